@@ -40,9 +40,9 @@ const SETTLED: Wish = {
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { createApprovalsViewModel } = await import('@/finance/approvals/approvalsViewModel');
-  const { listedItems } = await import('@/finance/approvals/approvalsState');
+  const { visibleApprovalItems: listedItems } = await import('@/finance/approvals/approvalsState');
   const { createPayoutSettleViewModel } = await import('@/finance/approvals/payoutSettleViewModel');
-  const { decisionsOf } = await import('@/finance/approvals/decisions');
+  const { getAvailableDecisions: decisionsOf } = await import('@/finance/approvals/decisions');
   const token = headers.Authorization.replace('Bearer ', '');
   const requests = fillInbox(service);
   const dice = createSeed('live').dice('manager');

@@ -23,7 +23,7 @@ async function fillGroups(): Promise<readonly [string, string][]> {
   const { service, headers } = await startSession();
   const { fetchCostGroup } = await import('@/hr/salary-costs/groups/costGroups');
   const { openedGroupSelection } = await import('@/hr/salary-costs/groups/groupEntries');
-  const { saveOpenedGroup } = await import('@/hr/salary-costs/groups/saveGroup');
+  const { saveCostGroupChanges: saveOpenedGroup } = await import('@/hr/salary-costs/groups/saveGroup');
   const token = headers.Authorization.replace('Bearer ', '');
   const { hr } = service.live.records;
   for (const group of hr.groups) group.members = [];

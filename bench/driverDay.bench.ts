@@ -97,11 +97,11 @@ async function timeNextStep(): Promise<string> {
 
 async function driverErrands(service: ReviewService, token: string): Promise<readonly StartErrand[]> {
   const { createTripsViewModel } = await import('@/driver/trips/tripsViewModel');
-  const { pickAssignedTrip, workingRoute } = await import('@/driver/trips/tripRows');
+  const { pickAssignedTrip, findWorkingRoute: workingRoute } = await import('@/driver/trips/tripRows');
   const { driverTripNextAction } = await import('@/driver/trips/nextAction');
   const { createAllowancesViewModel } = await import('@/driver/money/allowancesViewModel');
   const { createLoadingWaitViewModel } = await import('@/driver/money/loadingWaitViewModel');
-  const { createDieselViewModel } = await import('@/driver/diesel/dieselRequestViewModel');
+  const { createDieselRequestViewModel: createDieselViewModel } = await import('@/driver/diesel/dieselRequestViewModel');
   const { currentDialog, subscribeDialogs } = await import('@/platform/dialogs');
   const { records, bookings } = service.live;
   const driver = accountWithRole(records.accounts, 'Driver');

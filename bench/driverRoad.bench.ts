@@ -25,9 +25,9 @@ const bench: Bench = async () => {
   const token = headers.Authorization.replace('Bearer ', '');
   const { fetchAuthedResource } = await import('@/core/http/authedCalls');
   const { createBreakdownsViewModel } = await import('@/driver/breakdowns/breakdownsViewModel');
-  const { createServiceViewModel } = await import('@/driver/service/serviceViewModel');
+  const { createDriverServiceViewModel: createServiceViewModel } = await import('@/driver/service/serviceViewModel');
   const { createShareLocationViewModel } = await import('@/driver/location/shareLocationViewModel');
-  const { addTripPage, documentsOf, readTripPages } = await import('@/driver/documents/tripPages');
+  const { addTripPage, getRouteDocuments: documentsOf, loadTripPages: readTripPages } = await import('@/driver/documents/tripPages');
   const { uploadTripPages } = await import('@/driver/documents/uploadTripPages');
   const { breakdownPhotos } = await import('@/records/breakdowns/breakdownPhotos');
 

@@ -1,5 +1,5 @@
 import {
-  sendOverHttp as send,
+  sendHttpRequest as send,
   TransportFailure,
   type TransportReply,
   type TransportRequest,

@@ -25,7 +25,7 @@ interface Kind {
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { submitOnce } = await import('@/core/http/submissionMemory');
-  const { earlierRecord } = await import('@/ui/submissions/earlierRecord');
+  const { buildEarlierRecord: earlierRecord } = await import('@/ui/submissions/earlierRecord');
   const token = headers.Authorization.replace('Bearer ', '');
   const kinds = await listKinds(token, service.live.records);
   const dice = createSeed('live').dice('clerk');
@@ -79,10 +79,10 @@ const bench: Bench = async () => {
 };
 
 async function listKinds(token: string, records: Records): Promise<readonly Kind[]> {
-  const { expenseSubmission } = await import('@/finance/expenses/route/postExpenseLine');
-  const { monthlyFormSubmission } = await import('@/finance/expenses/monthly/monthlySubmission');
-  const { personalFormSubmission } = await import('@/finance/personal/submission/personalFormSubmission');
-  const { newStockOrder } = await import('@/finance/orders/form/newStockOrder');
+  const { buildRouteExpenseSubmission: expenseSubmission } = await import('@/finance/expenses/route/postExpenseLine');
+  const { buildCorrectableMonthlySubmission: monthlyFormSubmission } = await import('@/finance/expenses/monthly/monthlySubmission');
+  const { buildCorrectablePersonalSubmission: personalFormSubmission } = await import('@/finance/personal/submission/personalFormSubmission');
+  const { buildCorrectableOrderSubmission: newStockOrder } = await import('@/finance/orders/form/newStockOrder');
   const { newSubmissionId } = await import('@/core/http/submissionKey');
 
   const idOf = ([first]: readonly { readonly id: string }[]) => first?.id ?? '';

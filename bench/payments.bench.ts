@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import type { PaymentQueueItem } from '@/finance/payments/queue/queueItem';
 
 import type { PaymentRequest } from '../review-service/records/paymentRequests';
@@ -19,10 +19,10 @@ const EXECUTE = ['/payments/selcom/settlement/execute', '/requests-approvals/awa
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { createPaymentViewModel } = await import('@/finance/payments/workspace/paymentViewModel');
-  const { visibleItems } = await import('@/finance/payments/workspace/paymentState');
-  const { payNowAmount } = await import('@/finance/payments/queue/queueTotals');
-  const { sendAgain } = await import('@/core/http/submissionMemory');
-  const { judgePayment } = await import('@/records/payouts/payAttempt');
+  const { visiblePaymentItems: visibleItems } = await import('@/finance/payments/workspace/paymentState');
+  const { typedOrFullAmount: payNowAmount } = await import('@/finance/payments/queue/queueTotals');
+  const { resendSubmission: sendAgain } = await import('@/core/http/submissionMemory');
+  const { readPaymentVerdict: judgePayment } = await import('@/records/payouts/payAttempt');
   const { buildPaymentReview } = await import('@/finance/payments/workspace/review/paymentReview');
 
   const owed = fillQueue(service);
@@ -75,7 +75,7 @@ const bench: Bench = async () => {
         else judge(asked);
       }
 
-      async function settle(sent: OpenSubmission): Promise<void> {
+      async function settle(sent: UnconfirmedSubmission): Promise<void> {
         presses += 1;
         const { status } = await sendAgain(token, sent, judgePayment);
         await viewModel.load();

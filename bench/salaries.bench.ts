@@ -1,4 +1,4 @@
-import type { BatchEnd } from '@/hr/salary-payments/recordSalaries';
+import type { SalaryBatchResult } from '@/hr/salary-payments/recordSalaries';
 import type { SalaryBatch } from '@/hr/salary-payments/salaryBatch';
 
 import { type Installment, type PayrollPeriod, paidOf } from '../review-service/records/hrPayroll';
@@ -15,8 +15,8 @@ const MOST_PRESSES = 60;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { recordSalaries, reviewSalaries, settleSalaries } = await import('@/hr/salary-payments/recordSalaries');
-  const { readSubmissions } = await import('@/core/http/submissionMemory');
+  const { recordSalaries, reviewSalaries, resolveUnconfirmedSalaries: settleSalaries } = await import('@/hr/salary-payments/recordSalaries');
+  const { loadUnconfirmedSubmissions: readSubmissions } = await import('@/core/http/submissionMemory');
   const token = headers.Authorization.replace('Bearer ', '');
   const { period, installments } = fillPeriod(service);
   const account = service.live.records.bankAccounts.at(-1);
@@ -83,7 +83,7 @@ const bench: Bench = async () => {
   };
 };
 
-function isDone(end: BatchEnd | null): boolean {
+function isDone(end: SalaryBatchResult | null): boolean {
   return end?.status === 'recorded' || end?.status === 'found';
 }
 

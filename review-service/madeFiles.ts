@@ -1,5 +1,5 @@
 import { formatWhole } from '@/core/money/moneyText';
-import { csvLines } from '@/reports/writers/csv';
+import { formatReadableCsv } from '@/reports/writers/csv';
 import { amountCell, type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 import { buildReportXlsxBase64 } from '@/reports/writers/reportWorkbook';
 
@@ -17,7 +17,7 @@ export async function madeFile(name: string, wanted: string, rows: readonly Repo
   );
   const content = {
     pdf: () => pdfOf(grouped).toString('base64'),
-    csv: () => Buffer.from(csvLines(rows)).toString('base64'),
+    csv: () => Buffer.from(formatReadableCsv(rows)).toString('base64'),
     xlsx: () => buildReportXlsxBase64([{ name: 'Sheet', rows: grouped }]),
   };
   return { filename: `${name}.${format}`, mime: MIMES[format], file_base64: await content[format]() };

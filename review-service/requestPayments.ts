@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 
 import type { Call } from './call';
 import { bookExpensePayment } from './records/expensePayments';
@@ -70,7 +70,7 @@ export function outstandingOf(records: Books, request: PaymentRequest): number {
 function unpaidOf(records: Books, request: PaymentRequest): number {
   const isRequested = ({ id }: { readonly id: string }) => id === request.expense_id;
   const expense = records.expenses.find(isRequested);
-  if (expense) return roundedToCents(expense.unpaid_amount / rateOf(request, expense));
+  if (expense) return roundToCents(expense.unpaid_amount / rateOf(request, expense));
   const personal = records.personalExpenses.find(isRequested);
   if (personal) return personal.amount - request.paid_amount;
   return records.monthlyExpenses.find(isRequested)?.unpaid_amount ?? Number.POSITIVE_INFINITY;
@@ -90,7 +90,7 @@ export function bookRequestPayment(records: Records, request: PaymentRequest, am
   const isRequested = (one: { readonly id: string }) => one.id === request.expense_id;
   const expense = records.expenses.find(isRequested);
   if (expense) {
-    const amount_paid = roundedToCents(amount * rateOf(request, expense));
+    const amount_paid = roundToCents(amount * rateOf(request, expense));
     bookExpensePayment(records, expense, { amount_paid, payment_date: date, description: reference });
   }
   const monthly = records.monthlyExpenses.find(isRequested);

@@ -9,7 +9,7 @@ import {
 } from '@/core/server-calls/pagedLists';
 import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
 import { fetchRoutesGoingReturnWithoutInvoiceUncached } from '@/records/invoices/route-invoices/routesWithoutInvoice';
-import { readStatementLines } from '@/records/treasury/statementLines';
+import { readAccountStatementLines } from '@/records/treasury/statementLines';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import { fastForward } from '../test/fastForward';
@@ -88,7 +88,7 @@ it.each<ServerAge>(['new', 'old', 'oldest'])('adds up every statement of the %s 
   for (const { id, current_balance } of side.records.bankAccounts.slice(0, 2)) {
     const read = await fastForward(fetchBankAccountStatementRows(token, id));
     const lines = await fastForward(enrichBankStatementRowsForExport(token, read));
-    const posted = readStatementLines(lines).filter(({ balance }) => balance !== null);
+    const posted = readAccountStatementLines(lines).filter(({ balance }) => balance !== null);
     const moved = posted.map(({ isCredit, amount }) => (isCredit ? amount : -amount));
     const steps = posted.map(({ balance }, index) => Number(balance) - Number(posted[index - 1]?.balance));
     expect(steps.slice(1)).toEqual(moved.slice(1));

@@ -6,7 +6,7 @@ import type { Faults } from '../review-service/faults';
 import { accountWithRole } from '../review-service/records/accounts';
 import { issueToken } from '../review-service/sessionTokens';
 import type { Side } from '../review-service/side';
-import { sessionChanged } from '../src/core/http/sessionEpoch';
+import { sessionChangeListeners } from '../src/core/http/sessionEpoch';
 import { AuthContext, useAuth } from '../src/core/session/useAuth';
 import { currentDialog } from '../src/platform/dialogs';
 import { answerFromReview } from './reviewAnswers';
@@ -21,7 +21,7 @@ jest.setTimeout(240_000);
  */
 export async function openScreen(shown: ReactElement, role: string, live: Side): Promise<Faults> {
   // Clears what is left of the last user's session.
-  sessionChanged.tell();
+  sessionChangeListeners.tell();
   const faults = answerFromReview(live);
   const token = issueToken(accountWithRole(live.records.accounts, role), 'live', 'screen');
   render(

@@ -8,8 +8,8 @@ import { type AssistantSession, emptyAssistantSession, readStoredSession } from 
 import type { AssistantTurnOptions, AssistantTurnResult } from '../src/assistant/turn/turn';
 import { buildAssistantUserContext } from '../src/assistant/turn/userContext';
 import type { UploadedFile, UploadIntent, UploadResult } from '../src/assistant/uploads/upload';
-import { uploadTable } from '../src/assistant/uploads/uploadTable';
-import { sessionChanged } from '../src/core/http/sessionEpoch';
+import { uploadHandlers } from '../src/assistant/uploads/uploadTable';
+import { sessionChangeListeners } from '../src/core/http/sessionEpoch';
 import { isPdfFile } from '../src/records/documents/pickedFile';
 import { fastForward } from './fastForward';
 import { answerFromReview } from './reviewAnswers';
@@ -42,7 +42,7 @@ export interface Talk {
  */
 export function startTalk(role = 'Accountant', live = createSide('live')): Talk {
   // Clears what is left of the last user's session.
-  sessionChanged.tell();
+  sessionChangeListeners.tell();
   const faults = answerFromReview(live);
   const account = accountWithRole(live.records.accounts, role);
   const opened: string[] = [];
@@ -88,7 +88,7 @@ export function startTalk(role = 'Accountant', live = createSide('live')): Talk 
           ? { uri: handed, name: handed, kind: isPdfFile({ uri: handed }) ? 'pdf' : 'image' }
           : { uri: '', name: handed.name, file: handed, kind: 'excel' };
       const files = [file(first), ...others.map(file)] as const;
-      const result = await fastForward(uploadTable[intent].run({ files, words, session, options: options() }));
+      const result = await fastForward(uploadHandlers[intent].run({ files, words, session, options: options() }));
       session = result.session;
       return result;
     },

@@ -1,9 +1,9 @@
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 
 /** One file at a time, because the PDF library mixes up the pages of open files. */
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
 /** The texts on each page of a PDF file, in the order in which they were drawn. */
 export function readPdfLines(bytes: Uint8Array): Promise<string[][]> {

@@ -1,4 +1,4 @@
-import { businessClock, businessDay } from '@/core/time/businessTime';
+import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, refuse, reply } from '../call';
 import { isDay, recordAt } from '../fields';
@@ -51,7 +51,7 @@ function countsOf(names: readonly string[]): ReadonlyMap<string, number> {
 
 function shownEvent(log: ActivityLog) {
   const at = new Date(log.created_at);
-  return { ...log, created_at_local: `${businessDay(at)} ${businessClock(at)}` };
+  return { ...log, created_at_local: `${businessDay(at)} ${formatBusinessTime(at)}` };
 }
 
 function dayOf(moment: string): string {

@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { type Call, endpoints, refuse, reply } from '../call';
@@ -168,6 +168,6 @@ async function replyOrFile(call: Call, read: () => object) {
 }
 
 function recordsOf(board: unknown): readonly JsonRecord[] {
-  if (Array.isArray(board)) return recordsIn(board);
+  if (Array.isArray(board)) return readRecords(board);
   return isJsonRecord(board) ? Object.values(board).flatMap(recordsOf) : [];
 }

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { computeInvoiceCreditProjection, type InvoiceCreditInput } from '@/records/invoices/invoiceCredit';
 
@@ -73,12 +73,12 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
     });
   }
 
-  const total = roundedToCents(total_amount * rate);
+  const total = roundToCents(total_amount * rate);
   const facts = {
     expense_name: sent.expense_name ?? type?.type_name ?? 'Expense',
     expense_date: spentOn,
     item_number: sent.item_number ?? 1,
-    item_price: roundedToCents((sent.item_price ?? total_amount) * rate),
+    item_price: roundToCents((sent.item_price ?? total_amount) * rate),
     total_amount: total,
     ...(isInDollars && {
       expense_currency: 'usd' as const,
@@ -88,11 +88,11 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
     description: sent.description,
   };
   const expense = bookCost(call, facts, { type, supplier, account, route, truck });
-  const approved_amount = roundedToCents((sent.payment_amount ?? total_amount) * rate);
+  const approved_amount = roundToCents((sent.payment_amount ?? total_amount) * rate);
   requestPaymentIfAsked(call, sent, expense, { approved_amount });
   if (paid === 0) return reply(call, expense, 'Expense saved.');
   const payment_date = sent.payment_date ?? businessDay();
-  const payment = { amount_paid: roundedToCents(paid * rate), payment_date, description: null };
+  const payment = { amount_paid: roundToCents(paid * rate), payment_date, description: null };
   return reply(call, bookExpensePayment(records, expense, payment), 'Expense saved.');
 }
 

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { IDENTITY_HOLD } from '@/records/payroll/payFacts';
+import { IDENTITY_HOLD_MESSAGE } from '@/records/payroll/payFacts';
 
 import { type Call, endpoints, Refusal, refuse, reply } from '../call';
 import {
@@ -242,7 +242,7 @@ async function recordPayments(call: Call) {
         recordedAt: new Date().toISOString(),
         ...(linkedId
           ? { linkedId }
-          : { debit: { sourceId: source.id, amount: roundedToCents((debited * recording) / batchTotal), currency } }),
+          : { debit: { sourceId: source.id, amount: roundToCents((debited * recording) / batchTotal), currency } }),
       });
       recoverLoans(records.hr.loans, batch.period_start.slice(0, 7), line);
     }
@@ -283,7 +283,7 @@ function itemOf({ employee, line, installment }: Due, batch: Batch) {
   const remaining = installment.amount - paidOf(installment);
   const recording = sent?.amount ?? remaining;
   const issue = employee.isHeld
-    ? IDENTITY_HOLD
+    ? IDENTITY_HOLD_MESSAGE
     : line.status !== 'approved'
       ? 'This payroll line is not approved.'
       : (sent?.expected_remaining ?? remaining) !== remaining

@@ -1,4 +1,4 @@
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 
 import { requireFunds } from '../funds';
 import { sumOf } from '../listPages';
@@ -22,21 +22,21 @@ export function changeBook({ bankAccounts, bankLines }: Book, change: (lines: Ba
     return { account, opening, credit: after.credit - before.credit, debit: after.debit - before.debit };
   });
   for (const { account, credit, debit } of changes) {
-    const needed = roundedToCents(debit - credit);
+    const needed = roundToCents(debit - credit);
     requireFunds(account.account_name, account.current_balance, needed, { currency: account.currency });
   }
 
   const balances = new Map(changes.map(({ account, opening }) => [account.id, opening]));
   const entered = lines.map((line) => {
-    const running_balance = roundedToCents((balances.get(line.account_id) ?? 0) + signedAmount(line));
+    const running_balance = roundToCents((balances.get(line.account_id) ?? 0) + signedAmount(line));
     balances.set(line.account_id, running_balance);
     return { ...line, running_balance };
   });
   bankLines.splice(0, bankLines.length, ...entered);
   for (const { account, credit, debit } of changes) {
-    account.current_balance = roundedToCents(balances.get(account.id) ?? 0);
-    account.total_deposits = roundedToCents(account.total_deposits + credit);
-    account.total_withdrawals = roundedToCents(account.total_withdrawals + debit);
+    account.current_balance = roundToCents(balances.get(account.id) ?? 0);
+    account.total_deposits = roundToCents(account.total_deposits + credit);
+    account.total_withdrawals = roundToCents(account.total_withdrawals + debit);
   }
 }
 

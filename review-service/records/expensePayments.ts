@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 
 import type { Expense } from './expenses';
 import type { Seed } from './seed';
@@ -45,7 +45,7 @@ export function bookExpensePayment(
 }
 
 export function setPaid({ expenses }: Pick<Book, 'expenses'>, expense: Expense, paid_amount: number): Expense {
-  const unpaid_amount = roundedToCents(expense.total_amount - paid_amount);
+  const unpaid_amount = roundToCents(expense.total_amount - paid_amount);
   const status = unpaid_amount <= 0 ? 'paid' : paid_amount > 0 ? 'partial' : 'unpaid';
   const changed: Expense = { ...expense, paid_amount, unpaid_amount, status };
   expenses[expenses.findIndex(({ id }) => id === expense.id)] = changed;

@@ -1,4 +1,4 @@
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { PayRequest } from './hrBook';
@@ -110,7 +110,7 @@ function ofOwner({ owners }: Records, request: OwnerRequest): PaymentRequest {
     },
     set status(status) {
       if (status === 'authorised') request.approved_amount ??= request.requested_amount;
-      moveOwnerRequest(request, status, `The office: ${codeWords(status)}`);
+      moveOwnerRequest(request, status, `The office: ${codeToWords(status)}`);
     },
   };
   return joined(asked, OWNER_STEPS, request, {

@@ -1,4 +1,4 @@
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 
 import { sumOf } from '../listPages';
 import type { BalanceTransfer } from './balanceTransfers';
@@ -37,19 +37,19 @@ export function paymentOf(
 }
 
 export function sumsOf(movements: readonly SupplierMovement[]) {
-  const received = roundedToCents(sumOf(movements, (movement) => movement.received));
-  const paid = roundedToCents(sumOf(movements, (movement) => movement.paid));
-  return { received, paid, left: roundedToCents(received - paid) };
+  const received = roundToCents(sumOf(movements, (movement) => movement.received));
+  const paid = roundToCents(sumOf(movements, (movement) => movement.paid));
+  return { received, paid, left: roundToCents(received - paid) };
 }
 
 export function addToFunds(supplier: Supplier, movements: readonly SupplierMovement[]): void {
   const { received, paid, left } = sumsOf(movements.filter(({ currency }) => currency === 'TZS'));
   const dollars = movements.filter(({ currency }) => currency === 'USD');
-  supplier.total_amount = roundedToCents(supplier.total_amount + received);
-  supplier.used_amount = roundedToCents(supplier.used_amount + paid);
-  supplier.available_amount = roundedToCents(supplier.available_amount + left);
+  supplier.total_amount = roundToCents(supplier.total_amount + received);
+  supplier.used_amount = roundToCents(supplier.used_amount + paid);
+  supplier.available_amount = roundToCents(supplier.available_amount + left);
   if (dollars.length === 0) return;
-  supplier.available_amount_usd = roundedToCents((supplier.available_amount_usd ?? 0) + sumsOf(dollars).left);
+  supplier.available_amount_usd = roundToCents((supplier.available_amount_usd ?? 0) + sumsOf(dollars).left);
 }
 
 /** Calculates a supplier's totals again from all movements. */

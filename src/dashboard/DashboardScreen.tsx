@@ -6,7 +6,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useStoredShowAll } from '@/navigation/catalogue/useModuleMenu';
+import { useShowAllModules } from '@/navigation/catalogue/useModuleMenu';
 import { openMainTab } from '@/navigation/opening/openModule';
 import { workspaceTabNames } from '@/navigation/roles/workspaces';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
@@ -14,31 +14,31 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { CentredPage } from '@/ui/pages/CentredPage';
 
 import { HomeWorkspace } from './home/HomeWorkspace';
 import { PlannerTodayCard } from './home/PlannerTodayCard';
-import { DashboardLoadContext } from './load/useDashboardLists';
-import { useDashboardLoad } from './load/useDashboardLoad';
+import { DashboardLoaderContext } from './load/useDashboardLists';
+import { useDashboardLoader } from './load/useDashboardLoad';
 import { OpenRoutesCard } from './open-routes/OpenRoutesCard';
-import { openDailyMoneyAction, openFromHome, openOrAlert } from './openRequests';
-import { createPostingHistory } from './posting-history/postingHistoryState';
+import { openDailyMoneyAction, openModuleFromHome, openOrShowAlert } from './openRequests';
+import { createPostingHistoryStore } from './posting-history/postingHistoryState';
 import { TruckDocumentsBanner } from './TruckDocumentsBanner';
 import type { CeoCurrencyMode } from './totals/ceoSummary';
-import type { PartyLookup } from './totals/SearchAndStockSection';
+import type { PartySearchState } from './totals/SearchAndStockSection';
 
-const CeoHomeSummary = lazyPart(async () => (await import('./totals/CeoHomeSummary')).CeoHomeSummary);
-const SearchAndStockSection = lazyPart(
+const CeoHomeSummary = createLazyComponent(async () => (await import('./totals/CeoHomeSummary')).CeoHomeSummary);
+const SearchAndStockSection = createLazyComponent(
   async () => (await import('./totals/SearchAndStockSection')).SearchAndStockSection,
 );
-const OperationsSummaryCards = lazyPart(
+const OperationsSummaryCards = createLazyComponent(
   async () => (await import('./totals/OperationsSummaryCards')).OperationsSummaryCards,
 );
-const PostingHistory = lazyPart(async () => (await import('./posting-history/PostingHistory')).PostingHistory);
+const PostingHistory = createLazyComponent(async () => (await import('./posting-history/PostingHistory')).PostingHistory);
 
 const openPlanner: OpenModule = (openModuleId, options) =>
-  openFromHome({ openModuleId, openSearchQuery: options?.query });
+  openModuleFromHome({ openModuleId, openSearchQuery: options?.query });
 
 /** The office's home screen. The key resets it for each user. */
 export function DashboardScreen() {
@@ -51,13 +51,13 @@ function Dashboard() {
   const { displayRole, currentRoles } = useAuth();
   const hasTracking = workspaceTabNames(currentRoles).includes('Tracking');
   const { isCompact, isWide } = useLayoutBreakpoint();
-  const { data, loading, refreshing, message, load } = useDashboardLoad();
+  const { data, loading, refreshing, message, load } = useDashboardLoader();
   const { reload } = load;
-  const [showsAllModules] = useStoredShowAll();
+  const [showsAllModules] = useShowAllModules();
   // Kept here, because the sections below unmount when the user closes them.
   const [currency, setCurrency] = useState<CeoCurrencyMode>('tzs');
-  const [history] = useState(createPostingHistory);
-  const [lookup, setLookup] = useState<PartyLookup>({ text: '', selected: null });
+  const [history] = useState(createPostingHistoryStore);
+  const [lookup, setLookup] = useState<PartySearchState>({ text: '', selected: null });
 
   if (loading) {
     return (
@@ -67,7 +67,7 @@ function Dashboard() {
     );
   }
   return (
-    <DashboardLoadContext value={load}>
+    <DashboardLoaderContext value={load}>
       <FormScrollView
         style={styles.screen}
         contentContainerStyle={styles.content}
@@ -89,11 +89,11 @@ function Dashboard() {
             {message}
           </Text>
         )}
-        <TruckDocumentsBanner counts={data.truckDocumentExpiryCounts} onOpen={openFromHome} />
+        <TruckDocumentsBanner counts={data.truckDocumentExpiryCounts} onOpen={openModuleFromHome} />
         <HomeWorkspace
           onOpen={openDailyMoneyAction}
-          onOpenCommand={openFromHome}
-          onOpenTracking={hasTracking ? () => openOrAlert(() => openMainTab('Tracking')) : undefined}
+          onOpenCommand={openModuleFromHome}
+          onOpenTracking={hasTracking ? () => openOrShowAlert(() => openMainTab('Tracking')) : undefined}
         />
         {canPostFinancialDocument(currentRoles) && (
           <ExpandableDetails label="More on Home">
@@ -102,7 +102,7 @@ function Dashboard() {
               mode={currency}
               onMode={setCurrency}
               isCompact={isCompact}
-              onOpen={openFromHome}
+              onOpen={openModuleFromHome}
             />
           </ExpandableDetails>
         )}
@@ -119,17 +119,17 @@ function Dashboard() {
             lookup={lookup}
             onLookup={setLookup}
             showsAllModules={showsAllModules}
-            onOpen={openFromHome}
+            onOpen={openModuleFromHome}
           />
         </ExpandableDetails>
         <ExpandableDetails label="Detailed totals and posting history">
           <View style={styles.section}>
-            <OperationsSummaryCards data={data} onOpen={openFromHome} />
+            <OperationsSummaryCards data={data} onOpen={openModuleFromHome} />
             <PostingHistory data={data} history={history} />
           </View>
         </ExpandableDetails>
       </FormScrollView>
-    </DashboardLoadContext>
+    </DashboardLoaderContext>
   );
 }
 

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -71,5 +71,5 @@ const buildStyles = (palette: PremiumPalette) =>
       lineHeight: 16,
       color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning),
     },
-    link: { marginTop: 'auto', fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
+    link: { marginTop: 'auto', fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentTextColour(palette) },
   });

@@ -1,17 +1,17 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 
 import type { TruckDocumentExpiryCounts } from './load/dashboardData';
-import type { OpenFromHome } from './openRequests';
+import type { OpenModuleFromHome } from './openRequests';
 
 interface TruckDocumentsBannerProps {
   readonly counts: TruckDocumentExpiryCounts;
-  readonly onOpen: OpenFromHome;
+  readonly onOpen: OpenModuleFromHome;
 }
 
 /** Hidden if no truck documents are expired or expiring. */
@@ -69,6 +69,6 @@ const buildStyles = (palette: PremiumPalette) => {
     press: { minHeight: 44, justifyContent: 'center', borderRadius: PREMIUM_RADIUS.control },
     expiring: { fontSize: 14, fontWeight: '700', color: warning },
     expired: { fontSize: 14, fontWeight: '700', color: palette.danger },
-    link: { fontSize: 14, fontWeight: '700', color: accentText(palette) },
+    link: { fontSize: 14, fontWeight: '700', color: accentTextColour(palette) },
   });
 };

@@ -5,12 +5,12 @@ import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 
 /** Opens the module that belongs to an item of the home screen. */
-export type OpenFromHome = (request: ModulesRouteParams) => void;
+export type OpenModuleFromHome = (request: ModulesRouteParams) => void;
 
-export const openFromHome: OpenFromHome = (request) => openOrAlert(() => showModule(request));
+export const openModuleFromHome: OpenModuleFromHome = (request) => openOrShowAlert(() => showModule(request));
 
 export function openDailyMoneyAction(action: DailyMoneyAction): void {
-  openOrAlert(() => runNativeHomeOpen(action, (_tab, request) => showModule(request)));
+  openOrShowAlert(() => runNativeHomeOpen(action, (_tab, request) => showModule(request)));
 }
 
 function showModule({ openModuleId, ...request }: ModulesRouteParams): void {
@@ -26,7 +26,7 @@ function showModule({ openModuleId, ...request }: ModulesRouteParams): void {
   });
 }
 
-export function openOrAlert(open: () => void): void {
+export function openOrShowAlert(open: () => void): void {
   try {
     open();
   } catch (error) {

@@ -1,13 +1,13 @@
 import { Text } from 'react-native';
 import type { Loaded } from '@/core/actions/loaded';
-import { NO_ANSWER, STILL_READING } from '@/core/http/loadWithoutBlocking';
+import { NO_ANSWER, STILL_LOADING } from '@/core/http/loadWithoutBlocking';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { inSwahili } from '@/core/language/inSwahili';
+import { translateToSwahili } from '@/core/language/inSwahili';
 import { useStyles } from '@/core/theme/useStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { buildDriverStyles } from './driverStyles';
-import { slowLineWords } from './Waiting';
+import { slowConnectionMessage } from './Waiting';
 
 interface DriverReadFailureProps {
   readonly read: Pick<Loaded<unknown>, 'status' | 'message'>;
@@ -21,13 +21,13 @@ export function DriverReadFailure({ read: { status, message }, words, onRetry }:
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   if (status !== 'failed') return null;
-  if (message === STILL_READING) {
+  if (message === STILL_LOADING) {
     return (
       <Text role="status" style={styles.warning}>
-        {slowLineWords(t)}
+        {slowConnectionMessage(t)}
       </Text>
     );
   }
-  const said = message && message !== NO_ANSWER ? `\n${t(inSwahili(message), message)}` : '';
+  const said = message && message !== NO_ANSWER ? `\n${t(translateToSwahili(message), message)}` : '';
   return <ReadFailure message={words + said} onRetry={onRetry} retryLabel={t('Jaribu tena', 'Retry')} />;
 }

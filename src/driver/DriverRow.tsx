@@ -1,6 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
@@ -25,7 +25,7 @@ export function DriverRow({ title, line, icon, onPress }: DriverRowProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      {icon && <Icon name={icon} size={26} color={accentText(palette)} />}
+      {icon && <Icon name={icon} size={26} color={accentTextColour(palette)} />}
       <View style={styles.words}>
         <Text style={styles.rowTitle}>{title}</Text>
         {line && <Text style={styles.muted}>{line}</Text>}

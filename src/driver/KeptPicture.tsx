@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { Image, type ImageStyle, type StyleProp } from 'react-native';
 
-import { keptPictures } from '@/platform/keptPictures';
+import { pictureStore } from '@/platform/keptPictures';
 
 interface KeptPictureProps {
-  /** Where the picture is saved, as `keptPictures` returns it. */
+  /** Where the picture is saved, as `pictureStore` returns it. */
   readonly picture: string;
   readonly label: string;
   readonly style: StyleProp<ImageStyle>;
@@ -17,7 +17,7 @@ export function KeptPicture({ picture, label, style }: KeptPictureProps) {
     const show = (found: string | null) => {
       if (!isOver) setLocation(found);
     };
-    keptPictures.find(picture).then(show, () => show(null));
+    pictureStore.find(picture).then(show, () => show(null));
     return () => {
       isOver = true;
     };

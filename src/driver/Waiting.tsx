@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useLasting } from '@/core/actions/useLasting';
+import { useDelayedTrue } from '@/core/actions/useLasting';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -12,20 +12,20 @@ const SLOW_MS = 1_500;
 export function Waiting() {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const isSlow = useLasting(true, SLOW_MS);
+  const isSlow = useDelayedTrue(true, SLOW_MS);
   return (
     <View style={layout.block}>
       <Spinner aria-label={t('Inafungua…', 'Loading…')} />
       {isSlow && (
         <Text role="status" style={styles.muted}>
-          {slowLineWords(t)}
+          {slowConnectionMessage(t)}
         </Text>
       )}
     </View>
   );
 }
 
-export function slowLineWords(t: (sw: string, en: string) => string): string {
+export function slowConnectionMessage(t: (sw: string, en: string) => string): string {
   return t(
     'Mtandao ni wa polepole. Ukurasa huu bado unafunguka. Unaweza kuendelea na mambo mengine.',
     'Your connection is slow. This page is still loading. You can do something else meanwhile.',

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 /** Large enough to press with a thumb in a truck's cab. */
@@ -54,6 +54,6 @@ export const buildDriverStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     words: { flexShrink: 1, flexGrow: 1 },
-    rowTitle: { fontSize: 17, fontWeight: '700', color: accentText(palette) },
+    rowTitle: { fontSize: 17, fontWeight: '700', color: accentTextColour(palette) },
     pressed: { opacity: 0.7 },
   });

@@ -18,7 +18,7 @@ import { SharedFileReview } from './shared-file/SharedFileReview';
 import { takeQueuedShare } from './sharedDocuments';
 import { consumeSharedInbox, type SharedInboxItem } from './sharedInbox';
 import { UploadReview } from './upload/UploadReview';
-import { createUploadViewModel } from './upload/uploadViewModel';
+import { createDocumentReviewViewModel } from './upload/uploadViewModel';
 
 /**
  * Reviews a file that was shared from another app. Without such a file, finance can upload a document and post it. The
@@ -33,7 +33,7 @@ function Review({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { currentRole, user } = useAuth();
   // What the user has typed for an upload stays, even if a shared file is reviewed in between.
-  const [uploadViewModel] = useState(() => createUploadViewModel(token));
+  const [uploadViewModel] = useState(() => createDocumentReviewViewModel(token));
   const route = use(NavigationRouteContext);
   const isOverMain = route?.name === 'DocumentReview';
   const { file, finish } = useSharedFile(sessionUserKey(user), isOverMain ? fileIn(route?.params) : null);

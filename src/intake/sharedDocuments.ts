@@ -1,4 +1,4 @@
-import { forgetPendingDocuments } from '@/records/documents/pendingDocuments';
+import { clearPendingDocuments } from '@/records/documents/pendingDocuments';
 
 import type { SharedInboxItem } from './sharedInbox';
 
@@ -50,5 +50,5 @@ export function takeQueuedShare(): SharedInboxItem | null {
 /** Forgets the queued file, and documents that were handed to a module but not opened there yet. */
 export function forgetSharedDocument(): void {
   takeQueuedShare();
-  forgetPendingDocuments();
+  clearPendingDocuments();
 }

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord } from '@/cor
 import { keyValueStore } from '@/platform/keyValueStore';
 import { log } from '@/platform/log';
 import { shareInbox } from '@/platform/shareInbox';
-import { SHARE_KINDS, type ShareReview } from '@/records/documents/shareCorrections';
+import { SHARED_DOCUMENT_KINDS, type ShareReview } from '@/records/documents/shareCorrections';
 
 /** A file that was shared from another app. */
 export interface SharedInboxItem {
@@ -61,7 +61,7 @@ const HINTS = {
 /** Corrections from the device's own share screen. Most devices don't ask for any. */
 export function shareReviewFromInbox(item: JsonRecord): ShareReview | undefined {
   const typed = (field: string) => (typeof item[field] === 'string' && item[field].trim()) || undefined;
-  const kind = SHARE_KINDS.find((known) => known === typed('reviewKind'));
+  const kind = SHARED_DOCUMENT_KINDS.find((known) => known === typed('reviewKind'));
   const hints = Object.entries(HINTS).map(([name, field]) => [name, typed(field)]);
   const isCorrected = kind !== undefined || hints.some(([, text]) => text !== undefined);
   return isCorrected ? { kind, ...Object.fromEntries(hints) } : undefined;

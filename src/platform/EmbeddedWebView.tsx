@@ -2,14 +2,14 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Platform } from 'react-native';
 import { WebView } from 'react-native-webview';
 
-export interface EmbeddedPage {
+export interface EmbeddedWebViewHandle {
   goBack(): void;
   reload(): void;
   run(script: string): void;
 }
 
 export interface EmbeddedWebViewProps {
-  readonly ref: Ref<EmbeddedPage>;
+  readonly ref: Ref<EmbeddedWebViewHandle>;
   readonly address: string;
   /** Added to the phone's own user agent. */
   readonly appName: string;

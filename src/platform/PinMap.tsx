@@ -2,9 +2,9 @@ import { useImperativeHandle, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import MapView, { Callout, Marker, type Region } from 'react-native-maps';
 
-import { FIT_MARGIN, type MapPin, NEAR_SPAN, type PinMapProps, START_REGION } from './pinMapTypes';
+import { MAP_FIT_MARGIN, type MapPin, SINGLE_PIN_SPAN, type PinMapProps, DEFAULT_MAP_AREA } from './pinMapTypes';
 
-const EDGE = { top: FIT_MARGIN, right: FIT_MARGIN, bottom: FIT_MARGIN, left: FIT_MARGIN };
+const EDGE = { top: MAP_FIT_MARGIN, right: MAP_FIT_MARGIN, bottom: MAP_FIT_MARGIN, left: MAP_FIT_MARGIN };
 const DOT_CENTRE = { x: 0.5, y: 0.109375 };
 
 function region(latitude: number, longitude: number, span: number): Region {
@@ -18,14 +18,14 @@ export function PinMap({
   pins,
   linesOf,
   onGesture,
-  start = START_REGION,
+  start = DEFAULT_MAP_AREA,
   showsOwnPlace = false,
   onPick,
 }: PinMapProps) {
   const map = useRef<MapView>(null);
   useImperativeHandle(ref, () => ({
     fit: (all) => map.current?.fitToCoordinates([...all], { edgePadding: EDGE, animated: true }),
-    show: ({ latitude, longitude }) => map.current?.animateToRegion(region(latitude, longitude, NEAR_SPAN), 450),
+    show: ({ latitude, longitude }) => map.current?.animateToRegion(region(latitude, longitude, SINGLE_PIN_SPAN), 450),
   }));
   return (
     <MapView

@@ -1,16 +1,16 @@
 import { type Map as LeafletMap, latLngBounds, map as openMap, popup, tileLayer } from 'leaflet';
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 
-import { buildSetting } from './buildConfig';
+import { getBuildSetting } from './buildConfig';
 import { addPinLayer, type PinLayer } from './pinLayer';
 import { addPinMapStyle } from './pinMapStyle';
-import { FIT_MARGIN, type MapPin, NEAR_SPAN, type PinMapProps, START_REGION } from './pinMapTypes';
+import { MAP_FIT_MARGIN, type MapPin, SINGLE_PIN_SPAN, type PinMapProps, DEFAULT_MAP_AREA } from './pinMapTypes';
 
 const CLOSEST_FIT = 12;
 const GESTURES = ['pointerdown', 'wheel', 'keydown'] as const;
 
 /** The map in browsers. Its tiles come from another server: without them, the pins are on a plain background. */
-export function PinMap({ ref, label, pins, linesOf, onGesture, start = START_REGION, onPick }: PinMapProps) {
+export function PinMap({ ref, label, pins, linesOf, onGesture, start = DEFAULT_MAP_AREA, onPick }: PinMapProps) {
   const frame = useRef<HTMLDivElement>(null);
   const open = useRef<{ readonly map: LeafletMap; readonly layer: PinLayer } | null>(null);
   const gestured = useEffectEvent(onGesture);
@@ -30,8 +30,8 @@ export function PinMap({ ref, label, pins, linesOf, onGesture, start = START_REG
     const map = openMap(element, { attributionControl: true, zoomSnap: 0.5 });
     map.attributionControl.setPrefix(false);
     map.fitBounds(firstView(), { animate: false });
-    const tiles = buildSetting('mapTilesUrl');
-    if (tiles) tileLayer(tiles, { attribution: buildSetting('mapCredits'), maxZoom: 19 }).addTo(map);
+    const tiles = getBuildSetting('mapTilesUrl');
+    if (tiles) tileLayer(tiles, { attribution: getBuildSetting('mapCredits'), maxZoom: 19 }).addTo(map);
     const layer = addPinLayer(map);
     open.current = { map, layer };
     map.on('click', ({ containerPoint, latlng }) => {
@@ -59,14 +59,14 @@ export function PinMap({ ref, label, pins, linesOf, onGesture, start = START_REG
   useImperativeHandle(ref, () => ({
     fit(all) {
       const bounds = latLngBounds(all.map(({ latitude, longitude }) => [latitude, longitude]));
-      open.current?.map.fitBounds(bounds, { padding: [FIT_MARGIN, FIT_MARGIN], maxZoom: CLOSEST_FIT });
+      open.current?.map.fitBounds(bounds, { padding: [MAP_FIT_MARGIN, MAP_FIT_MARGIN], maxZoom: CLOSEST_FIT });
     },
     show(pin) {
       if (!open.current) return;
       const { map } = open.current;
       // Users who choose a truck by keyboard can't press its pin, so this opens the bubble.
       map.once('moveend', () => tell(map, pin));
-      map.flyToBounds(around(pin.latitude, pin.longitude, NEAR_SPAN), { duration: 0.45 });
+      map.flyToBounds(around(pin.latitude, pin.longitude, SINGLE_PIN_SPAN), { duration: 0.45 });
     },
   }));
 

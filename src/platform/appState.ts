@@ -6,11 +6,11 @@ function known(state: string | null | undefined): ForegroundState {
   return state === 'background' || state === 'inactive' ? state : 'active';
 }
 
-export function foregroundState(): ForegroundState {
+export function getForegroundState(): ForegroundState {
   return known(AppState.currentState);
 }
 
-export function onForegroundChange(listener: (state: ForegroundState) => void): () => void {
+export function watchForegroundState(listener: (state: ForegroundState) => void): () => void {
   const subscription = AppState.addEventListener('change', (state) => listener(known(state)));
   return () => subscription.remove();
 }
@@ -18,7 +18,7 @@ export function onForegroundChange(listener: (state: ForegroundState) => void): 
 const LONGEST_WAIT_MS = 1_000;
 
 /** Waits until the app has nothing else to do, but no longer than a second: a busy browser is never idle. */
-export function afterInteractions(): Promise<void> {
+export function waitUntilIdle(): Promise<void> {
   return new Promise((resolve) => {
     // Not every browser has `requestIdleCallback`.
     if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve(), { timeout: LONGEST_WAIT_MS });

@@ -6,12 +6,12 @@ export interface BiometricPrompt {
 }
 
 /** True if the device has a face or fingerprint reader, and the user has set it up. */
-export async function biometricsReady(): Promise<boolean> {
+export async function hasEnrolledBiometrics(): Promise<boolean> {
   return (await LocalAuthentication.hasHardwareAsync()) && (await LocalAuthentication.isEnrolledAsync());
 }
 
 /** The device's passcode is the fallback. True only on success. */
-export async function checkBiometrics({ prompt, cancelLabel }: BiometricPrompt): Promise<boolean> {
+export async function authenticateWithBiometrics({ prompt, cancelLabel }: BiometricPrompt): Promise<boolean> {
   const result = await LocalAuthentication.authenticateAsync({
     promptMessage: prompt,
     cancelLabel,

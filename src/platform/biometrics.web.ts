@@ -1,9 +1,9 @@
 import type { BiometricPrompt } from './biometrics';
 
-export async function biometricsReady(): Promise<boolean> {
+export async function hasEnrolledBiometrics(): Promise<boolean> {
   return false;
 }
 
-export async function checkBiometrics(_prompt: BiometricPrompt): Promise<boolean> {
+export async function authenticateWithBiometrics(_prompt: BiometricPrompt): Promise<boolean> {
   return false;
 }

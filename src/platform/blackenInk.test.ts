@@ -1,4 +1,4 @@
-import { blackenInk } from './blackenInk';
+import { enhanceTextContrast } from './blackenInk';
 
 it('makes faint ink black and its paper white, in the light and in the shade', async () => {
   const [width, height] = [200, 120];
@@ -12,7 +12,7 @@ it('makes faint ink black and its paper white, in the light and in the shade', a
       data.fill(isInk(x, y) ? 0.8 * paper : paper, at, at + 3);
     }
   }
-  await blackenInk({ data, width, height });
+  await enhanceTextContrast({ data, width, height });
   const at = (x: number, y: number) => data[4 * (y * width + x)] ?? 0;
   for (const x of [40, 160]) {
     expect(at(x + 1, 45)).toBeLessThan(60);
@@ -31,7 +31,7 @@ it('leaves only the bright letters of a dark bar, in black', async () => {
       data.fill(isLetter(x, y) === y < 120 ? 230 : 40, at, at + 3);
     }
   }
-  await blackenInk({ data, width, height }, true);
+  await enhanceTextContrast({ data, width, height }, true);
   const at = (x: number, y: number) => data[4 * (y * width + x)] ?? 0;
   expect([at(121, 60), at(127, 60), at(121, 180), at(127, 180)]).toEqual([0, 255, 255, 255]);
 });
@@ -47,7 +47,7 @@ it('sees the letters of a bar that is hardly higher than they are', async () => 
       data.fill(isBar && !isLetter(x, y) ? 40 : 230, at, at + 3);
     }
   }
-  await blackenInk({ data, width, height }, true);
+  await enhanceTextContrast({ data, width, height }, true);
   const at = (x: number, y: number) => data[4 * (y * width + x)] ?? 0;
   expect(at(121, 60)).toBeLessThan(60);
   expect([at(127, 60), at(121, 20)]).toEqual([255, 255]);

@@ -1,5 +1,5 @@
-import { brightnessAt, createMeanAround, type Pixels } from './createMeanAround';
-import { createPauses } from './pauseForTaps';
+import { getPixelBrightness, createLocalAverage, type Pixels } from './createMeanAround';
+import { createSlicePause } from './pauseForTaps';
 
 /** Radius in pixels for the brightness around a pixel. A line of text is less high. */
 const REACH = 32;
@@ -17,23 +17,23 @@ const [MOST_LETTERS, BRIGHTER] = [0.42, 0.35];
  * Cleans up a picture as a copier does: paper becomes white, even in a shadow, and faint ink black. With `isOnDark`,
  * only the bright letters on dark bars and screens remain, also in black.
  */
-export async function blackenInk(picture: Pixels, isOnDark = false): Promise<void> {
+export async function enhanceTextContrast(picture: Pixels, isOnDark = false): Promise<void> {
   const { data, width, height } = picture;
-  const pause = createPauses();
+  const pause = createSlicePause();
   const eachPixel = async (work: (at: number) => void) => {
     for (let row = 0; row < height; row += 1) {
       await pause();
       for (let at = row * width; at < (row + 1) * width; at += 1) work(at);
     }
   };
-  const brightness = (at: number) => brightnessAt(data, 4 * at);
-  const around = await createMeanAround(picture, brightness, pause);
+  const brightness = (at: number) => getPixelBrightness(data, 4 * at);
+  const around = await createLocalAverage(picture, brightness, pause);
   const isPaper = new Uint8Array(width * height);
   await eachPixel((at) => {
     if (brightness(at) >= around(at, REACH)) isPaper[at] = 1;
   });
-  const paper = await createMeanAround(picture, (at) => isPaper[at] ?? 0, pause);
-  const lightOfPaper = await createMeanAround(picture, (at) => (isPaper[at] ? brightness(at) : 0), pause);
+  const paper = await createLocalAverage(picture, (at) => isPaper[at] ?? 0, pause);
+  const lightOfPaper = await createLocalAverage(picture, (at) => (isPaper[at] ? brightness(at) : 0), pause);
 
   const depthOnPaper = (at: number) => 1 - (brightness(at) * paper(at, REACH)) / (lightOfPaper(at, REACH) || 1);
   const depthWithin = (at: number, reach: number) => {

@@ -1,20 +1,20 @@
 import type { RecognisedLine, RecognisedWord, TextFrame } from './textRecognition';
 
 /** A recognised word with its place in the picture. `confidence` goes from 0 to 100. */
-export interface SeenWord extends RecognisedWord {
+export interface WordWithConfidence extends RecognisedWord {
   readonly frame: TextFrame;
   readonly confidence: number;
 }
 
-export interface SeenLine extends RecognisedLine {
-  readonly elements: readonly SeenWord[];
+export interface LineWithConfidence extends RecognisedLine {
+  readonly elements: readonly WordWithConfidence[];
 }
 
 /**
  * Follows an amount that was hard to recognise, because something covers it or it is out of focus. Other code sees only
  * a space without width.
  */
-export const HARDLY_SEEN = '\uFEFF';
+export const UNCERTAIN_AMOUNT_MARK = '\uFEFF';
 /** Below this confidence, an amount may have lost a digit. */
 const CLEAR = 78;
 const NEARLY_AS_SURE = 10;
@@ -55,17 +55,17 @@ function isMostlyOn(one: TextFrame, other: TextFrame): boolean {
   return sharedArea(one, other) > SAME * Math.min(areaOf(one), areaOf(other));
 }
 
-export function isAmount({ text }: SeenWord): boolean {
+export function isAmountWord({ text }: WordWithConfidence): boolean {
   return AMOUNT.test(text);
 }
 
 /** Whether another reading has the same digits or letters at this place. */
-export function isSeenIn(others: readonly SeenWord[], { text, frame }: SeenWord): boolean {
+export function hasMatchingWord(others: readonly WordWithConfidence[], { text, frame }: WordWithConfidence): boolean {
   const same = digitsOf(text) ? digitsOf : (each: string) => each;
   return others.some((other) => same(other.text) === same(text) && isMostlyOn(other.frame, frame));
 }
 
-function asOneWord(one: SeenWord, next: SeenWord): SeenWord {
+function asOneWord(one: WordWithConfidence, next: WordWithConfidence): WordWithConfidence {
   const [{ left, top, height }, end] = [one.frame, next.frame.left + next.frame.width];
   return {
     text: one.text + next.text,
@@ -75,8 +75,8 @@ function asOneWord(one: SeenWord, next: SeenWord): SeenWord {
 }
 
 /** Joins amounts that were recognised in two parts, such as "3,900," and "000.00". */
-export function joinSplitAmounts(words: readonly SeenWord[]): readonly SeenWord[] {
-  const whole: SeenWord[] = [];
+export function joinSplitAmounts(words: readonly WordWithConfidence[]): readonly WordWithConfidence[] {
+  const whole: WordWithConfidence[] = [];
   for (const word of words) {
     const last = whole.at(-1);
     const isRest = last && /\d,$/.test(last.text) && /^\d{3}(?!\d)/.test(word.text);
@@ -89,8 +89,8 @@ export function joinSplitAmounts(words: readonly SeenWord[]): readonly SeenWord[
 const DAY = /^\d{1,2}([/.-])\d{1,2}\1(?:20)?\d\d$/;
 
 /** If a reading has only the end of a date, such as "26", takes the whole date from another reading. */
-function withWholeDay(word: SeenWord, others: readonly SeenWord[]): SeenWord {
-  const isWhole = ({ text, confidence, frame }: SeenWord) =>
+function withWholeDay(word: WordWithConfidence, others: readonly WordWithConfidence[]): WordWithConfidence {
+  const isWhole = ({ text, confidence, frame }: WordWithConfidence) =>
     text !== word.text &&
     text.endsWith(word.text) &&
     DAY.test(text) &&
@@ -104,24 +104,24 @@ function withWholeDay(word: SeenWord, others: readonly SeenWord[]): SeenWord {
  * first reading has missed become lines of their own. `isCutOff` tells whether a fold or the paper's edge may hide the
  * end of a word.
  */
-export function combineReadings(
-  seen: readonly SeenLine[],
-  others: readonly SeenWord[],
+export function mergeOcrReadings(
+  seen: readonly LineWithConfidence[],
+  others: readonly WordWithConfidence[],
   isCutOff: (place: TextFrame) => boolean = () => false,
 ): readonly RecognisedLine[] {
   const first = seen.map((line) => ({ ...line, elements: line.elements.map((word) => withWholeDay(word, others)) }));
   const all = [...first.flatMap(({ elements }) => elements), ...others];
   // Doubtful: the confidence is low, no other reading agrees, or one is about as sure of different digits.
-  const isDoubtful = ({ text, frame, confidence }: SeenWord) => {
-    const isOwn = (other: SeenWord) => digitsOf(other.text) === digitsOf(text);
+  const isDoubtful = ({ text, frame, confidence }: WordWithConfidence) => {
+    const isOwn = (other: WordWithConfidence) => digitsOf(other.text) === digitsOf(text);
     const own = all.filter((other) => isOwn(other) && isMostlyOn(other.frame, frame));
     const different = all.filter((other) => !isOwn(other) && areSame(other.frame, frame));
     const isDisputed = different.some((other) => other.confidence > confidence - NEARLY_AS_SURE);
     return isDisputed || own.length < 2 || confidence < CLEAR;
   };
-  const textOf = (word: SeenWord) =>
-    isAmount(word) && (isDoubtful(word) || isCutOff(word.frame)) ? word.text + HARDLY_SEEN : word.text;
-  const surest = (word: SeenWord) =>
+  const textOf = (word: WordWithConfidence) =>
+    isAmountWord(word) && (isDoubtful(word) || isCutOff(word.frame)) ? word.text + UNCERTAIN_AMOUNT_MARK : word.text;
+  const surest = (word: WordWithConfidence) =>
     others
       .filter(({ frame }) => areSame(frame, word.frame))
       .reduce((best, other) => (other.confidence > best.confidence ? other : best), word);

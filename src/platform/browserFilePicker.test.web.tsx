@@ -1,4 +1,4 @@
-import { openBrowserFilePicker, openBrowserFilesPicker } from './browserFilePicker';
+import { openBrowserFilePicker, openBrowserMultiFilePicker } from './browserFilePicker';
 
 const inputs = () => document.querySelectorAll<HTMLInputElement>('[data-testid=browser-file-picker]');
 
@@ -16,10 +16,10 @@ it('gives the chosen file, and ends an earlier wait that the browser left open',
 
 it('ends the choice of several files when it is cancelled, or after two minutes', async () => {
   jest.useFakeTimers();
-  const cancelled = openBrowserFilesPicker('.pdf');
+  const cancelled = openBrowserMultiFilePicker('.pdf');
   inputs()[0]?.dispatchEvent(new Event('cancel'));
   expect(await cancelled).toEqual([]);
-  const forgotten = openBrowserFilesPicker('.pdf');
+  const forgotten = openBrowserMultiFilePicker('.pdf');
   expect(inputs()[0]?.multiple).toBe(true);
   jest.advanceTimersByTime(120_000);
   expect([await forgotten, inputs().length]).toEqual([[], 0]);

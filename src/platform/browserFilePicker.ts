@@ -17,7 +17,7 @@ export async function openBrowserFilePicker(accept = '', page: Document = docume
 }
 
 /** Like `openBrowserFilePicker`, for several files. Empty if the chooser was closed, or was open for two minutes. */
-export function openBrowserFilesPicker(accept: string, page: Document = document): Promise<readonly File[]> {
+export function openBrowserMultiFilePicker(accept: string, page: Document = document): Promise<readonly File[]> {
   return choose(accept, true, page);
 }
 

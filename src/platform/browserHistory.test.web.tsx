@@ -1,4 +1,4 @@
-import { enterPage, openLayer, replaceEntry } from './browserHistory';
+import { pushHistoryEntry, addHistoryLayer, replaceHistoryEntry } from './browserHistory';
 
 const heard: string[] = [];
 window.addEventListener('popstate', () => heard.push(window.location.hash));
@@ -15,7 +15,7 @@ async function travel(steps: number): Promise<string> {
 /** A window that closes when the back button asks it to. */
 function openWindow(): { readonly close: () => void; isOpen(): boolean } {
   let isOpen = true;
-  const remove = openLayer(() => close());
+  const remove = addHistoryLayer(() => close());
   const close = () => {
     isOpen = false;
     remove();
@@ -24,8 +24,8 @@ function openWindow(): { readonly close: () => void; isOpen(): boolean } {
 }
 
 beforeEach(() => {
-  replaceEntry('#list');
-  enterPage('#record');
+  replaceHistoryEntry('#list');
+  pushHistoryEntry('#record');
 });
 
 it('closes what lies over the page, the topmost first, before it leaves the page', async () => {
@@ -38,10 +38,10 @@ it('closes what lies over the page, the topmost first, before it leaves the page
 
 it('passes by what was closed otherwise, in both directions', async () => {
   const drawer = openWindow();
-  enterPage('#from-drawer');
+  pushHistoryEntry('#from-drawer');
   drawer.close();
   openWindow().close();
-  enterPage('#next');
+  pushHistoryEntry('#next');
   expect(await travel(-1)).toBe('#from-drawer #from-drawer');
   expect(await travel(-1)).toBe('#record #record');
   expect(await travel(-1)).toBe('#list #list');
@@ -51,7 +51,7 @@ it('passes by what was closed otherwise, in both directions', async () => {
 
 it('stays with a question that must be answered', async () => {
   const ask = jest.fn();
-  const answer = openLayer(ask);
+  const answer = addHistoryLayer(ask);
   expect([await travel(-1), await travel(-1)]).toEqual(['#record', '#record']);
   expect(ask).toHaveBeenCalledTimes(2);
   answer();

@@ -33,16 +33,16 @@ function write(how: 'pushState' | 'replaceState', place: Place, address: string,
   here = place;
 }
 
-export function replaceEntry(address: string, note?: object): void {
+export function replaceHistoryEntry(address: string, note?: object): void {
   write('replaceState', here, address, note);
 }
 
-export function enterPage(address: string, note?: object): void {
+export function pushHistoryEntry(address: string, note?: object): void {
   const step = isSpent() ? here.step : here.step + 1;
   write(isSpent() ? 'replaceState' : 'pushState', { step, pageStep: step }, address, note);
 }
 
-export function openLayer(close: () => void): () => void {
+export function addHistoryLayer(close: () => void): () => void {
   if (!isSpent()) write('pushState', { ...here, step: here.step + 1 }, window.location.href);
   const layer = { step: here.step, close };
   layers = [...layers, layer];

@@ -22,6 +22,6 @@ export interface BrowserPage {
 }
 
 /** Null in the phone app, which isn't in a browser page. */
-export function browserPage(): BrowserPage | null {
+export function getBrowserPage(): BrowserPage | null {
   return null;
 }

@@ -1,11 +1,11 @@
-import { enterPage, openLayer, replaceEntry } from './browserHistory';
+import { pushHistoryEntry, addHistoryLayer, replaceHistoryEntry } from './browserHistory';
 import type { BrowserPage } from './browserPage';
 
 const page: BrowserPage = {
   address: () => window.location.href,
   note: () => window.history.state,
-  replaceAddress: replaceEntry,
-  pushAddress: enterPage,
+  replaceAddress: replaceHistoryEntry,
+  pushAddress: pushHistoryEntry,
   announce: (eventName) => {
     window.dispatchEvent(new Event(eventName));
   },
@@ -19,9 +19,9 @@ const page: BrowserPage = {
   setLanguage(language) {
     document.documentElement.lang = language;
   },
-  addLayer: openLayer,
+  addLayer: addHistoryLayer,
 };
 
-export function browserPage(): BrowserPage | null {
+export function getBrowserPage(): BrowserPage | null {
   return typeof window === 'undefined' || typeof document === 'undefined' ? null : page;
 }

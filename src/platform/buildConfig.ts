@@ -11,7 +11,7 @@ export interface BuildConfig {
   readonly settings: Readonly<Record<string, unknown>>;
 }
 
-export function buildConfig(): BuildConfig {
+export function getBuildConfig(): BuildConfig {
   const config = Constants.expoConfig;
   return {
     name: config?.name,
@@ -25,7 +25,7 @@ export function buildConfig(): BuildConfig {
 }
 
 /** A deployment setting as trimmed text. Empty if it is missing or isn't text. */
-export function buildSetting(name: string): string {
-  const value = buildConfig().settings[name];
+export function getBuildSetting(name: string): string {
+  const value = getBuildConfig().settings[name];
   return typeof value === 'string' ? value.trim() : '';
 }

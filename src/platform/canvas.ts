@@ -7,7 +7,7 @@ export function createCanvas(width: number, height: number) {
   return { canvas, context };
 }
 
-export function canvasPng(canvas: HTMLCanvasElement): Promise<Blob> {
+export function canvasToPng(canvas: HTMLCanvasElement): Promise<Blob> {
   return new Promise((resolve, reject) => {
     canvas.toBlob((blob) => {
       if (blob) resolve(blob);

@@ -2,7 +2,7 @@ import { getDocumentAsync } from 'expo-document-picker';
 import { File } from 'expo-file-system';
 
 /** A chosen file whose text the app needs. */
-export interface ChosenTextFile {
+export interface PickedTextFile {
   readonly name: string;
   /** Media type as the device or the browser reports it. May be empty. */
   readonly type: string;
@@ -15,9 +15,9 @@ export interface ChosenTextFile {
  * Lets the user choose one file and passes it to `read`. Null if none was chosen. `accept` has the syntax of the
  * browser's file input. Phones read a temporary copy, which is always deleted afterwards.
  */
-export type ReadChosenFile = <T>(accept: string, read: (file: ChosenTextFile) => Promise<T>) => Promise<T | null>;
+export type PickAndReadTextFile = <T>(accept: string, read: (file: PickedTextFile) => Promise<T>) => Promise<T | null>;
 
-export const readChosenFile: ReadChosenFile = async (_accept, read) => {
+export const pickAndReadTextFile: PickAndReadTextFile = async (_accept, read) => {
   const { assets } = await getDocumentAsync({ type: '*/*', copyToCacheDirectory: true });
   const [asset] = assets ?? [];
   if (!asset) return null;

@@ -1,7 +1,7 @@
 import { openBrowserFilePicker } from './browserFilePicker';
-import type { ReadChosenFile } from './chosenTextFile';
+import type { PickAndReadTextFile } from './chosenTextFile';
 
-export const readChosenFile: ReadChosenFile = async (accept, read) => {
+export const pickAndReadTextFile: PickAndReadTextFile = async (accept, read) => {
   const file = await openBrowserFilePicker(accept);
   return file && read(file);
 };

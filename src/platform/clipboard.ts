@@ -1,6 +1,6 @@
 import { setStringAsync } from 'expo-clipboard';
 
 /** False if the browser doesn't allow copying. */
-export function copyText(text: string): Promise<boolean> {
+export function copyToClipboard(text: string): Promise<boolean> {
   return setStringAsync(text);
 }

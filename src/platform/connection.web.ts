@@ -1,6 +1,6 @@
-import type { onConnected as OnConnected } from './connection';
+import type { watchNetworkReconnect as OnConnected } from './connection';
 
-export const onConnected: typeof OnConnected = (listener) => {
+export const watchNetworkReconnect: typeof OnConnected = (listener) => {
   window.addEventListener('online', listener);
   return () => window.removeEventListener('online', listener);
 };

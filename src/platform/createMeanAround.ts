@@ -6,12 +6,12 @@ export interface Pixels {
 }
 
 /** Brightness of the pixel whose bytes begin at `at`. */
-export function brightnessAt(data: Uint8ClampedArray, at: number): number {
+export function getPixelBrightness(data: Uint8ClampedArray, at: number): number {
   return 0.3 * (data[at] ?? 0) + 0.6 * (data[at + 1] ?? 0) + 0.1 * (data[at + 2] ?? 0);
 }
 
 /** Returns a function for the mean value of the pixels within `reach` of a pixel. */
-export async function createMeanAround(
+export async function createLocalAverage(
   { width, height }: Pixels,
   valueAt: (at: number) => number,
   pause: () => Promise<void>,

@@ -1,5 +1,5 @@
 /** Turns a file's content into a "data:…" address, which still works after the file is gone. Browsers only. */
-export function dataAddress(file: Blob): Promise<string> {
+export function readAsDataUrl(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();
     reader.onerror = () => reject(reader.error);

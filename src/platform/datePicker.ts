@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 
-import { deviceInfo } from './deviceInfo';
+import { getDeviceInfo } from './deviceInfo';
 import { log } from './log';
 
 /** A dialog on Android, but part of the page on iOS. */
@@ -24,7 +24,7 @@ let picker: DateTimePicker | null | undefined;
 
 /** The phone's own date picker, or null if there is none. Loaded when the first date field is drawn. */
 export function loadDateTimePicker(): DateTimePicker | null {
-  if (picker === undefined) picker = deviceInfo().os === 'web' ? null : requirePicker();
+  if (picker === undefined) picker = getDeviceInfo().os === 'web' ? null : requirePicker();
   return picker;
 }
 

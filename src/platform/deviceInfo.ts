@@ -13,7 +13,7 @@ export interface DeviceInfo {
   readonly installedBuild?: string;
 }
 
-export function deviceInfo(): DeviceInfo {
+export function getDeviceInfo(): DeviceInfo {
   return {
     os: Platform.OS === 'android' || Platform.OS === 'ios' ? Platform.OS : 'web',
     osVersion: String(Platform.Version ?? ''),

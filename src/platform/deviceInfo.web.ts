@@ -1,5 +1,5 @@
 import type { DeviceInfo } from './deviceInfo';
 
-export function deviceInfo(): DeviceInfo {
+export function getDeviceInfo(): DeviceInfo {
   return { os: 'web', osVersion: '', isPhysicalDevice: true, isDevelopmentBuild: __DEV__ };
 }

@@ -13,7 +13,7 @@ export interface DialogChoice<T> {
   readonly isForEnter?: true;
 }
 
-export interface OpenDialog {
+export interface PendingDialog {
   readonly id: number;
   readonly title: string;
   readonly message?: string;
@@ -22,16 +22,16 @@ export interface OpenDialog {
 }
 
 let lastId = 0;
-let queue: readonly OpenDialog[] = [];
+let queue: readonly PendingDialog[] = [];
 const listeners = createListeners();
 
-function setQueue(next: readonly OpenDialog[]): void {
+function setQueue(next: readonly PendingDialog[]): void {
   queue = next;
   listeners.tell();
 }
 
 /** Shows the choices in this order. Resolves with the value of the one that the user presses. */
-export function askChoice<T>(
+export function showChoiceDialog<T>(
   title: string,
   message: string | undefined,
   choices: readonly DialogChoice<T>[],
@@ -39,7 +39,7 @@ export function askChoice<T>(
   return new Promise((resolve) => {
     lastId += 1;
     const id = lastId;
-    const dialog: OpenDialog = {
+    const dialog: PendingDialog = {
       id,
       title,
       message,
@@ -56,11 +56,11 @@ export function askChoice<T>(
 
 /** Resolves when the user has closed the message. */
 export function showAlert(title: string, message?: string): Promise<void> {
-  return askChoice(title, message, [{ label: 'OK', value: undefined, tone: 'cancel' }]);
+  return showChoiceDialog(title, message, [{ label: 'OK', value: undefined, tone: 'cancel' }]);
 }
 
 /** The dialog to show now: the oldest one without an answer. */
-export function currentDialog(): OpenDialog | null {
+export function currentDialog(): PendingDialog | null {
   return queue[0] ?? null;
 }
 

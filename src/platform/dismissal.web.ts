@@ -1,10 +1,10 @@
-import type { onDismissal as OnDismissal } from './dismissal';
+import type { watchPanelDismissal as OnDismissal } from './dismissal';
 
 /** The click follows shortly after the release. Until then, the button below the pointer must not move. */
 const CLICK_MS = 100;
 
 /** Calls `listener` on a press outside the panel, and on Escape unless a field or a window above has used it. */
-export const onDismissal: typeof OnDismissal = (part, listener) => {
+export const watchPanelDismissal: typeof OnDismissal = (part, listener) => {
   const release = ({ target }: PointerEvent) => {
     if (!(target instanceof Element) || target.closest('[aria-modal=true]')) return;
     if (part instanceof Element && !part.contains(target)) setTimeout(listener, CLICK_MS);

@@ -6,7 +6,7 @@ import {
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
 
-import { type ChosenDocument, chosenFile } from './documentPicker';
+import { type PickedDocument, createPickedDocument } from './documentPicker';
 import { photoLibrary } from './photoLibrary';
 
 export type PictureSource = 'camera' | 'gallery';
@@ -17,9 +17,9 @@ export interface DocumentCamera {
   /**
    * Takes or chooses a picture of a document. Null if cancelled. `nameless` is the file name for a picture without one.
    */
-  takePicture(source: PictureSource, nameless?: string): Promise<ChosenDocument | null>;
+  takePicture(source: PictureSource, nameless?: string): Promise<PickedDocument | null>;
   /** The picture from the camera, if Android has closed the app while the camera was open. */
-  leftPicture(): Promise<ChosenDocument | null>;
+  leftPicture(): Promise<PickedDocument | null>;
   /** Records a short video. Null if cancelled. */
   takeClip(longestSeconds: number): Promise<CameraClip | null>;
 }
@@ -67,7 +67,7 @@ export const documentCamera: DocumentCamera = {
 function chosenPicture(
   { uri, fileName, mimeType, fileSize, file }: ImagePickerAsset,
   nameless = `truck-document-${Date.now()}.jpg`,
-): ChosenDocument {
+): PickedDocument {
   const name = fileName?.trim() || nameless;
-  return chosenFile({ name, mime: mimeType || 'image/jpeg', uri, size: fileSize }, file);
+  return createPickedDocument({ name, mime: mimeType || 'image/jpeg', uri, size: fileSize }, file);
 }

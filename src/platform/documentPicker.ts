@@ -1,6 +1,6 @@
 import { type DocumentPickerAsset, getDocumentAsync } from 'expo-document-picker';
 
-export interface ChosenDocument {
+export interface PickedDocument {
   readonly name: string;
   readonly mime: string;
   /** Pictures can be shown from this address. */
@@ -14,15 +14,15 @@ export interface ChosenDocument {
 }
 
 /** Name and type for files whose device gives none. */
-type Unnamed = Pick<ChosenDocument, 'name' | 'mime'>;
+type Unnamed = Pick<PickedDocument, 'name' | 'mime'>;
 
 const UNNAMED: Unnamed = { name: 'document', mime: 'application/octet-stream' };
 
 export interface DocumentPicker {
   /** Lets the user choose one file of these media types. Null if cancelled. */
-  choose(types: readonly string[], unnamed?: Unnamed): Promise<ChosenDocument | null>;
+  choose(types: readonly string[], unnamed?: Unnamed): Promise<PickedDocument | null>;
   /** Like `choose`, for several files. Empty if cancelled. */
-  chooseSeveral(types: readonly string[]): Promise<readonly ChosenDocument[]>;
+  chooseSeveral(types: readonly string[]): Promise<readonly PickedDocument[]>;
 }
 
 export const documentPicker: DocumentPicker = {
@@ -37,14 +37,14 @@ export const documentPicker: DocumentPicker = {
   },
 };
 
-function chosenDocument(asset: DocumentPickerAsset, unnamed: Unnamed): ChosenDocument {
+function chosenDocument(asset: DocumentPickerAsset, unnamed: Unnamed): PickedDocument {
   const name = asset.name || unnamed.name;
   const mime = asset.mimeType || unnamed.mime;
-  return chosenFile({ name, mime, uri: asset.uri, size: asset.size }, asset.file);
+  return createPickedDocument({ name, mime, uri: asset.uri, size: asset.size }, asset.file);
 }
 
 /** `file` is the browser's own file object. */
-export function chosenFile(facts: Omit<ChosenDocument, 'addTo' | 'file'>, file?: File): ChosenDocument {
+export function createPickedDocument(facts: Omit<PickedDocument, 'addTo' | 'file'>, file?: File): PickedDocument {
   const { name, uri } = facts;
   return {
     ...facts,

@@ -1,4 +1,4 @@
-import { dataAddress } from './dataAddress';
+import { readAsDataUrl } from './dataAddress';
 
 const WAIT_MS = 10_000;
 
@@ -6,19 +6,19 @@ const WAIT_MS = 10_000;
  * An address from which a picture can be drawn on a canvas. Browsers don't save a canvas with another server's picture,
  * so such a picture is copied first. Null if its server doesn't allow that.
  */
-export async function drawableAddress(address: string): Promise<string | null> {
+export async function loadDrawablePictureUrl(address: string): Promise<string | null> {
   if (!/^https?:/.test(address) || new URL(address).origin === globalThis.location.origin) return address;
   try {
     // A picture that the browser has cached for showing may not be readable for scripts.
     const reply = await fetch(address, { cache: 'reload', signal: AbortSignal.timeout(WAIT_MS) });
-    return reply.ok ? await dataAddress(await reply.blob()) : null;
+    return reply.ok ? await readAsDataUrl(await reply.blob()) : null;
   } catch {
     return null;
   }
 }
 
-export async function drawablePicture(picture: HTMLImageElement): Promise<HTMLImageElement | null> {
-  const address = await drawableAddress(picture.src);
+export async function loadDrawablePicture(picture: HTMLImageElement): Promise<HTMLImageElement | null> {
+  const address = await loadDrawablePictureUrl(picture.src);
   if (!address) return null;
   if (address === picture.src) return picture;
   const copy = new Image();

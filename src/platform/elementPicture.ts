@@ -1,6 +1,6 @@
-import { canvasPng, createCanvas } from './canvas';
-import { drawablePicture } from './drawablePicture';
-import { type BoxMark, type Colour, readPageMarks, type TextMark } from './pageMarks';
+import { canvasToPng, createCanvas } from './canvas';
+import { loadDrawablePicture } from './drawablePicture';
+import { type BoxMark, type RgbColour, readPageMarks, type TextMark } from './pageMarks';
 
 /** Pixels for each CSS pixel, on every screen, so that the picture is sharp on phones. */
 const SHARPNESS = 2;
@@ -8,17 +8,17 @@ const SHARPNESS = 2;
 const MOST_PIXELS = 16_000_000;
 
 /** Draws an element of the page as a PNG picture, which browsers can't do by themselves. */
-export async function drawElement(element: HTMLElement): Promise<Blob> {
+export async function renderElementAsPng(element: HTMLElement): Promise<Blob> {
   const { width, height } = element.getBoundingClientRect();
   const scale = Math.min(SHARPNESS, Math.sqrt(MOST_PIXELS / (width * height)));
   const { canvas, context } = createCanvas(Math.floor(width * scale), Math.floor(height * scale));
   context.scale(scale, scale);
   for (const mark of readPageMarks(element)) {
-    const picture = mark.kind === 'picture' && (await drawablePicture(mark.picture));
+    const picture = mark.kind === 'picture' && (await loadDrawablePicture(mark.picture));
     if (picture) context.drawImage(picture, mark.left, mark.top, mark.width, mark.height);
     else if (mark.kind !== 'picture') drawMark(context, mark);
   }
-  return canvasPng(canvas);
+  return canvasToPng(canvas);
 }
 
 function drawMark(context: CanvasRenderingContext2D, mark: BoxMark | TextMark): void {
@@ -47,6 +47,6 @@ function drawMark(context: CanvasRenderingContext2D, mark: BoxMark | TextMark): 
   }
 }
 
-function cssColour([red, green, blue]: Colour): string {
+function cssColour([red, green, blue]: RgbColour): string {
   return `rgb(${red}, ${green}, ${blue})`;
 }

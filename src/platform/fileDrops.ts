@@ -1,5 +1,5 @@
 /** Called while the user drags files over the browser window. */
-export interface FileDrops {
+export interface FileDropHandlers {
   /** `count` is the number of files, or 0 if the browser doesn't say. */
   onOver(count: number): void;
   onLeave(): void;
@@ -7,9 +7,9 @@ export interface FileDrops {
 }
 
 /** False on phones, where nobody can drop files. */
-export const takesFileDrops: boolean = false;
+export const canDropFiles: boolean = false;
 
 /** Calls the functions of `drops` until the returned function is called. */
-export function followFileDrops(_drops: FileDrops): () => void {
+export function watchFileDrops(_drops: FileDropHandlers): () => void {
   return () => {};
 }

@@ -1,6 +1,6 @@
-import type { FileDrops } from './fileDrops';
+import type { FileDropHandlers } from './fileDrops';
 
-export const takesFileDrops: boolean = true;
+export const canDropFiles: boolean = true;
 
 function carriesFiles({ dataTransfer }: DragEvent): boolean {
   return dataTransfer?.types.includes('Files') === true;
@@ -10,7 +10,7 @@ function countOf({ dataTransfer }: DragEvent): number {
   return [...(dataTransfer?.items ?? [])].filter(({ kind }) => kind === 'file').length;
 }
 
-export function followFileDrops({ onOver, onLeave, onDrop }: FileDrops): () => void {
+export function watchFileDrops({ onOver, onLeave, onDrop }: FileDropHandlers): () => void {
   const following = new AbortController();
   const { signal } = following;
   // How many nested elements the files are over. A drag enters and leaves each of them.

@@ -50,7 +50,7 @@ function note(target: EventTarget | null): void {
  * When a window or panel closes, the focus returns to its earlier place at once, because the next key is meant for it.
  * If that element is gone, the nearest one around it gets the focus. A focus that is already elsewhere stays.
  */
-export function useFocusReturn(panel?: RefObject<unknown>): void {
+export function useRestoreFocus(panel?: RefObject<unknown>): void {
   useLayoutEffect(() => {
     const own = panel?.current;
     if (own) panels.add(own);
@@ -66,7 +66,7 @@ export function useFocusReturn(panel?: RefObject<unknown>): void {
  * For pages that replace each other in the same place. If the focus was on the page that is hidden now, it moves to
  * where it last was on the new one.
  */
-export function useFocusInTurn(page: RefObject<unknown>, isShown: boolean): void {
+export function useTransferFocus(page: RefObject<unknown>, isShown: boolean): void {
   useLayoutEffect(() => {
     const own = page.current;
     panels.add(own);

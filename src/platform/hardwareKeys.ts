@@ -1,4 +1,4 @@
 /** Phones send key presses only to text fields. */
-export function onHardwareKey(_listener: (key: string) => boolean): () => void {
+export function registerHardwareKeyHandler(_listener: (key: string) => boolean): () => void {
   return () => {};
 }

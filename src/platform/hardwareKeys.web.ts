@@ -1,5 +1,5 @@
 /** Listens to the keyboard wherever the focus is. A listener returns true if it has handled the key. */
-export function onHardwareKey(listener: (key: string) => boolean): () => void {
+export function registerHardwareKeyHandler(listener: (key: string) => boolean): () => void {
   const press = (event: KeyboardEvent) => {
     const isShortcut = event.ctrlKey || event.metaKey || event.altKey;
     if (!isShortcut && listener(event.key)) event.preventDefault();

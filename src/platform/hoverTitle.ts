@@ -1,4 +1,4 @@
 /** Phones have no mouse pointer that could show a tooltip. */
-export function hoverTitle(_text: string): object {
+export function tooltipProps(_text: string): object {
   return {};
 }

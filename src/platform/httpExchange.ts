@@ -9,7 +9,7 @@ export interface TransportRequest {
 }
 
 /** JSON of this many characters or more stays text, because parsing it in one go would delay every tap. */
-export const LONG_ANSWER = 400_000;
+export const LONG_RESPONSE_LENGTH = 400_000;
 
 /**
  * Invisible characters that reverse the text after them, even an amount. They come with names copied from other apps,
@@ -20,9 +20,9 @@ const DIRECTION_SIGNS =
 const BACKSLASH = '\\\\';
 
 /** Parses an answer as JSON. Returns the text itself if it is long or isn't JSON. */
-export function readAnswerText(text: string): unknown {
+export function parseJsonOrText(text: string): unknown {
   const plain = text.replace(DIRECTION_SIGNS, (sign) => (sign === BACKSLASH ? sign : ''));
-  if (plain.length >= LONG_ANSWER) return plain;
+  if (plain.length >= LONG_RESPONSE_LENGTH) return plain;
   try {
     return JSON.parse(plain);
   } catch {

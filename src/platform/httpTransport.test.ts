@@ -1,7 +1,7 @@
 import { createServer } from 'node:http';
 
-import { sendOverHttp, type TransportRequest } from './httpTransport';
-import { sendOverHttp as sendFromBrowser } from './httpTransport.web';
+import { sendHttpRequest, type TransportRequest } from './httpTransport';
+import { sendHttpRequest as sendFromBrowser } from './httpTransport.web';
 
 /** A character that reverses text: as it is, escaped, and an escaped backslash that only looks like one. */
 const SIGNS = '["HARBO\u202E","HARBO\\u202e","HARBO\\\\u202e"]';
@@ -20,7 +20,7 @@ afterAll(() => {
 });
 
 describe.each([
-  ['a phone', sendOverHttp],
+  ['a phone', sendHttpRequest],
   ['a browser', sendFromBrowser],
 ])('from %s', (_device, transport) => {
   function send(path: string, options: Partial<TransportRequest> = {}) {

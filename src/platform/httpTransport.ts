@@ -1,11 +1,11 @@
 import axios, { AxiosError } from 'axios';
 
-import { readAnswerText, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
+import { parseJsonOrText, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 
 /** Sends one request without retrying. Fails only with `TransportFailure`. */
-export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
+export async function sendHttpRequest(request: TransportRequest): Promise<TransportReply> {
   try {
     const reply = await axios.request({
       method: request.method,
@@ -14,7 +14,7 @@ export async function sendOverHttp(request: TransportRequest): Promise<Transport
       data: request.body,
       timeout: request.timeoutMs,
       responseType: request.responseType === 'bytes' ? 'arraybuffer' : request.responseType,
-      transformResponse: (data: unknown) => (typeof data === 'string' ? readAnswerText(data) : data),
+      transformResponse: (data: unknown) => (typeof data === 'string' ? parseJsonOrText(data) : data),
       signal: request.signal,
       validateStatus: () => true,
     });

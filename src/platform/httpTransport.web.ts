@@ -1,12 +1,12 @@
-import { readAnswerText, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
-import { pauseForTaps, SLICE_MS } from './pauseForTaps';
+import { parseJsonOrText, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
+import { pauseForTaps, WORK_SLICE_MS } from './pauseForTaps';
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 
 /**
  * Uses the browser's `fetch`. The phones' HTTP library would be a tenth of what the browser loads before the sign-in.
  */
-export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
+export async function sendHttpRequest(request: TransportRequest): Promise<TransportReply> {
   const { signal, timeoutMs } = request;
   const exchange = new AbortController();
   const cancel = () => exchange.abort(new TransportFailure('ERR_CANCELED', 'canceled'));
@@ -35,7 +35,7 @@ function contentOf({ method, headers, body }: TransportRequest): RequestInit {
 async function readBody(response: Response, { responseType }: TransportRequest): Promise<unknown> {
   if (responseType === 'bytes') return response.arrayBuffer();
   if (responseType === 'blob') return response.blob();
-  return readAnswerText(await readText(response));
+  return parseJsonOrText(await readText(response));
 }
 
 /**
@@ -46,12 +46,12 @@ async function readText(response: Response): Promise<string> {
   const reader = response.body?.getReader();
   const decoder = new TextDecoder();
   let text = '';
-  let sliceEnd = Date.now() + SLICE_MS;
+  let sliceEnd = Date.now() + WORK_SLICE_MS;
   for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
     text += decoder.decode(piece.value, { stream: true });
     if (Date.now() < sliceEnd) continue;
     await pauseForTaps();
-    sliceEnd = Date.now() + SLICE_MS;
+    sliceEnd = Date.now() + WORK_SLICE_MS;
   }
   return text + decoder.decode();
 }

@@ -1,7 +1,7 @@
 import { File, Paths } from 'expo-file-system';
 
 /** Pictures that the app saves for as long as it is installed. */
-export interface KeptPictures {
+export interface PictureStore {
   /** Copies a picture, and returns the location to save. */
   keep(location: string): Promise<string>;
   /** Finds the current address of a saved picture. Null if it is gone. */
@@ -11,7 +11,7 @@ export interface KeptPictures {
   remove(remembered: string): Promise<void>;
 }
 
-export const keptPictures: KeptPictures = {
+export const pictureStore: PictureStore = {
   async keep(location) {
     const picture = new File(location);
     // Several pictures may be saved in the same millisecond.

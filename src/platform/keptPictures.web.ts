@@ -1,12 +1,12 @@
-import { dataAddress } from './dataAddress';
-import type { KeptPictures } from './keptPictures';
+import { readAsDataUrl } from './dataAddress';
+import type { PictureStore } from './keptPictures';
 import { keyValueStore } from './keyValueStore';
 
-export const keptPictures: KeptPictures = {
+export const pictureStore: PictureStore = {
   async keep(location) {
     const picture = await (await fetch(location)).blob();
     const key = `picture-${Date.now()}-${Math.random().toString(36).slice(2, 6)}`;
-    await keyValueStore.set(key, await dataAddress(picture));
+    await keyValueStore.set(key, await readAsDataUrl(picture));
     return key;
   },
   read: async (remembered) => (await keyValueStore.get(remembered))?.split(',')[1] ?? null,

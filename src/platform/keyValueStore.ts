@@ -9,12 +9,12 @@ export interface KeyValueStore {
   removeMany(keys: readonly string[]): Promise<void>;
 }
 
-export interface SharedTextStore extends KeyValueStore {
+export interface AtomicKeyValueStore extends KeyValueStore {
   /** Replaces a text with what `next` returns for it. No other tab can change the text in between. */
   update(key: string, next: (text: string | null) => string): Promise<void>;
 }
 
-export interface LongText {
+export interface PartlyLoadedText {
   /** The first 500,000 characters or more of a longer text, or all of a shorter one. */
   readonly start: string;
   /** Loads the whole text. It may have changed since `open`. */
@@ -23,10 +23,10 @@ export interface LongText {
 
 export interface LongTextStore extends KeyValueStore {
   /** For callers that can start before the whole text is loaded. */
-  open(key: string): Promise<LongText | null>;
+  open(key: string): Promise<PartlyLoadedText | null>;
 }
 
-export const keyValueStore: SharedTextStore = {
+export const keyValueStore: AtomicKeyValueStore = {
   get: (key) => AsyncStorage.getItem(key),
   set: (key, value) => AsyncStorage.setItem(key, value),
   // Phones have no other tabs. Calls in this app must wait for each other.

@@ -1,4 +1,4 @@
-import type { LongTextStore, SharedTextStore } from './keyValueStore';
+import type { LongTextStore, AtomicKeyValueStore } from './keyValueStore';
 
 /**
  * In browsers, texts are in IndexedDB, because saved lists with thousands of records would soon fill the few megabytes
@@ -122,7 +122,7 @@ function readStart(table: IDBObjectStore, key: string, give: (start: string) => 
 
 const readWhole = (key: string) => run<string | null>('readonly', (table, give) => readText(table, key, give));
 
-export const keyValueStore: SharedTextStore & LongTextStore = {
+export const keyValueStore: AtomicKeyValueStore & LongTextStore = {
   get: readWhole,
   async open(key) {
     const start = await run<string>('readonly', (table, give) => readStart(table, key, give));

@@ -1,7 +1,7 @@
 import { Dimensions, Keyboard, Platform, TextInput, type ViewInstance } from 'react-native';
 
 /** Reports how much of the screen the on-screen keyboard covers, in points, or 0 when it closes. */
-export function onKeyboardHeight(listener: (height: number) => void): () => void {
+export function watchKeyboardHeight(listener: (height: number) => void): () => void {
   const isIos = Platform.OS === 'ios';
   const shown = Keyboard.addListener(isIos ? 'keyboardWillShow' : 'keyboardDidShow', ({ endCoordinates }) => {
     const { height, screenY } = endCoordinates;
@@ -20,7 +20,7 @@ export function dismissKeyboard(): void {
 }
 
 /** Whether the device has a physical keyboard, like a computer. */
-export function hasOwnKeyboard(): boolean {
+export function hasPhysicalKeyboard(): boolean {
   return false;
 }
 
@@ -29,7 +29,7 @@ export function isFieldFocused(): boolean {
 }
 
 /** How far a phone's browser has moved its page up to show the focused field above the keyboard. */
-export function pageShift(): number {
+export function getKeyboardPageShift(): number {
   return 0;
 }
 

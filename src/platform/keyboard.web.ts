@@ -7,7 +7,7 @@ const SETTLED_MS = 300;
  * In browsers, the window ends above the keyboard. So the height is always 0, and a call means that the window has a
  * new size.
  */
-export function onKeyboardHeight(listener: (height: number) => void): () => void {
+export function watchKeyboardHeight(listener: (height: number) => void): () => void {
   const viewport = globalThis.window?.visualViewport;
   let timer: ReturnType<typeof setTimeout>;
   const resized = () => {
@@ -26,11 +26,11 @@ export function dismissKeyboard(): void {
 }
 
 /** Browsers don't say whether there is a keyboard, but a mouse rarely comes without one. */
-export function hasOwnKeyboard(): boolean {
+export function hasPhysicalKeyboard(): boolean {
   return globalThis.window?.matchMedia?.('(hover: hover) and (pointer: fine)').matches ?? false;
 }
 
-export function pageShift(): number {
+export function getKeyboardPageShift(): number {
   return globalThis.window?.visualViewport?.offsetTop ?? 0;
 }
 

@@ -2,8 +2,8 @@
  * Sends a message to the browser's other tabs. They use the same stores, but don't notice changes by themselves. Phones
  * have no tabs.
  */
-export function tellOtherTabs(_news: string): void {}
+export function notifyOtherTabs(_news: string): void {}
 
-export function onOtherTabs(_listener: (news: unknown) => void): () => void {
+export function watchOtherTabs(_listener: (news: unknown) => void): () => void {
   return () => {};
 }

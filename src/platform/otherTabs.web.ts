@@ -1,10 +1,10 @@
 const channel = typeof BroadcastChannel === 'undefined' ? null : new BroadcastChannel('back-office');
 
-export function tellOtherTabs(news: string): void {
+export function notifyOtherTabs(news: string): void {
   channel?.postMessage(news);
 }
 
-export function onOtherTabs(listener: (news: unknown) => void): () => void {
+export function watchOtherTabs(listener: (news: unknown) => void): () => void {
   const hear = ({ data }: MessageEvent<unknown>) => listener(data);
   channel?.addEventListener('message', hear);
   return () => channel?.removeEventListener('message', hear);

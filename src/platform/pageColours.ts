@@ -1,2 +1,2 @@
 /** Gives the browser's page, its own controls and its scroll bars the colours of the theme. */
-export function paintPage(_scheme: 'light' | 'dark', _ground: string): void {}
+export function setPageColours(_scheme: 'light' | 'dark', _ground: string): void {}

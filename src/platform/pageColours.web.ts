@@ -1,4 +1,4 @@
-export function paintPage(scheme: 'light' | 'dark', ground: string): void {
+export function setPageColours(scheme: 'light' | 'dark', ground: string): void {
   document.documentElement.style.colorScheme = scheme;
   document.body.style.backgroundColor = ground;
   keepColoursOfFilledFields();

@@ -3,39 +3,39 @@
  */
 export type PageMark = BoxMark | TextMark | PictureMark;
 
-export interface Area {
+export interface PageArea {
   readonly left: number;
   readonly top: number;
   readonly width: number;
   readonly height: number;
 }
 
-export interface BoxMark extends Area {
+export interface BoxMark extends PageArea {
   readonly kind: 'box';
-  readonly fill: Colour | null;
-  readonly outline: { readonly colour: Colour; readonly width: number; readonly dashed: boolean } | null;
+  readonly fill: RgbColour | null;
+  readonly outline: { readonly colour: RgbColour; readonly width: number; readonly dashed: boolean } | null;
   readonly radius: number;
 }
 
-export interface TextMark extends Area {
+export interface TextMark extends PageArea {
   readonly kind: 'text';
   readonly text: string;
   readonly size: number;
   readonly weight: number;
   readonly family: string;
   readonly letterSpacing: number;
-  readonly colour: Colour;
+  readonly colour: RgbColour;
 }
 
-export interface PictureMark extends Area {
+export interface PictureMark extends PageArea {
   readonly kind: 'picture';
   readonly picture: HTMLImageElement;
 }
 
 /** Red, green and blue, from 0 to 255. */
-export type Colour = readonly [number, number, number];
+export type RgbColour = readonly [number, number, number];
 
-const BLACK: Colour = [0, 0, 0];
+const BLACK: RgbColour = [0, 0, 0];
 const SIDES = ['top', 'right', 'bottom', 'left'] as const;
 
 export function readPageMarks(root: HTMLElement): PageMark[] {
@@ -52,12 +52,12 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
     // A shortened text has more, hidden lines. They are left out, and the last visible line ends in "…".
     const end = style.overflowY === 'visible' ? Number.POSITIVE_INFINITY : element.getBoundingClientRect().bottom;
     for (const child of element.childNodes) {
-      if (isElement(child)) readElement(child);
+      if (isElementNode(child)) readElement(child);
       else if (isText(child) && /\S/.test(child.data)) addLines(child, style, end);
     }
   }
 
-  function areaOf({ left, top, width, height }: DOMRect): Area {
+  function areaOf({ left, top, width, height }: DOMRect): PageArea {
     return { left: left - origin.left, top: top - origin.top, width, height };
   }
 
@@ -78,12 +78,12 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
     if (hasLines && !outline) addSideLines(area, style);
   }
 
-  function addSideLines(area: Area, style: CSSStyleDeclaration): void {
+  function addSideLines(area: PageArea, style: CSSStyleDeclaration): void {
     const { left, top, width, height } = area;
     const [above = 0, right = 0, below = 0, before = 0] = SIDES.map((side) =>
       Number.parseFloat(style.getPropertyValue(`border-${side}-width`)),
     );
-    const lines: Readonly<Record<(typeof SIDES)[number], Area>> = {
+    const lines: Readonly<Record<(typeof SIDES)[number], PageArea>> = {
       top: { left, top, width, height: above },
       right: { left: left + width - right, top, width: right, height },
       bottom: { left, top: top + height - below, width, height: below },
@@ -176,12 +176,12 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
   return marks;
 }
 
-function grown({ left, top, width, height }: Area, by: number): Area {
+function grown({ left, top, width, height }: PageArea, by: number): PageArea {
   return { left: left - by, top: top - by, width: width + 2 * by, height: height + 2 * by };
 }
 
 /** Also works for elements in another frame, where `instanceof` would be false. */
-export function isElement(node: Node): node is Element {
+export function isElementNode(node: Node): node is Element {
   return node.nodeType === Node.ELEMENT_NODE;
 }
 
@@ -214,15 +214,15 @@ function readOutline({ borderWidth, borderStyle, borderColor }: CSSStyleDeclarat
   return colour && { colour, width: Number.parseFloat(borderWidth), dashed: borderStyle === 'dashed' };
 }
 
-const knownColours = new Map<string, Colour | null>();
+const knownColours = new Map<string, RgbColour | null>();
 
 /** A CSS colour as it looks on white paper. Null if it is invisible. */
-function readColour(css: string): Colour | null {
+function readColour(css: string): RgbColour | null {
   const known = knownColours.get(css);
   if (known !== undefined) return known;
   const [red = 0, green = 0, blue = 0, alpha = 1] = (css.match(/[\d.]+/g) ?? []).map(Number);
   const onWhite = (part: number) => Math.round(255 - (255 - part) * alpha);
-  const colour: Colour | null =
+  const colour: RgbColour | null =
     css.startsWith('rgb') && alpha > 0 ? [onWhite(red), onWhite(green), onWhite(blue)] : null;
   knownColours.set(css, colour);
   return colour;

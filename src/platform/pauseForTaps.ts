@@ -1,13 +1,13 @@
 /** Less than one frame of the screen. Taps wait no longer than this. */
-export const SLICE_MS = 12;
+export const WORK_SLICE_MS = 12;
 
 /** For long work. Call the returned function often: it pauses only when a time slice is used up. */
-export function createPauses(): () => Promise<void> {
-  let sliceEnd = Date.now() + SLICE_MS;
+export function createSlicePause(): () => Promise<void> {
+  let sliceEnd = Date.now() + WORK_SLICE_MS;
   return async () => {
     if (Date.now() < sliceEnd) return;
     await pauseForTaps();
-    sliceEnd = Date.now() + SLICE_MS;
+    sliceEnd = Date.now() + WORK_SLICE_MS;
   };
 }
 

@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
 
-import { canvasPng, createCanvas } from './canvas';
+import { canvasToPng, createCanvas } from './canvas';
 import type { PdfText } from './pdfText';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 
@@ -88,6 +88,6 @@ export const pdfText: PdfText = {
       const viewport = page.getViewport({ scale: SCALE });
       const { canvas, context } = createCanvas(Math.floor(viewport.width), Math.floor(viewport.height));
       await page.render({ canvas, canvasContext: context, viewport }).promise;
-      return canvasPng(canvas);
+      return canvasToPng(canvas);
     }),
 };

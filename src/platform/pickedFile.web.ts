@@ -1,8 +1,8 @@
-import { dataAddress } from './dataAddress';
+import { readAsDataUrl } from './dataAddress';
 import type { PickedFile } from './pickedFile';
 
 export async function readPickedFileBase64(file: PickedFile): Promise<string> {
-  const address = await dataAddress(await fileAt(file));
+  const address = await readAsDataUrl(await fileAt(file));
   return address.slice(address.indexOf(',') + 1);
 }
 

@@ -11,25 +11,25 @@ export interface PictureArea extends PictureSize {
   readonly originY: number;
 }
 
-export interface PictureCutter {
+export interface PictureCropper {
   sizeOf(location: string): Promise<PictureSize>;
   /** Saves the area, or the whole picture, as a JPEG whose longer side has at most `longestSide` pixels. */
-  cut(location: string, area: PictureArea | null, longestSide: number): Promise<CutPicture>;
+  cut(location: string, area: PictureArea | null, longestSide: number): Promise<CroppedPicture>;
 }
 
-export interface CutPicture {
+export interface CroppedPicture {
   readonly location: string;
   /** Length of the picture as base64 text. */
   readonly characters: number;
 }
 
-export const pictureCutter: PictureCutter = {
+export const pictureCropper: PictureCropper = {
   async sizeOf(location) {
     const { width, height } = await ImageManipulator.manipulate(location).renderAsync();
     return { width, height };
   },
   async cut(location, area, longestSide) {
-    const { width, height } = area ?? (await pictureCutter.sizeOf(location));
+    const { width, height } = area ?? (await pictureCropper.sizeOf(location));
     const work = ImageManipulator.manipulate(location);
     if (area) work.crop({ ...area });
     if (Math.max(width, height) > longestSide) {

@@ -1,4 +1,4 @@
-import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
+import { eraseRuledLines, isWordCutOff, measureTextTilt } from './pictureInk';
 
 it('takes the lines of a table off a picture, and leaves its letters and the edge of the paper', async () => {
   const [width, height, paper, ink] = [300, 250, 200, 40];
@@ -22,8 +22,8 @@ it('tells from the feet of the letters how far a text is tilted', () => {
   const feet = [0, 60, 120].flatMap((line) =>
     Array.from({ length: 30 }, (_, place) => ({ x: 20 * place, y: line + 20 * place * slope })),
   );
-  expect(tiltOf(feet)).toBeCloseTo(7, 0);
-  expect(tiltOf(feet.slice(0, 1))).toBe(0);
+  expect(measureTextTilt(feet)).toBeCloseTo(7, 0);
+  expect(measureTextTilt(feet.slice(0, 1))).toBe(0);
 });
 
 it('tells where a fold begins right behind a word', () => {
@@ -31,7 +31,7 @@ it('tells where a fold begins right behind a word', () => {
   // A word of vertical strokes, 20 pixels wide, with `ground` to its right
   const tonesOf = (ground: number) => (x: number) => (x >= 20 ? ground : x % 4 < 2 ? ink : paper);
   const isCut = (ground: number) =>
-    isCutOff(
+    isWordCutOff(
       (left, _, width, height) => ({
         data: Uint8ClampedArray.from({ length: 4 * width * height }, (_each, at) =>
           tonesOf(ground)(left + (Math.floor(at / 4) % width)),

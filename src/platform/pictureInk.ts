@@ -1,5 +1,5 @@
-import { brightnessAt, createMeanAround, type Pixels } from './createMeanAround';
-import { createPauses } from './pauseForTaps';
+import { getPixelBrightness, createLocalAverage, type Pixels } from './createMeanAround';
+import { createSlicePause } from './pauseForTaps';
 import type { TextFrame } from './textRecognition';
 
 /**
@@ -33,8 +33,8 @@ const [NEW, SEEN] = [1, 2];
  */
 export async function eraseRuledLines(picture: Pixels): Promise<readonly Point[]> {
   const { data, width, height } = picture;
-  const pause = createPauses();
-  const brightness = await createMeanAround(picture, (at) => brightnessAt(data, 4 * at), pause);
+  const pause = createSlicePause();
+  const brightness = await createLocalAverage(picture, (at) => getPixelBrightness(data, 4 * at), pause);
   const ink = new Uint8Array(width * height);
   for (let row = 0; row < height; row += 1) {
     await pause();
@@ -100,7 +100,7 @@ function fitOf(feet: readonly Point[], tilt: number): number {
 }
 
 /** By how many degrees the lines of a text fall to the right. 0 if that isn't clear. */
-export function tiltOf(feet: readonly Point[]): number {
+export function measureTextTilt(feet: readonly Point[]): number {
   let best = { tilt: 0, fit: CLEARLY * fitOf(feet, 0) };
   for (let tilt = -MOST_TILT; tilt <= MOST_TILT; tilt += STEP) {
     const fit = fitOf(feet, tilt);
@@ -117,14 +117,14 @@ const OTHER_PAPER = 0.2;
 const NEARLY_ALL = 0.9;
 
 function sortedBrightness({ data }: Pixels): readonly number[] {
-  return Array.from({ length: data.length / 4 }, (_, at) => brightnessAt(data, 4 * at)).sort((a, b) => a - b);
+  return Array.from({ length: data.length / 4 }, (_, at) => getPixelBrightness(data, 4 * at)).sort((a, b) => a - b);
 }
 
 /** Letters and paper each cover at least a tenth of a word, so these percentiles show their brightness. */
 const TONES = [0.1, 0.9];
 
 /** Whether the paper ends right behind a word, or something covers it there and may hide the rest. */
-export function isCutOff(
+export function isWordCutOff(
   pixelsAt: (left: number, top: number, width: number, height: number) => Pixels,
   { left, top, width, height }: TextFrame,
 ): boolean {

@@ -1,11 +1,11 @@
-import { blackenInk } from './blackenInk';
-import { canvasPng, createCanvas } from './canvas';
+import { enhanceTextContrast } from './blackenInk';
+import { canvasToPng, createCanvas } from './canvas';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
-import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
+import { eraseRuledLines, isWordCutOff, measureTextTilt } from './pictureInk';
 import type { TextFrame } from './textRecognition';
 
 /** How to turn, scale and filter a picture. */
-export interface View {
+export interface PictureTransform {
   /** In degrees, clockwise. */
   readonly turn: number;
   readonly longestSide: number;
@@ -13,7 +13,7 @@ export interface View {
 }
 
 /** A picture prepared for text recognition: its lines of text are level, and the lines of tables are erased. */
-export interface Sight {
+export interface PreparedPicture {
   readonly picture: Blob;
   /**
    * The same picture without shadows, and with faint letters in black. With `isOnDark`, only bright letters on dark
@@ -43,14 +43,14 @@ function turned(picture: CanvasImageSource, width: number, height: number, degre
   return { canvas, context };
 }
 
-export async function preparePicture(file: PickedFile, { turn, longestSide, filter }: View): Promise<Sight> {
+export async function preparePictureForOcr(file: PickedFile, { turn, longestSide, filter }: PictureTransform): Promise<PreparedPicture> {
   const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
   const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
   const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
   const { canvas, context } = turned(picture, width, height, turn);
   picture.close();
   const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
-  const tilt = tiltOf(await eraseRuledLines(pixels));
+  const tilt = measureTextTilt(await eraseRuledLines(pixels));
   context.putImageData(pixels, 0, 0);
   if (filter) {
     context.resetTransform();
@@ -60,15 +60,15 @@ export async function preparePicture(file: PickedFile, { turn, longestSide, filt
   const corner = `rgb(${pixels.data.slice(0, 3).join()})`;
   const level = turned(canvas, canvas.width, canvas.height, -tilt, corner);
   return {
-    picture: await canvasPng(level.canvas),
+    picture: await canvasToPng(level.canvas),
     inEvenLight: async (isOnDark) => {
       const lit = createCanvas(level.canvas.width, level.canvas.height);
       const evened = level.context.getImageData(0, 0, lit.canvas.width, lit.canvas.height);
-      await blackenInk(evened, isOnDark);
+      await enhanceTextContrast(evened, isOnDark);
       lit.context.putImageData(evened, 0, 0);
-      return canvasPng(lit.canvas);
+      return canvasToPng(lit.canvas);
     },
     isCutOff: (place) =>
-      isCutOff((left, top, across, down) => level.context.getImageData(left, top, across, down), place),
+      isWordCutOff((left, top, across, down) => level.context.getImageData(left, top, across, down), place),
   };
 }

@@ -27,13 +27,13 @@ export interface PinMapProps {
   linesOf(id: number): readonly string[];
   onGesture(): void;
   /** The area to show first. By default, the roads around Dar es Salaam. */
-  readonly start?: MapStart;
+  readonly start?: MapArea;
   /** Also shows the device's own location. Phones only. */
   readonly showsOwnPlace?: boolean;
   onPick?(latitude: number, longitude: number): void;
 }
 
-export interface MapStart {
+export interface MapArea {
   readonly latitude: number;
   readonly longitude: number;
   /** Size of the area in degrees. */
@@ -41,7 +41,7 @@ export interface MapStart {
 }
 
 /** The roads around Dar es Salaam. */
-export const START_REGION: MapStart = { latitude: -6.8, longitude: 39.2, span: 8 };
+export const DEFAULT_MAP_AREA: MapArea = { latitude: -6.8, longitude: 39.2, span: 8 };
 /** Size of the area to show around a single pin, in degrees. */
-export const NEAR_SPAN = 0.08;
-export const FIT_MARGIN = 64;
+export const SINGLE_PIN_SPAN = 0.08;
+export const MAP_FIT_MARGIN = 64;

@@ -1,7 +1,7 @@
 import { createListeners } from './listeners';
-import type { PressPlace } from './presses';
+import type { PressPosition } from './presses';
 
-export const presses = createListeners<[place: PressPlace | null]>();
+export const pressListeners = createListeners<[place: PressPosition | null]>();
 
 /** In pixels. Users who move the pointer further than this during a press don't want to press the button after all. */
 const HELD_REACH = 10;
@@ -13,11 +13,11 @@ globalThis.window?.addEventListener?.(
   'pointerdown',
   (event) => {
     began = event;
-    presses.tell({ x: event.clientX, y: event.clientY, by: event.pointerType === 'mouse' ? 'mouse' : 'finger' });
+    pressListeners.tell({ x: event.clientX, y: event.clientY, by: event.pointerType === 'mouse' ? 'mouse' : 'finger' });
   },
   true,
 );
-globalThis.window?.addEventListener?.('keydown', () => presses.tell(null), true);
+globalThis.window?.addEventListener?.('keydown', () => pressListeners.tell(null), true);
 globalThis.window?.addEventListener?.('click', countForPressedButton, true);
 
 /**
@@ -39,4 +39,4 @@ function countForPressedButton(click: MouseEvent): void {
   button.dispatchEvent(new MouseEvent('click', click));
 }
 
-export const PRESS_REPORTER: object = {};
+export const PRESS_TRACKING_PROPS: object = {};

@@ -1,7 +1,7 @@
 import { randomUUID } from 'expo-crypto';
 
 /** A random UUID, or null if the device can't create one. */
-export function randomId(): string | null {
+export function createRandomId(): string | null {
   try {
     return randomUUID();
   } catch {

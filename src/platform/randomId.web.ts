@@ -1,4 +1,4 @@
 /** Null for pages without a secure address (HTTPS). */
-export function randomId(): string | null {
+export function createRandomId(): string | null {
   return globalThis.crypto?.randomUUID?.() ?? null;
 }

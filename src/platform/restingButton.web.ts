@@ -1,6 +1,6 @@
-export const RESTING: object = { tabIndex: -1 };
+export const DISABLED_BUTTON_PROPS: object = { tabIndex: -1 };
 
-export function markDisabled(button: unknown, isResting: boolean): void {
+export function markButtonDisabled(button: unknown, isResting: boolean): void {
   if (!(button instanceof HTMLElement)) return;
   button.style.cursor = isResting ? 'default' : '';
   if (isResting) button.setAttribute('aria-disabled', 'true');

@@ -3,7 +3,7 @@ import { Dimensions, type ViewInstance } from 'react-native';
 const LOOK_EVERY_MS = 500;
 
 /** Calls `onChange` when a view appears on the screen or leaves it. */
-export function onVisibilityChange(view: ViewInstance, onChange: (isInSight: boolean) => void): () => void {
+export function watchViewVisibility(view: ViewInstance, onChange: (isInSight: boolean) => void): () => void {
   let was = false;
   const look = () =>
     view.measureInWindow((_left, top, _width, height) => {

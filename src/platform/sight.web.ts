@@ -1,6 +1,6 @@
 import type { ViewInstance } from 'react-native';
 
-export function onVisibilityChange(view: ViewInstance, onChange: (isInSight: boolean) => void): () => void {
+export function watchViewVisibility(view: ViewInstance, onChange: (isInSight: boolean) => void): () => void {
   const element: unknown = view;
   if (!(element instanceof Element)) return () => {};
   const observer = new IntersectionObserver((entries) => onChange(entries.at(-1)?.isIntersecting === true));

@@ -2,6 +2,6 @@
  * Properties that let the space key press a view. In browsers, it would otherwise scroll the page. Phones don't need
  * this.
  */
-export function pressedBySpace(_press: () => void): object {
+export function spaceKeyProps(_press: () => void): object {
   return {};
 }

@@ -1,6 +1,6 @@
 import type { KeyboardEvent } from 'react';
 
-export function pressedBySpace(press: () => void): object {
+export function spaceKeyProps(press: () => void): object {
   return {
     onKeyDown(event: KeyboardEvent) {
       if (event.key !== ' ' || event.target !== event.currentTarget) return;

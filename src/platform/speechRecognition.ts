@@ -1,9 +1,9 @@
 import { requireOptionalNativeModule } from 'expo';
 import type { ExpoSpeechRecognitionModule } from 'expo-speech-recognition';
 
-import { deviceInfo } from './deviceInfo';
+import { getDeviceInfo } from './deviceInfo';
 
-export interface Listening {
+export interface SpeechRecognitionOptions {
   /** A language code such as "sw-TZ". */
   readonly language: string;
   /** Words that the user is likely to say. */
@@ -17,7 +17,7 @@ export interface Listening {
   onEnd(): void;
 }
 
-export interface Recognition {
+export interface SpeechRecognitionSession {
   /** `onWords` still gets what was heard. */
   stop(): void;
   /** Drops what was heard. Only `onEnd` is still called. */
@@ -31,7 +31,7 @@ export interface SpeechRecognition {
   isThere(): boolean;
   /** Asks for the microphone, if this has to happen before listening. */
   askPermission(): Promise<boolean>;
-  start(listening: Listening): Recognition;
+  start(listening: SpeechRecognitionOptions): SpeechRecognitionSession;
 }
 
 /** Null in older builds of the app. */
@@ -46,7 +46,7 @@ function unfollow(): void {
 export const speechRecognition: SpeechRecognition = {
   place: 'phone',
   // iPhones set to an unsupported language would say that they have no speech recognition at all.
-  isThere: () => service !== null && (deviceInfo().os === 'ios' || service.isRecognitionAvailable()),
+  isThere: () => service !== null && (getDeviceInfo().os === 'ios' || service.isRecognitionAvailable()),
   askPermission: async () => (await service?.requestPermissionsAsync())?.granted === true,
   start({ language, phrases, silenceMs, onWords, onError, onEnd }) {
     if (!service) throw new Error('This phone has no speech recognition.');

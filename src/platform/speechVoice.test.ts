@@ -1,4 +1,4 @@
-import { voiceFor } from './speechVoice';
+import { findVoiceForLanguage } from './speechVoice';
 
 test.each([
   ['sw-TZ', ['en-GB', 'sw-KE', 'sw_TZ'], 'sw_TZ'],
@@ -6,7 +6,7 @@ test.each([
   ['sw-TZ', ['en-GB', 'sv-SE'], undefined],
 ])('%s is read by one of %j: %s', (language, voices, reader) => {
   expect(
-    voiceFor(
+    findVoiceForLanguage(
       language,
       voices.map((each) => ({ language: each })),
     )?.language,

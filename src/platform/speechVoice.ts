@@ -3,7 +3,7 @@ interface Voice {
 }
 
 /** The best voice for a language such as "sw-TZ": one for the same country, or else any for the same language. */
-export function voiceFor<Each extends Voice>(language: string, voices: readonly Each[]): Each | undefined {
+export function findVoiceForLanguage<Each extends Voice>(language: string, voices: readonly Each[]): Each | undefined {
   const wanted = plain(language);
   const [spoken = ''] = wanted.split('-');
   return (

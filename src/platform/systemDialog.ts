@@ -1,12 +1,12 @@
 import { Alert } from 'react-native';
 
-import type { OpenDialog } from './dialogs';
+import type { PendingDialog } from './dialogs';
 
 /**
  * Shows a dialog with the phone's own window. iOS needs this: while one window is open, a second one drawn by the app
  * doesn't appear, and nobody could answer its question.
  */
-export function showSystemDialog(dialog: OpenDialog, scheme: 'light' | 'dark'): void {
+export function showSystemDialog(dialog: PendingDialog, scheme: 'light' | 'dark'): void {
   // iOS closes the app if a dialog has two cancel buttons.
   const cancel = dialog.choices.find((choice) => choice.tone === 'cancel');
   Alert.alert(

@@ -6,6 +6,6 @@ export interface TabSessionStore {
 }
 
 /** Null on phones, which have no browser tabs. */
-export function tabSessionStore(): TabSessionStore | null {
+export function getTabSessionStore(): TabSessionStore | null {
   return null;
 }

@@ -1,7 +1,7 @@
 import type { TabSessionStore } from './tabSessionStore';
 
 /** Null if the browser blocks its session storage, as some privacy settings do. */
-export function tabSessionStore(): TabSessionStore | null {
+export function getTabSessionStore(): TabSessionStore | null {
   try {
     const store = window.sessionStorage;
     return {

@@ -1,4 +1,4 @@
 /** Makes screen readers speak each text in its own language. Phones do this by themselves. */
-export function followTextLanguages(_languageOf: (text: string) => string | null): () => void {
+export function markTextLanguages(_languageOf: (text: string) => string | null): () => void {
   return () => {};
 }

@@ -5,7 +5,7 @@ const whenIdle =
   'requestIdleCallback' in globalThis ? requestIdleCallback : (work: () => void) => setTimeout(work, 200);
 
 /** For screen readers, marks each text whose language differs from the text around it. */
-export function followTextLanguages(languageOf: (text: string) => string | null): () => void {
+export function markTextLanguages(languageOf: (text: string) => string | null): () => void {
   const marked = new WeakSet<Element>();
   const changed = new Set<Node>();
   let waiting = false;

@@ -3,8 +3,8 @@ import type { Bbox, Page, PSM, Worker } from 'tesseract.js';
 import reader from 'tesseract.js/package.json';
 import core from 'tesseract.js-core/package.json';
 
-import { combineReadings, isAmount, isSeenIn, joinSplitAmounts, type SeenLine, type SeenWord } from './bothReadings';
-import { preparePicture, type Sight, type View } from './pictureView';
+import { mergeOcrReadings, isAmountWord, hasMatchingWord, joinSplitAmounts, type LineWithConfidence, type WordWithConfidence } from './bothReadings';
+import { preparePictureForOcr, type PreparedPicture, type PictureTransform } from './pictureView';
 import type { RecognisedText, TextRecognition } from './textRecognition';
 
 /** In pixels. Slips are recognised as well as in full size, in a fraction of the time. */
@@ -24,7 +24,7 @@ const WITHOUT_GRAIN = 'blur(1px)';
  */
 const INK = { aroundIt: '2', inPicture: '0' } as const;
 
-interface Reading extends View {
+interface Reading extends PictureTransform {
   readonly ink: (typeof INK)[keyof typeof INK];
   readonly isInEvenLight?: boolean;
   /** Finds only bright letters on a dark background, as in the heading of an invoice. */
@@ -100,13 +100,13 @@ export const textRecognition: TextRecognition = {
   async recognise(picture) {
     const worker = await runningReader();
     const { PSM } = await import('tesseract.js');
-    const read = async (sight: Sight, { ink, isInEvenLight, isOnDark }: Reading, mode: PSM = PSM.SINGLE_BLOCK) => {
+    const read = async (sight: PreparedPicture, { ink, isInEvenLight, isOnDark }: Reading, mode: PSM = PSM.SINGLE_BLOCK) => {
       const seen = isInEvenLight ? await sight.inEvenLight(isOnDark) : sight.picture;
       await worker.setParameters({ tessedit_pageseg_mode: mode, thresholding_method: ink });
       return (await worker.recognize(seen, {}, { text: true, blocks: true })).data;
     };
     const look = async (view: Reading) => {
-      const sight = await preparePicture(picture, view);
+      const sight = await preparePictureForOcr(picture, view);
       return { view, sight, page: await read(sight, view) };
     };
     try {
@@ -136,13 +136,13 @@ export const textRecognition: TextRecognition = {
   },
 };
 
-function allLinesOf({ blocks }: Page): readonly (SeenLine & SeenWord)[] {
+function allLinesOf({ blocks }: Page): readonly (LineWithConfidence & WordWithConfidence)[] {
   return (blocks ?? [])
     .flatMap(({ paragraphs }) => paragraphs.flatMap(({ lines }) => lines))
     .map((line) => ({ ...wordOf(line), elements: joinSplitAmounts(line.words.map(wordOf)) }));
 }
 
-function allWordsOf(page: Page): readonly SeenWord[] {
+function allWordsOf(page: Page): readonly WordWithConfidence[] {
   return allLinesOf(page).flatMap(({ elements }) => elements);
 }
 
@@ -153,7 +153,7 @@ function areSeenTwice(pages: readonly Page[]): boolean {
     readings.length > 1 &&
     readings.every((words) => {
       const others = readings.filter((reading) => reading !== words).flat();
-      return words.every((word) => !isAmount(word) || isSeenIn(others, word));
+      return words.every((word) => !isAmountWord(word) || hasMatchingWord(others, word));
     })
   );
 }
@@ -162,10 +162,10 @@ function areSeenTwice(pages: readonly Page[]): boolean {
 const IS_FIGURE = /(?:\d\D*){4}/;
 
 /** Leaves out lines with a low confidence, unless they contain digits and another reading agrees. */
-function linesOf(page: Page, others: readonly SeenWord[]): readonly SeenLine[] {
+function linesOf(page: Page, others: readonly WordWithConfidence[]): readonly LineWithConfidence[] {
   const known = page.confidence < LETTERS ? [] : allLinesOf(page);
-  const isSeen = (words: readonly SeenWord[]) =>
-    words.some(({ text }) => IS_FIGURE.test(text)) && words.every((word) => isSeenIn(others, word));
+  const isSeen = (words: readonly WordWithConfidence[]) =>
+    words.some(({ text }) => IS_FIGURE.test(text)) && words.every((word) => hasMatchingWord(others, word));
   return known.filter(({ confidence, elements }) => confidence >= LETTERS || isSeen(elements));
 }
 
@@ -174,21 +174,21 @@ const LEGIBLE = 85;
 const IS_WORD = /[a-z\d]{2}/i;
 
 /** If the average confidence is low, some words with a high confidence are wrong too. */
-function isPoor(lines: readonly SeenLine[]): boolean {
+function isPoor(lines: readonly LineWithConfidence[]): boolean {
   const words = lines.flatMap(({ elements }) => elements).filter(({ text }) => IS_WORD.test(text));
   // Counts letters, because a row of short words may just be a border.
   const letters = words.reduce((sum, { text }) => sum + text.length, 0);
   return words.reduce((sum, { text, confidence }) => sum + text.length * confidence, 0) < LEGIBLE * letters;
 }
 
-function textOf(pieces: Page, others: readonly Page[], { isCutOff }: Sight): RecognisedText {
+function textOf(pieces: Page, others: readonly Page[], { isCutOff }: PreparedPicture): RecognisedText {
   const seen = linesOf(pieces, others.flatMap(allWordsOf));
   const words = others.flatMap((page) => linesOf(page, allWordsOf(pieces)).flatMap(({ elements }) => elements));
-  const lines = combineReadings(seen, words, isPoor(seen) ? () => true : isCutOff);
+  const lines = mergeOcrReadings(seen, words, isPoor(seen) ? () => true : isCutOff);
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 
-function wordOf({ text, confidence, bbox }: Omit<SeenWord, 'frame'> & { readonly bbox: Bbox }): SeenWord {
+function wordOf({ text, confidence, bbox }: Omit<WordWithConfidence, 'frame'> & { readonly bbox: Bbox }): WordWithConfidence {
   const { x0, y0, x1, y1 } = bbox;
   return { text, confidence, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
 }

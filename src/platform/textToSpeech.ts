@@ -1,8 +1,8 @@
 import type { Voice } from 'expo-speech';
 
-import { voiceFor } from './speechVoice';
+import { findVoiceForLanguage } from './speechVoice';
 
-export interface SpokenText {
+export interface SpeechOptions {
   /** Such as "sw-TZ". If there is no voice for this language, the device's default voice reads. */
   readonly language: string;
   readonly rate: number;
@@ -14,7 +14,7 @@ export interface TextToSpeech {
   /** Browsers load their voices some time after the page has opened. */
   onVoices(listener: () => void): () => void;
   /** Stops the current text and reads this one. Resolves when the text has ended or was stopped. */
-  speak(text: string, options: SpokenText): Promise<void>;
+  speak(text: string, options: SpeechOptions): Promise<void>;
   stop(): Promise<void>;
 }
 
@@ -30,7 +30,7 @@ export const textToSpeech: TextToSpeech = {
     await speech.stop();
     // Android ignores the country in a language code, so we give it the name of a voice.
     if (voices.length === 0) voices = await speech.getAvailableVoicesAsync().catch(() => []);
-    const voice = voiceFor(language, voices);
+    const voice = findVoiceForLanguage(language, voices);
     await new Promise<void>((resolve, reject) => {
       speech.speak(text, {
         rate,

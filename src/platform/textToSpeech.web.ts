@@ -1,4 +1,4 @@
-import { voiceFor } from './speechVoice';
+import { findVoiceForLanguage } from './speechVoice';
 import type { TextToSpeech } from './textToSpeech';
 
 /** A browser that doesn't allow speech reports nothing at all, so we stop waiting after this time. */
@@ -39,7 +39,7 @@ export const textToSpeech: TextToSpeech = {
     if (speech.speaking || speech.pending) speech.cancel();
     const voices = speech.getVoices().map((voice) => ({ language: voice.lang, voice }));
     const own = voices.find(({ voice }) => voice.default) ?? voices[0];
-    const reader = voiceFor(language, voices) ?? own;
+    const reader = findVoiceForLanguage(language, voices) ?? own;
     const spoken = new SpeechSynthesisUtterance(text);
     spoken.lang = reader?.language ?? language;
     spoken.voice = reader?.voice ?? null;

@@ -1,21 +1,21 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { buildCopyDebugInfoText } from '@/core/http/failureSnapshot';
-import { appRelease } from '@/core/release/appRelease';
+import { getAppRelease } from '@/core/release/appRelease';
 import { useStyles } from '@/core/theme/useStyles';
-import { buildSetting } from '@/platform/buildConfig';
-import { copyText } from '@/platform/clipboard';
+import { getBuildSetting } from '@/platform/buildConfig';
+import { copyToClipboard } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs';
-import { openRecordLink } from '@/platform/links';
+import { openWebPage } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 export function AboutCard() {
   const styles = useStyles(buildCardPageStyles);
-  const { version, build } = appRelease();
-  const privacyPolicy = buildSetting('privacyPolicyUrl');
+  const { version, build } = getAppRelease();
+  const privacyPolicy = getBuildSetting('privacyPolicyUrl');
   const copy = async () => {
-    const isCopied = await copyText(buildCopyDebugInfoText()).catch(() => false);
+    const isCopied = await copyToClipboard(buildCopyDebugInfoText()).catch(() => false);
     if (!isCopied) return showAlert('Copy failed', 'Could not copy to the clipboard.');
     const sentence = 'Debug info was copied to the clipboard. You can paste it into an email or chat for support.';
     return showAlert('Copied', sentence);
@@ -37,7 +37,7 @@ export function AboutCard() {
         <Pressable
           role="link"
           aria-label="Privacy policy"
-          onPress={() => void openRecordLink(privacyPolicy)}
+          onPress={() => void openWebPage(privacyPolicy)}
           style={({ pressed }) => [layout.link, pressed && layout.pressed]}
         >
           <Text style={[styles.text, layout.underlined]}>Privacy policy</Text>

@@ -15,8 +15,8 @@ import { FoldingSection } from '@/ui/inputs/FoldingSection';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type Gender, lacksGender } from './accountRules';
-import { type EmailSaved, saveEmail } from './emailSave';
+import { type Gender, isGenderMissing } from './accountRules';
+import { type EmailSaveResult, saveEmail } from './emailSave';
 
 interface EmailSectionProps {
   readonly token: string;
@@ -53,7 +53,7 @@ function EmailForm({ token, user, onSaved }: EmailFormProps) {
   const [emailBefore] = useState(user.email.trim());
   const [email, setEmail] = useState(emailBefore);
   const [gender, setGender] = useState<Gender | null>(null);
-  const [refusal, setRefusal] = useState<EmailSaved | null>(null);
+  const [refusal, setRefusal] = useState<EmailSaveResult | null>(null);
   const [guard, busy] = useActionGuard();
   const errorOf = (field: string) => (refusal?.status === 'refused' && refusal.field === field ? refusal.sentence : '');
 
@@ -89,7 +89,7 @@ function EmailForm({ token, user, onSaved }: EmailFormProps) {
         value={email}
         onChangeText={setEmail}
       />
-      {!isOwner && (lacksGender(user.gender) || errorOf('gender')) && (
+      {!isOwner && (isGenderMissing(user.gender) || errorOf('gender')) && (
         <CompactChoiceRow
           label="Gender (required once)"
           options={GENDERS}

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError, writeFailureTitle } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError, writeFailureTitle } from '@/core/http/unclearWrite';
 import { clearQuickLogin } from '@/core/session/quickSignIn';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -68,7 +68,7 @@ function PasswordForm({ token, onForgotten, onChanged }: PasswordFormProps) {
         await mutateAuthedResource('POST', '/change-password', token, body);
       } catch (error) {
         const sentence = parseApiError(error, 'Request failed.');
-        const isUnclear = isUnclearWriteError(error);
+        const isUnclear = isUnconfirmedWriteError(error);
         // The password may have changed anyway, and the saved quick sign-in would keep sending the old one.
         if (isUnclear) await forgetQuickSignIn();
         const title = writeFailureTitle(error, 'Could not change password');

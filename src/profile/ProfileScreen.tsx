@@ -20,7 +20,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ClosedSeatNote } from '@/navigation/tabs/ClosedSeatNote';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -35,7 +35,7 @@ import { Fact } from './Fact';
 import { LinkRow } from './LinkRow';
 import { PasswordCard } from './PasswordCard';
 import { SecurityCard } from './SecurityCard';
-import { useDeviceSignIn } from './useDeviceSignIn';
+import { useBiometricLoginStatus } from './useDeviceSignIn';
 
 interface ProfileScreenProps {
   onOpen(page: AdministrationPage): void;
@@ -54,7 +54,7 @@ interface ProfileProps extends ProfileScreenProps {
 function Profile({ token, user, onOpen }: ProfileProps) {
   const styles = useStyles(buildCardPageStyles);
   const { currentRole, refreshProfile } = useAuth();
-  const [deviceSignIn, readDeviceSignIn] = useDeviceSignIn();
+  const [deviceSignIn, readDeviceSignIn] = useBiometricLoginStatus();
   const isOnView = useOnView();
   const reload = useEffectEvent(() => {
     void refreshProfile();
@@ -211,7 +211,7 @@ function WaysOut({ token }: { readonly token: string }) {
 }
 
 function confirmDeletion(t: DriverText): Promise<boolean> {
-  return askChoice(
+  return showChoiceDialog(
     t('Unataka kufuta akaunti hii?', 'Delete this login?'),
     t(
       'Hutaweza tena kuingia HARBO. Invoice, mishahara na rekodi za benki za kampuni zitabaki. Ukihitaji kuingia tena, mwombe admin akufungulie akaunti.',

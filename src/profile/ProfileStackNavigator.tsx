@@ -6,7 +6,7 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { ScreenNote } from '@/navigation/screens/ScreenNote';
-import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
+import { useAndroidBack } from '@/navigation/workspace/useBackFromModule';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { Icon } from '@/ui/icons/Icon';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
@@ -23,7 +23,7 @@ export function ProfileStackNavigator() {
   if (page && !opened.includes(page)) setOpened([...opened, page]);
   const kept = opened.filter((each) => each === page || ADMINISTRATION_PAGES[each].isForm);
   const goBack = () => setPage(null);
-  useBackFromModule(page !== null, goBack);
+  useAndroidBack(page !== null, goBack);
   useBrowserBack(page !== null, goBack);
   return (
     <View style={styles.page}>

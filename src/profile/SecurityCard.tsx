@@ -8,10 +8,10 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { Fact } from './Fact';
-import type { DeviceSignIn } from './useDeviceSignIn';
+import type { BiometricLoginStatus } from './useDeviceSignIn';
 
 interface SecurityCardProps {
-  readonly deviceSignIn: DeviceSignIn | null;
+  readonly deviceSignIn: BiometricLoginStatus | null;
   onForgotten(): unknown;
 }
 
@@ -46,7 +46,7 @@ export function SecurityCard({ deviceSignIn, onForgotten }: SecurityCardProps) {
   );
 }
 
-function words({ isPossible, isSaved }: DeviceSignIn): string {
+function words({ isPossible, isSaved }: BiometricLoginStatus): string {
   if (!isPossible) return 'Not available on this device';
   return isSaved ? 'Enabled on this device' : 'Not set up — sign in with password and tap Save when asked';
 }

@@ -11,14 +11,14 @@ export function isEmailAddress(text: string): boolean {
 }
 
 /** The server refuses accounts without a gender, and abbreviated ones such as "F". */
-export function lacksGender(gender: string | undefined): boolean {
+export function isGenderMissing(gender: string | undefined): boolean {
   return (gender ?? '').trim().length < 4;
 }
 
 export type Gender = 'male' | 'female';
 
 /** The server expects all fields of the account together. `user` is the account as the server has it now. */
-export function accountBody(user: SessionUser, email: string, gender: Gender | null) {
+export function buildUserAccountBody(user: SessionUser, email: string, gender: Gender | null) {
   return {
     id: user.id,
     role_id: user.role_id,
@@ -26,7 +26,7 @@ export function accountBody(user: SessionUser, email: string, gender: Gender | n
     middle_name: user.middle_name ?? '',
     last_name: user.last_name ?? '',
     phone_number: user.phone_number,
-    gender: lacksGender(user.gender) ? gender : user.gender,
+    gender: isGenderMissing(user.gender) ? gender : user.gender,
     email: email || null,
   };
 }

@@ -3,9 +3,9 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fetchCurrentUser } from '@/core/session/accountCalls';
 import { mapUserFromApi } from '@/core/session/sessionUser';
 
-import { accountBody, type Gender, isEmailAddress, lacksGender } from './accountRules';
+import { buildUserAccountBody, type Gender, isEmailAddress, isGenderMissing } from './accountRules';
 
-export interface EmailEntry {
+export interface EmailDraft {
   readonly email: string;
   /** The address when the form was opened. */
   readonly emailBefore: string;
@@ -13,11 +13,11 @@ export interface EmailEntry {
 }
 
 /** Result of a save: a message for the user, or the field that has to be corrected. */
-export type EmailSaved =
+export type EmailSaveResult =
   | { readonly status: 'saved'; readonly sentence: string }
   | { readonly status: 'refused'; readonly field: 'email' | 'gender' | 'account'; readonly sentence: string };
 
-const refused = (field: 'email' | 'gender' | 'account', sentence: string): EmailSaved => ({
+const refused = (field: 'email' | 'gender' | 'account', sentence: string): EmailSaveResult => ({
   status: 'refused',
   field,
   sentence,
@@ -26,7 +26,7 @@ const INVALID = refused('email', 'Enter a valid email address.');
 const INCOMPLETE = refused('account', 'Missing account details. Open Profile again or sign in.');
 
 /** Truck owners must have an email address, and the server lets them change nothing else. */
-export async function saveEmail(token: string, isOwner: boolean, entry: EmailEntry): Promise<EmailSaved> {
+export async function saveEmail(token: string, isOwner: boolean, entry: EmailDraft): Promise<EmailSaveResult> {
   const email = entry.email.trim();
   if (email ? !isEmailAddress(email) : isOwner) return INVALID;
   if (isOwner) {
@@ -37,11 +37,11 @@ export async function saveEmail(token: string, isOwner: boolean, entry: EmailEnt
   // Sends the whole account, so this first loads what an administrator may have corrected in the meantime.
   const now = mapUserFromApi(await fetchCurrentUser(token));
   if (!now?.id || !now.role_id) return INCOMPLETE;
-  if (lacksGender(now.gender) && !entry.gender) {
+  if (isGenderMissing(now.gender) && !entry.gender) {
     return refused('gender', 'Choose Male or Female — required by the server to save your profile.');
   }
   const isTyped = email !== entry.emailBefore.trim();
-  const body = accountBody(now, isTyped ? email : now.email, entry.gender);
+  const body = buildUserAccountBody(now, isTyped ? email : now.email, entry.gender);
   await mutateAuthedResource('PUT', apiPath`/users/${now.id}`, token, body);
   return { status: 'saved', sentence: 'Your profile was updated.' };
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { canUseDeviceBiometrics, hasSavedQuickLogin } from '@/core/session/quickSignIn';
 
-export interface DeviceSignIn {
+export interface BiometricLoginStatus {
   /** This device can check a face or fingerprint. */
   readonly isPossible: boolean;
   /** A sign-in with face or fingerprint is saved on this device. */
@@ -10,8 +10,8 @@ export interface DeviceSignIn {
 }
 
 /** Null while loading. */
-export function useDeviceSignIn(): readonly [DeviceSignIn | null, read: () => Promise<void>] {
-  const [state, setState] = useState<DeviceSignIn | null>(null);
+export function useBiometricLoginStatus(): readonly [BiometricLoginStatus | null, read: () => Promise<void>] {
+  const [state, setState] = useState<BiometricLoginStatus | null>(null);
   const read = async () => {
     const [isPossible, isSaved] = await Promise.all([canUseDeviceBiometrics(), hasSavedQuickLogin()]);
     setState({ isPossible, isSaved });

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 import { ymdFromUnknownDate } from './rowDates';
 
@@ -12,13 +12,13 @@ const MISSING = '-';
 export function formatDisplayDateOnly(value: unknown): string {
   if (value instanceof Date) return ymdFromUnknownDate(value) ?? MISSING;
   const text = fieldText(value);
-  if (leadingDay(text)) return ymdFromUnknownDate(text) ?? MISSING;
-  const date = new Date(isBareNumber(text) ? Number.NaN : text);
+  if (readIsoDay(text)) return ymdFromUnknownDate(text) ?? MISSING;
+  const date = new Date(isPlainNumber(text) ? Number.NaN : text);
   const year = date.getFullYear();
   return year >= 1990 && year <= 2100 ? date.toLocaleDateString(undefined, { dateStyle: 'medium' }) : MISSING;
 }
 
 /** True for numbers without separators, in which some JavaScript engines find a year. */
-export function isBareNumber(text: string): boolean {
+export function isPlainNumber(text: string): boolean {
   return /^\d+(\.\d*)?$/.test(text);
 }

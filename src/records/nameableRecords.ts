@@ -17,7 +17,7 @@ const TRIP_NUMBER = fieldList('trip_number', 'trip_no');
 const INVOICE_NUMBER = fieldList('invoice_number');
 
 /** Records that users choose by name in forms, while the form sends their id. */
-export const nameableRecords = {
+export const selectableRecordTypes = {
   trip: { label: 'Trip', path: '/trips', nameOf: (trip) => named(trip, firstFilledText(trip, TRIP_NUMBER)) },
   invoice: {
     label: 'Invoice',
@@ -31,7 +31,7 @@ export const nameableRecords = {
   truck: { label: 'Truck', path: '/trucks', nameOf: readTruckNumber },
 } satisfies Readonly<Record<string, NameableRecords>>;
 
-export type NameableKind = keyof typeof nameableRecords;
+export type SelectableRecordType = keyof typeof selectableRecordTypes;
 
 function named(record: JsonRecord, name: string): string {
   return joinFilled([name, readTruckNumber(record)], ' · ');

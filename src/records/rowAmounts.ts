@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { amountOrNull, amountValue, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountValue, amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 
 import type { DualAmount } from './invoices/invoiceBalance';
@@ -18,7 +18,7 @@ const AMOUNTS = [
 
 /** The amount that a list shows for a record, in whole units. Null if there is none. */
 export function readAmountPair(row: JsonRecord, amounts: readonly string[] = AMOUNTS): DualAmount | null {
-  const name = amounts.find((field) => readableAmount(row[field]) !== 0);
+  const name = amounts.find((field) => amountOrZero(row[field]) !== 0);
   if (name) return { tzs: parseMoneyDigitsOnly(row[name]), usd: parseMoneyDigitsOnly(row[`${name}_usd`]) };
   const saysZero = fieldText(row.amount) !== '' && amountValue(row.amount) === 0;
   return saysZero ? { tzs: 0, usd: parseMoneyDigitsOnly(row.amount_usd) } : null;
@@ -36,7 +36,7 @@ export function hasUnreadableAmount(row: JsonRecord): boolean {
 }
 
 /** The first of these amounts that the record has. Some records only have dollars. */
-export function statedAmount(row: JsonRecord, ...names: readonly string[]): DualAmount | null {
+export function readFirstDualAmount(row: JsonRecord, ...names: readonly string[]): DualAmount | null {
   const stated = names.flatMap((name) => {
     const [tzs, usd] = [amountOrNull(row[name]), amountOrNull(row[`${name}_usd`])];
     return tzs === null && usd === null ? [] : [{ tzs: tzs ?? 0, usd: usd ?? 0 }];
@@ -46,16 +46,16 @@ export function statedAmount(row: JsonRecord, ...names: readonly string[]): Dual
 
 /** Rounded to a whole amount. 0 if it can't be read. */
 export function parseMoneyDigitsOnly(value: unknown): number {
-  return Math.round(readableAmount(value));
+  return Math.round(amountOrZero(value));
 }
 
 /** Text that isn't a number stays as it is. */
-export function storedMoneyText(value: unknown, currency?: string): string {
+export function formatStoredAmount(value: unknown, currency?: string): string {
   const text = fieldText(value);
   const amount = amountValue(text);
   return text && Number.isFinite(amount) ? formatMoney(amount, currency) : text;
 }
 
 export function formatSupplierBalanceDisplay(value: unknown): string {
-  return storedMoneyText(value) || '-';
+  return formatStoredAmount(value) || '-';
 }

@@ -1,15 +1,15 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
 import {
-  businessClock,
+  formatBusinessTime,
   businessMoment,
-  readableDay,
-  readableMoment,
+  formatShortDate,
+  formatShortDateTime,
   SHORT_MONTHS,
-  twoDigits,
+  padTwoDigits,
 } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 /** Fields with the date of a record. The first one that can be read counts. */
 const DATES = [
@@ -34,16 +34,16 @@ const DAY = /^(\d{4})-(\d\d)-(\d\d)/;
 /**
  * A time after 1970 in milliseconds, or null. A date alone means midnight UTC, a time without a zone is the device's.
  */
-export function readTime(value: unknown): number | null {
+export function readTimestamp(value: unknown): number | null {
   // Some JavaScript engines can't read a space between date and time.
   const time = typeof value === 'string' ? Date.parse(value.trim().replace(/^(\d{4}-\d\d-\d\d) /, '$1T')) : value;
   return typeof time === 'number' && time > 0 && time <= 8.64e15 ? time : null;
 }
 
 /** The time in the first of these fields that has one, in milliseconds. 0 if none has. */
-export function firstTimeOf(row: JsonRecord, names: readonly string[]): number {
+export function readFirstTimestamp(row: JsonRecord, names: readonly string[]): number {
   for (const name of names) {
-    const time = readTime(row[name]);
+    const time = readTimestamp(row[name]);
     if (time !== null) return time;
   }
   return 0;
@@ -51,7 +51,7 @@ export function firstTimeOf(row: JsonRecord, names: readonly string[]): number {
 
 /** Lists show the highest first. Records without a date use their number, because newer ones have higher numbers. */
 export function itemTimestamp(row: JsonRecord): number {
-  const time = firstTimeOf(row, DATES);
+  const time = readFirstTimestamp(row, DATES);
   if (time !== 0) return time;
   const number = Number(firstPresent(row, NUMBER) ?? 0);
   return Number.isFinite(number) ? number : 0;
@@ -64,7 +64,7 @@ export function ymdFromUnknownDate(value: unknown): string | null {
     const [day, year, month, date] = DAY.exec(text) ?? [];
     if (day) return isWithin(year, 1990, 2100) && isWithin(month, 1, 12) && isWithin(date, 1, 31) ? day : null;
   }
-  const time = readTime(value instanceof Date ? value.getTime() : value);
+  const time = readTimestamp(value instanceof Date ? value.getTime() : value);
   return time === null ? null : formatLocalYmd(new Date(time));
 }
 
@@ -73,23 +73,23 @@ export function ymdFromUnknownDate(value: unknown): string | null {
  * `documentDates.ts`, for documents, shows "-" instead.
  */
 export function formatDisplayDateOnly(value: unknown, missing = '—'): string {
-  return ymdFromUnknownDate(value) ?? (leadingDay(value) || fieldText(value) || missing);
+  return ymdFromUnknownDate(value) ?? (readIsoDay(value) || fieldText(value) || missing);
 }
 
 /** Such as "5 Mar 2026, 14:05", or only the day if no time was stored. */
 export function formatIsoDateTime(value: unknown): string {
-  const time = readTime(value);
+  const time = readTimestamp(value);
   const text = fieldText(value);
   if (time === null) return text || '-';
-  return text === leadingDay(text) ? readableDay(text) : readableMoment(time);
+  return text === readIsoDay(text) ? formatShortDate(text) : formatShortDateTime(time);
 }
 
 /** A time in Tanzania, such as "05 Mar 2025, 12:30 Tanzania time". Text that isn't a time stays as it is. */
 export function darDateTime(stamp: string | null | undefined): string {
-  const time = readTime(stamp);
+  const time = readTimestamp(stamp);
   if (time === null) return fieldText(stamp);
   const { year, month, day } = businessMoment(time);
-  return `${twoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}, ${businessClock(time)} Tanzania time`;
+  return `${padTwoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}, ${formatBusinessTime(time)} Tanzania time`;
 }
 
 function isWithin(digits: string | undefined, least: number, most: number): boolean {
@@ -100,7 +100,7 @@ function isWithin(digits: string | undefined, least: number, most: number): bool
 /** Fields with the day on which money was spent, paid or moved, whenever that was entered. */
 const BUSINESS_DATES = ['expense_date', 'revenue_date', 'date', 'transfer_date', 'transaction_date', 'payment_date'];
 
-export function businessYmd(row: JsonRecord): string | null {
+export function readBusinessDate(row: JsonRecord): string | null {
   for (const name of BUSINESS_DATES) {
     const day = ymdFromUnknownDate(row[name]);
     if (day !== null) return day;
@@ -111,9 +111,9 @@ export function businessYmd(row: JsonRecord): string | null {
 /** The day of a row in a money list, for custom date ranges. Times count by the device's calendar. */
 export function financeListRowYmd(row: JsonRecord, lowerEndpoint: string): string | null {
   if (lowerEndpoint.includes('/invoices')) return ymdFromUnknownDate(firstPresent(row, INVOICE_DATE));
-  const date = fieldText(DATES.map((name) => row[name]).find((value) => readTime(value) !== null));
+  const date = fieldText(DATES.map((name) => row[name]).find((value) => readTimestamp(value) !== null));
   // Read as a time, a date alone would become the day before in time zones west of Greenwich.
-  if (date && leadingDay(date) === date) return date;
+  if (date && readIsoDay(date) === date) return date;
   const time = itemTimestamp(row);
   return time === 0 ? null : formatLocalYmd(new Date(time));
 }
@@ -130,7 +130,7 @@ export function ymdFromRowValue(value: unknown): string {
   const text = fieldText(value);
   if (typeof value === 'number' || /^\d{10,13}$/.test(text)) return ymdFromEpoch(Number(text));
   const [, day, month, year] = /^(\d\d?)[/-](\d\d?)[/-](\d{4})/.exec(text) ?? [];
-  return year && month && day ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : leadingDay(text);
+  return year && month && day ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : readIsoDay(text);
 }
 
 /** Reads seconds or milliseconds since 1970. Smaller numbers aren't dates. */

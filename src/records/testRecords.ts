@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 /**
  * The company's server also has records by testers, which everyday lists hide. A deployment's settings can mark further
@@ -15,7 +15,7 @@ export const DISPOSABLE_QA_SUPPLIER_IDS: ReadonlySet<string> = new Set(settingLi
 
 /** Leaves out empty entries, because every text contains an empty one. */
 function settingList(name: string): readonly string[] {
-  return buildSetting(name)
+  return getBuildSetting(name)
     .split(',')
     .map((entry) => entry.trim())
     .filter(Boolean);

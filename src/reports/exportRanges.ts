@@ -1,6 +1,6 @@
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
-export interface ExportRange {
+export interface ExportRangeText {
   readonly from: string;
   readonly to: string;
 }
@@ -8,13 +8,13 @@ export interface ExportRange {
 interface QuickRange {
   readonly id: string;
   readonly label: string;
-  rangeAt(today: Date): ExportRange;
+  rangeAt(today: Date): ExportRangeText;
 }
 
 /** Months count from 0. Day 0 is the last day of the month before. */
 const day = (year: number, month: number, date: number) => formatLocalYmd(new Date(year, month, date));
 
-export const QUICK_RANGES: readonly QuickRange[] = [
+export const QUICK_DATE_RANGES: readonly QuickRange[] = [
   {
     id: 'this_year',
     label: 'This year',
@@ -45,7 +45,7 @@ export const QUICK_RANGES: readonly QuickRange[] = [
   },
 ];
 
-export function rangeText({ from, to }: ExportRange): string {
+export function formatExportRange({ from, to }: ExportRangeText): string {
   if (from && to) return `${from} → ${to}`;
   if (from) return `from ${from}`;
   return to ? `until ${to}` : 'all dates';

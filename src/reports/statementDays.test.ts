@@ -1,9 +1,9 @@
 import {
   buildCustomerInvoiceStatementRows,
   buildCustomerStatementPdfSections,
-  invoicesWithin,
+  filterInvoicesByDateRange,
 } from './customers/customerStatement';
-import { ledgerOfPeriod } from './owners/full-report/periodLedger';
+import { filterLedgerByPeriod } from './owners/full-report/periodLedger';
 import { buildSupplierStatementSections } from './suppliers/supplierStatement';
 
 const MARCH = { fromYmd: '2026-03-01', toYmd: '2026-03-31' };
@@ -54,8 +54,8 @@ const ledger = { trips: [], invoices: rowsOf('invoice'), expenses: rowsOf('cost'
 it.each([
   ['a supplier', () => buildSupplierStatementSections(profile, supplierData, MARCH)],
   ['a customer', () => buildCustomerStatementPdfSections({}, 'Maua', rowsOf('invoice'), MARCH)],
-  ['an owner', () => ledgerOfPeriod(ledger, { from: MARCH.fromYmd, to: MARCH.toYmd })],
-  ['a customer, as a workbook', () => buildCustomerInvoiceStatementRows(invoicesWithin(rowsOf('invoice'), MARCH))],
+  ['an owner', () => filterLedgerByPeriod(ledger, { from: MARCH.fromYmd, to: MARCH.toYmd })],
+  ['a customer, as a workbook', () => buildCustomerInvoiceStatementRows(filterInvoicesByDateRange(rowsOf('invoice'), MARCH))],
 ])('the statement of %s holds its first and its last day, and no other in any row or total', (_whose, build) => {
   const text = JSON.stringify(build());
   expect(text).not.toMatch(/02-28|04-01|\d,?\d{3},?\d{3}/);

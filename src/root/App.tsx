@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PremiumThemeProvider } from '@/core/theme/PremiumTheme';
-import { PRESS_REPORTER } from '@/platform/presses';
+import { PRESS_TRACKING_PROPS } from '@/platform/presses';
 import { DialogHost } from '@/ui/dialogs/DialogHost';
 import { SecondTapShield } from '@/ui/dialogs/SecondTapShield';
 
@@ -12,7 +12,7 @@ export function App() {
   return (
     <AppErrorBoundary>
       <PremiumThemeProvider>
-        <View {...PRESS_REPORTER} style={styles.app}>
+        <View {...PRESS_TRACKING_PROPS} style={styles.app}>
           <AppFrame />
           <DialogHost />
           <SecondTapShield />

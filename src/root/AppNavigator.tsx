@@ -1,34 +1,34 @@
 import { useEffect, useMemo } from 'react';
 
 import { useAuth } from '@/core/session/useAuth';
-import { namesModule } from '@/core/startup/recordLink';
+import { hasModuleLink } from '@/core/startup/recordLink';
 import { shareIsWaitingForLogin } from '@/intake/sharedDocuments';
-import { browserPage } from '@/platform/browserPage';
+import { getBrowserPage } from '@/platform/browserPage';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { type RootScreen, RootStack, type RootStackProps } from './RootStack';
 import { SessionLoader } from './SessionLoader';
 import { LoginScreen } from './sign-in/LoginScreen';
-import { useNotificationOpening } from './useNotificationOpening';
-import { useSharedFiles } from './useSharedFiles';
+import { useNotificationOpener } from './useNotificationOpening';
+import { useSharedFileOpener } from './useSharedFiles';
 
 // The browser loads these screens only after the sign-in.
 const mainScreens = lazyCode(async () => {
   // If the address leads to a module, loads the modules at the same time. Their tab reports a failure itself.
-  if (namesModule(browserPage()?.address() ?? '')) import('@/navigation/workspace/ModulesScreen').catch(() => {});
+  if (hasModuleLink(getBrowserPage()?.address() ?? '')) import('@/navigation/workspace/ModulesScreen').catch(() => {});
   return (await import('./MainScreens')).MainScreens;
 });
-const DocumentReviewScreen = lazyPart(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen);
+const DocumentReviewScreen = createLazyComponent(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen);
 
 const LOGIN: RootScreen = { name: 'Login', component: LoginScreen };
-const MAIN: RootScreen = { name: 'Main', component: lazyPart(mainScreens.load, <SessionLoader />) };
+const MAIN: RootScreen = { name: 'Main', component: createLazyComponent(mainScreens.load, <SessionLoader />) };
 const DOCUMENT_REVIEW: RootScreen = { name: 'DocumentReview', component: DocumentReviewScreen };
 
 export function AppNavigator() {
   const { token, loading, submitting } = useAuth();
-  useNotificationOpening();
-  useSharedFiles();
+  useNotificationOpener();
+  useSharedFileOpener();
   useEffect(() => {
     // Loads the screens while the server checks the password. A failure appears once they are needed.
     if (submitting) mainScreens.load().catch(() => {});

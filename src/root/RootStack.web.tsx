@@ -2,7 +2,7 @@ import { createNavigatorFactory, StackRouter, useNavigationBuilder } from '@reac
 import { type ComponentType, type PropsWithChildren, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { browserPage } from '@/platform/browserPage';
+import { getBrowserPage } from '@/platform/browserPage';
 
 import type { RootScreen, RootStackProps } from './RootStack';
 
@@ -31,7 +31,7 @@ function PlainStack({ children }: PropsWithChildren) {
 
   // A screen on top of another one gets its own history entry, so that the browser's back button closes it.
   useEffect(() => {
-    return covers ? browserPage()?.addLayer(() => navigation.goBack()) : undefined;
+    return covers ? getBrowserPage()?.addLayer(() => navigation.goBack()) : undefined;
   }, [covers, navigation]);
 
   return render(

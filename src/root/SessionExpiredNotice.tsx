@@ -3,16 +3,16 @@ import { useStore } from 'zustand/react';
 
 import { askToSignInAgain, sessionExpiry } from '@/core/http/sessionExpiry';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { inSwahili } from '@/core/language/inSwahili';
+import { translateToSwahili } from '@/core/language/inSwahili';
 import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
 import { useAuth } from '@/core/session/useAuth';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-const SignInAgainWindow = lazyPart(async () => (await import('./sign-in/SignInAgainWindow')).SignInAgainWindow);
+const SignInAgainWindow = createLazyComponent(async () => (await import('./sign-in/SignInAgainWindow')).SignInAgainWindow);
 
 /**
  * Appears above every screen when the session has expired. Until the user signs in again, nothing can be loaded or
@@ -27,7 +27,7 @@ export function SessionExpiredNotice({ top }: { readonly top: number }) {
   return (
     <View style={[styles.notice, { paddingTop: top + 6 }]}>
       <Text role="alert" style={styles.text}>
-        {t(inSwahili(SESSION_EXPIRED_SIGN_IN_AGAIN), SESSION_EXPIRED_SIGN_IN_AGAIN)}
+        {t(translateToSwahili(SESSION_EXPIRED_SIGN_IN_AGAIN), SESSION_EXPIRED_SIGN_IN_AGAIN)}
       </Text>
       <ActionButton label={t('Ingia tena', 'Sign in again')} onPress={askToSignInAgain} />
       {isAsking && <SignInAgainWindow />}

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { getAppDisplayName } from '@/core/environment/apiEnvironment';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 import { Spinner } from '@/ui/icons/Spinner';
 
 export function SessionLoader() {
@@ -14,7 +14,7 @@ export function SessionLoader() {
       <View style={styles.lines}>
         <Text style={styles.name}>{getAppDisplayName()}</Text>
         <Text style={styles.loading}>Loading your session / Inapakia akaunti…</Text>
-        <Text style={styles.credit}>{buildSetting('loaderCreditLine')}</Text>
+        <Text style={styles.credit}>{getBuildSetting('loaderCreditLine')}</Text>
       </View>
     </View>
   );

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { getAppDisplayName } from '@/core/environment/apiEnvironment';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ClosedSeatNote } from '@/navigation/tabs/ClosedSeatNote';
@@ -51,7 +51,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.card,
       backgroundColor: palette.card,
     },
-    app: { fontSize: PREMIUM_TYPE.meta, fontWeight: '800', color: accentText(palette) },
+    app: { fontSize: PREMIUM_TYPE.meta, fontWeight: '800', color: accentTextColour(palette) },
     person: { alignItems: 'flex-start', gap: PREMIUM_SPACE.xs },
     caption: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
     name: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
@@ -63,7 +63,7 @@ const buildStyles = (palette: PremiumPalette) =>
       overflow: 'hidden',
       fontSize: PREMIUM_TYPE.meta,
       fontWeight: '700',
-      color: accentText(palette),
+      color: accentTextColour(palette),
       backgroundColor: palette.accentSoft,
     },
   });

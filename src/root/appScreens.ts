@@ -1,8 +1,8 @@
 import type { AppScreens } from '@/navigation/screens/appScreens';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { profileTab } from './profileTab';
-import { recordListAt } from './recordListCode';
+import { createLazyProfileTab } from './profileTab';
+import { createLazyRecordList } from './recordListCode';
 
 /**
  * Every screen that tabs and modules open, each loaded on first use. The screens of one area share a file in the web
@@ -21,15 +21,15 @@ export const appScreens: AppScreens = {
   ),
   DriverMileageScreen: lazyCode(async () => (await import('@/driver/more/DriverMileageScreen')).DriverMileageScreen),
   DriverSafariScreen: lazyCode(async () => (await import('@/driver/trips/DriverSafariScreen')).DriverSafariScreen),
-  DriverMoreStackNavigator: profileTab(
+  DriverMoreStackNavigator: createLazyProfileTab(
     async () => (await import('@/driver/more/DriverMoreStackNavigator')).DriverMoreStackNavigator,
   ),
   TruckSalaryCosts: lazyCode(async () => (await import('@/hr/salary-costs/month/TruckSalaryCosts')).TruckSalaryCosts),
   DriverHrHome: lazyCode(async () => (await import('@/hr/self-service/DriverHrHome')).DriverHrHome),
-  ProfileStackNavigator: profileTab(
+  ProfileStackNavigator: createLazyProfileTab(
     async () => (await import('@/profile/ProfileStackNavigator')).ProfileStackNavigator,
   ),
-  ResourceListScreen: ({ endpoint }, userKey) => recordListAt(endpoint, userKey),
+  ResourceListScreen: ({ endpoint }, userKey) => createLazyRecordList(endpoint, userKey),
   AssistantScreen: lazyCode(async () => (await import('@/assistant/screen/AssistantScreen')).AssistantScreen),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
   TrucksStackNavigator: lazyCode(

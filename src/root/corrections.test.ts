@@ -4,7 +4,7 @@ import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { beginCustomerEdit, customerForms, updateCustomer } from '@/finance/customers/customers';
 import { invoiceEditForms, saveInvoiceEdit, startInvoiceEdit } from '@/finance/invoices/edit/invoiceActions';
 import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStockOrder';
-import { stockOrderDraftOf } from '@/finance/orders/form/stockOrderForm';
+import { buildStockOrderDraft } from '@/finance/orders/form/stockOrderForm';
 import { saveSupplierEdit, startSupplierEdit, supplierForms } from '@/finance/suppliers/records/supplierWrites';
 import { bankAccountForms, saveBankAccountEdit, startBankAccountEdit } from '@/finance/treasury/accounts/bankAccounts';
 import { cashEditForms, saveCashEdit, startCashEdit } from '@/finance/treasury/movements/cashCorrections';
@@ -210,7 +210,7 @@ it('a server that takes only whole records gets the rest as a colleague has left
   expect(await written()).toMatchObject([{ trailer_value: 1000, trailer_decription: '', owner_id: 'o' }]);
 
   const orders = openTestList({ endpoint: '/stock-orders' });
-  stockOrderForms.at(orders, ID).open(stockOrderDraftOf(order));
+  stockOrderForms.at(orders, ID).open(buildStockOrderDraft(order));
   const { lines } = stockOrderForms.at(orders, ID).state.draft;
   stockOrderForms.at(orders, ID).type({
     description: 'Tunduma',

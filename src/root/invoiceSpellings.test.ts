@@ -1,7 +1,7 @@
 import { checkCustomerInvoiceStatementLines } from '@/assistant/statements/customerStatementCheck';
 import { runInSlices } from '@/core/actions/runInSlices';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { invoiceDetailFacts } from '@/finance/invoices/list/invoiceDetailFacts';
+import { formatInvoiceDetails } from '@/finance/invoices/list/invoiceDetailFacts';
 import { buildProfessionalInvoiceModel } from '@/finance/invoices/pdf/invoicePdfModel';
 import { resolveInvoiceNumberForRegistration } from '@/records/invoices/numbers/invoiceNumbers';
 import { buildInvoiceListSheet } from '@/reports/invoices/invoiceListSheet';
@@ -29,7 +29,7 @@ it.each([
 ])('everybody finds the truck in %j', async (spelt) => {
   const known = { invoice_number: '7', customer_name: PAYER, ...COMPANY };
   const invoice = { id: 'a', ...known, ...spelt };
-  expect(invoiceDetailFacts(invoice)).toContain(`Truck: ${TRUCK}`);
+  expect(formatInvoiceDetails(invoice)).toContain(`Truck: ${TRUCK}`);
   expect(endpointAwarePrimary(invoice, '/invoices', 'invoice_number')).toBe(`7 · ${TRUCK}`);
   expect(await sheetOf(invoice)).toContain(TRUCK);
   expect(buildProfessionalInvoiceModel(invoice).truckDisplay).toBe(TRUCK);
@@ -51,7 +51,7 @@ it.each([
   { customer_name: '-', route: { customer: { customer_name: PAYER } } },
 ])('everybody finds the customer in %j', async (spelt) => {
   const invoice = { id: 'a', invoice_number: '7', ...COMPANY, ...spelt };
-  expect(invoiceDetailFacts(invoice)).toContain(`Customer: ${PAYER}`);
+  expect(formatInvoiceDetails(invoice)).toContain(`Customer: ${PAYER}`);
   expect(await sheetOf(invoice)).toContain(PAYER);
   expect(buildProfessionalInvoiceModel(invoice).customerName).toBe(PAYER);
   const { rows } = checkCustomerInvoiceStatementLines([{ rowIndex: 0, invoiceNumber: '7' }], [invoice], '', PAYER);
@@ -60,6 +60,6 @@ it.each([
 
 it('takes no company for a truck or a customer', () => {
   const invoice = { invoice_number: '7', registration_name: 'HARBO CARRIERS', truck_registration_name: 'HARBO' };
-  const facts = invoiceDetailFacts(invoice);
+  const facts = formatInvoiceDetails(invoice);
   expect(facts).toEqual(expect.arrayContaining(['Truck: -', 'Customer: -', 'Invoice name: HARBO CARRIERS']));
 });

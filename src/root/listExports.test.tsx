@@ -1,12 +1,12 @@
-import { filterBySupplier } from '@/finance/suppliers/payments/payFilter';
+import { changeSupplierFilter } from '@/finance/suppliers/payments/payFilter';
 import { selectedPayRows } from '@/finance/suppliers/payments/paySelection';
 import { selectAllMatchingUnpaidExpenses } from '@/finance/suppliers/payments/selectMatching';
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { endpointFlags } from '@/resource-list/engine/endpointFlags';
-import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { listExports } from '@/resource-list/exports/runExport';
+import { readEndpointFlags } from '@/resource-list/engine/endpointFlags';
+import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { findListExports } from '@/resource-list/exports/runExport';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
@@ -57,7 +57,7 @@ function answer(url: string) {
 }
 
 const fittingKinds = (endpoint: string) =>
-  recordKinds.filter(({ fits }) => fits(endpointFlags(endpoint))).map(({ id }) => id);
+  recordKinds.filter(({ fits }) => fits(readEndpointFlags(endpoint))).map(({ id }) => id);
 
 /**
  * One endpoint for each combination of record kinds, because lists with the same kinds behave alike. Key figures aren't
@@ -68,12 +68,12 @@ const endpoints = [
 ].flatMap(([kinds, endpoint]) => (kinds === 'figures' ? [] : endpoint));
 
 const NARROWINGS: Readonly<Record<string, (list: OpenList) => void>> = {
-  dates: (list) => list.write(viewSlice, { listDateFilter: { mode: 'today', from: '', to: '' } }),
-  search: (list) => list.write(viewSlice, { query: 'lately' }),
-  supplier: (list) => filterBySupplier(list, 'Lately', 'Lately'),
+  dates: (list) => list.write(viewStateSlice, { listDateFilter: { mode: 'today', from: '', to: '' } }),
+  search: (list) => list.write(viewStateSlice, { query: 'lately' }),
+  supplier: (list) => changeSupplierFilter(list, 'Lately', 'Lately'),
 };
 
-const isExpenseList = (endpoint: string) => endpointFlags(endpoint).isExpenseLikeEndpoint;
+const isExpenseList = (endpoint: string) => readEndpointFlags(endpoint).isExpenseLikeEndpoint;
 const cases = Object.keys(NARROWINGS).flatMap((how) =>
   endpoints.filter((endpoint) => how !== 'supplier' || isExpenseList(endpoint)).map((endpoint) => [endpoint, how]),
 );
@@ -90,7 +90,7 @@ async function settled<T>(work: T | Promise<T>): Promise<T> {
 
 it.each(cases)('gives of %s, narrowed by %s, what it shows to files and payments', async (endpoint = '', how = '') => {
   answerRequests(({ url }) => answer(url));
-  const kinds = await kindsForEndpoint(recordKinds, endpoint).load();
+  const kinds = await findKindsForEndpoint(recordKinds, endpoint).load();
   const list = openTestList({ endpoint, kinds });
   await jest.advanceTimersByTimeAsync(5_000);
   NARROWINGS[how]?.(list);
@@ -99,7 +99,7 @@ it.each(cases)('gives of %s, narrowed by %s, what it shows to files and payments
   const shown = list.rows('visible').map(({ id }) => id);
   expect(shown).toContain('Lately');
 
-  for (const wanted of listExports(list)) {
+  for (const wanted of findListExports(list)) {
     const content = await settled(wanted.content(list));
     // Skips files that this test can't read, and the sales by registration name, which don't list records.
     if ('share' in content || 'refusal' in content || wanted.label?.includes('sales')) continue;

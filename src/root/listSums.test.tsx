@@ -1,9 +1,9 @@
 import { act, render, screen } from '@testing-library/react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
+import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
-import { shortContent } from '@/resource-list/exports/generalFiles';
+import { buildShortExportContent } from '@/resource-list/exports/generalFiles';
 import { ListSummary } from '@/resource-list/frame/ListSummary';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
@@ -88,7 +88,7 @@ it.each<[string, readonly JsonRecord[], string, readonly string[]]>([
 ])('sums up %s, on the screen and in files', async (endpoint, records, sum, amounts) => {
   const rows = records.map((record, at) => ({ id: `${at}`, ...record }));
   answerRequests(() => ({ data: { data: rows } }));
-  const list = openTestList({ endpoint, kinds: await kindsForEndpoint(recordKinds, endpoint).load() });
+  const list = openTestList({ endpoint, kinds: await findKindsForEndpoint(recordKinds, endpoint).load() });
   render(
     <OpenListContext value={list}>
       <ListSummary />
@@ -97,7 +97,7 @@ it.each<[string, readonly JsonRecord[], string, readonly string[]]>([
   await act(() => jest.advanceTimersByTimeAsync(5_000));
   screen.getByText(`Total Amount: ${sum}`);
 
-  const file = shortContent(list, rows);
+  const file = buildShortExportContent(list, rows);
   await jest.advanceTimersByTimeAsync(1_000);
   const [, table] = (await file).tables;
   expect(table?.rows.slice(1).map((row) => row.at(-1))).toMatchObject(amounts.map((text) => (text ? { text } : null)));

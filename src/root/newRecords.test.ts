@@ -1,14 +1,14 @@
 import { createUser, userForms } from '@/administration/users/users';
 import { createCustomer, customerForms } from '@/finance/customers/customers';
-import { monthlyExpenseForm, openMonthlyExpense } from '@/finance/expenses/monthly/monthlyExpenseForm';
+import { getMonthlyExpenseForm, openMonthlyExpenseForm } from '@/finance/expenses/monthly/monthlyExpenseForm';
 import { monthlyPaymentForms, recordMonthlyExpensePayment } from '@/finance/expenses/monthly/monthlyExpensePayment';
 import { submitIndirectExpense } from '@/finance/expenses/monthly/saveMonthlyExpense';
-import { openExpenseComposer, routeExpenseForm } from '@/finance/expenses/route/routeExpenseForm';
+import { openExpenseComposer, getRouteExpenseForm } from '@/finance/expenses/route/routeExpenseForm';
 import { saveRouteExpense } from '@/finance/expenses/route/saveRouteExpense';
-import { paymentBasis } from '@/finance/invoices/payments/paymentAmounts';
-import { invoicePaymentForms, NO_PAYMENT, submitInvoicePayment } from '@/finance/invoices/payments/savePayment';
+import { buildInvoicePaymentContext } from '@/finance/invoices/payments/paymentAmounts';
+import { invoicePaymentForms, EMPTY_INVOICE_PAYMENT, submitInvoicePayment } from '@/finance/invoices/payments/savePayment';
 import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStockOrder';
-import { stockOrderDraftOf } from '@/finance/orders/form/stockOrderForm';
+import { buildStockOrderDraft } from '@/finance/orders/form/stockOrderForm';
 import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
 import { openPersonalForm } from '@/finance/personal/forms/personalForms';
 import { addSupplierBalanceEntry, balanceEntryForms } from '@/finance/suppliers/details/manualBalance';
@@ -17,10 +17,10 @@ import { bankAccountForms, createBankAccount } from '@/finance/treasury/accounts
 import { movementForms, submitBankFlowCreate } from '@/finance/treasury/movements/accountFlows';
 import {
   accountTransferForms,
-  cashFormId,
+  cashMovementFormId,
   cashMovementForms,
-  startAccountTransfer,
-  startCashMovement,
+  openAccountTransferForm,
+  openCashMovementForm,
   submitAccountTransfer,
   submitCashMovement,
 } from '@/finance/treasury/movements/accountMoney';
@@ -29,7 +29,7 @@ import { createTruck } from '@/fleet/trucks/list/createTruck';
 import { truckCreateForms } from '@/fleet/trucks/list/truckForms';
 import { createTrailer, trailerForms } from '@/fleet/trucks/trailers/trailers';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
@@ -113,7 +113,7 @@ function noted(text: string) {
 }
 
 function fillMovement(list: OpenList): void {
-  movementForms.at(list, NEW_RECORD).type({
+  movementForms.at(list, NEW_RECORD_ID).type({
     ...MOVED,
     status: 'pending',
     reference: 'R7',
@@ -127,7 +127,7 @@ function fillMovement(list: OpenList): void {
 
 function fillAccountTransfer(target: 'bank' | 'supplier') {
   return (list: OpenList) => {
-    startAccountTransfer(list, ACCOUNT);
+    openAccountTransferForm(list, ACCOUNT);
     accountTransferForms.at(list, ACCOUNT.id).type({ ...MOVED, target, toAccount: choice(3), supplier: choice(4) });
   };
 }
@@ -137,9 +137,9 @@ it.each<NewRecord>([
     what: 'a deposit from the row of an account',
     endpoint: '/bank-accounts',
     fill(list) {
-      startCashMovement(list, 'deposit', ACCOUNT);
+      openCashMovementForm(list, 'deposit', ACCOUNT);
       const typed = { amount: '1,500', date: YESTERDAY, method: 'mobile', notes: 'Tyres' };
-      cashMovementForms.at(list, cashFormId('deposit', ACCOUNT)).type(typed);
+      cashMovementForms.at(list, cashMovementFormId('deposit', ACCOUNT)).type(typed);
     },
     send: (list) => submitCashMovement(list, 'deposit', ACCOUNT),
     path: '/cash-deposit',
@@ -188,7 +188,7 @@ it.each<NewRecord>([
   {
     what: 'a transfer between suppliers',
     endpoint: '/balance-transfer',
-    fill: (list) => transferForms.at(list, NEW_RECORD).type({ ...MOVED, from: choice(1), to: choice(2) }),
+    fill: (list) => transferForms.at(list, NEW_RECORD_ID).type({ ...MOVED, from: choice(1), to: choice(2) }),
     send: (list) => submitBalanceTransfer(list, null),
     path: '/balance-transfers',
     sent: {
@@ -215,7 +215,7 @@ it.each<NewRecord>([
     endpoint: '/invoices',
     fill: (list) =>
       invoicePaymentForms.at(list, COST.id).open({
-        ...NO_PAYMENT,
+        ...EMPTY_INVOICE_PAYMENT,
         invoiceId: COST.id,
         account: choice(3),
         supplier: choice(4),
@@ -223,7 +223,7 @@ it.each<NewRecord>([
         description: 'Part',
         include_vat_on_bank_deposit: true,
         amount_paid: '1,500',
-        basis: paymentBasis({}, { tzs: 9000, usd: 0 }),
+        basis: buildInvoicePaymentContext({}, { tzs: 9000, usd: 0 }),
       }),
     send: (list) => submitInvoicePayment(list, COST.id, () => {}, list.reload),
     path: `/transactions/${COST.id}`,
@@ -242,7 +242,7 @@ it.each<NewRecord>([
     endpoint: '/expenses',
     fill(list) {
       openExpenseComposer(list);
-      routeExpenseForm(list).type({
+      getRouteExpenseForm(list).type({
         route_id: uuid(1),
         truck_filter_id: uuid(2),
         expense_type_id: '4',
@@ -272,8 +272,8 @@ it.each<NewRecord>([
     what: 'an indirect cost of a truck',
     endpoint: '/monthly-expenses',
     fill(list) {
-      openMonthlyExpense(list);
-      monthlyExpenseForm(list).type({
+      openMonthlyExpenseForm(list);
+      getMonthlyExpenseForm(list).type({
         truck_id: uuid(1),
         supplier_id: uuid(2),
         month: '11',
@@ -323,15 +323,15 @@ it.each<NewRecord>([
     what: 'an order of stock',
     endpoint: '/stock-orders',
     fill: (list) =>
-      stockOrderForms.at(list, NEW_RECORD).open({
-        ...stockOrderDraftOf({}),
+      stockOrderForms.at(list, NEW_RECORD_ID).open({
+        ...buildStockOrderDraft({}),
         supplier: choice(1),
         person: choice(2),
         date: YESTERDAY,
         description: 'Tyres',
         lines: [{ key: 0, item: choice(3), qty: '2.5', price: '600' }],
       }),
-    send: (list) => saveStockOrder(list, NEW_RECORD),
+    send: (list) => saveStockOrder(list, NEW_RECORD_ID),
     path: '/stock-orders',
     sent: {
       order_type: 'stock',
@@ -358,7 +358,7 @@ it.each<NewRecord>([
     what: 'a customer',
     endpoint: '/customers',
     fill: (list) =>
-      customerForms.at(list, NEW_RECORD).open({ ...PARTY, customer_name: 'Maua', customer_type: 'company' }),
+      customerForms.at(list, NEW_RECORD_ID).open({ ...PARTY, customer_name: 'Maua', customer_type: 'company' }),
     send: createCustomer,
     path: '/customers',
     sent: { ...PARTY, customer_name: 'Maua', customer_type: 'company' },
@@ -368,7 +368,7 @@ it.each<NewRecord>([
     endpoint: '/suppliers',
     fill: (list) =>
       supplierForms
-        .at(list, NEW_RECORD)
+        .at(list, NEW_RECORD_ID)
         .type({ ...PARTY, supplier_name: 'Fundi', supplier_type: 'company', balance_books: 'usd' }),
     send: createSupplier,
     path: '/suppliers',
@@ -377,7 +377,7 @@ it.each<NewRecord>([
   {
     what: 'a user',
     endpoint: '/users',
-    fill: (list) => userForms.at(list, NEW_RECORD).type(USER),
+    fill: (list) => userForms.at(list, NEW_RECORD_ID).type(USER),
     send: createUser,
     path: '/users',
     sent: USER,
@@ -385,7 +385,7 @@ it.each<NewRecord>([
   {
     what: 'an account',
     endpoint: '/bank-accounts',
-    fill: (list) => bankAccountForms.at(list, NEW_RECORD).open({ ...BANK, initial_balance: '1,500' }),
+    fill: (list) => bankAccountForms.at(list, NEW_RECORD_ID).open({ ...BANK, initial_balance: '1,500' }),
     send: createBankAccount,
     path: '/bank-accounts',
     sent: { ...BANK, initial_balance: 1500 },
@@ -394,7 +394,7 @@ it.each<NewRecord>([
     what: 'a trailer',
     endpoint: '/trailers',
     fill: (list) =>
-      trailerForms.at(list, NEW_RECORD).type({ ...VEHICLE, trailer_value: '1,500', trailer_decription: 'Flat' }),
+      trailerForms.at(list, NEW_RECORD_ID).type({ ...VEHICLE, trailer_value: '1,500', trailer_decription: 'Flat' }),
     send: createTrailer,
     path: '/trailers',
     sent: { ...VEHICLE, trailer_value: 1500, trailer_decription: 'Flat' },
@@ -402,7 +402,7 @@ it.each<NewRecord>([
   {
     what: 'a truck',
     endpoint: '/trucks',
-    fill: (list) => truckCreateForms.at(list, NEW_RECORD).type({ ...TRUCK, truck_value: '1,500' }),
+    fill: (list) => truckCreateForms.at(list, NEW_RECORD_ID).type({ ...TRUCK, truck_value: '1,500' }),
     send: createTruck,
     path: '/trucks',
     sent: { ...TRUCK, truck_value: 1500 },

@@ -20,13 +20,13 @@ import { subscribeNotificationTaps } from '@/core/push/subscribeNotificationTaps
 /** How often we check whether the navigation is ready. After that, a tapped notification waits for the next start. */
 const TAP_CHECKS = 20;
 
-export interface NotificationOpening {
+export interface NotificationOpener {
   /** Handles taps on notifications until the returned function is called. */
   start(token: string | null, userKey: string): () => void;
 }
 
 /** Opens the record that a tapped notification is about. Each notification opens only once. */
-export function createNotificationOpening(): NotificationOpening {
+export function createNotificationOpener(): NotificationOpener {
   let opened: ReadonlySet<string> = new Set();
 
   function release(id: string): void {

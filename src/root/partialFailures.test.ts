@@ -1,9 +1,9 @@
 import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
 import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { paySelectedPlanInstallments } from '@/finance/orders/plans/payInstallments';
-import { firstPlanForm } from '@/finance/orders/plans/plansState';
+import { createOrderPlanDraft } from '@/finance/orders/plans/plansState';
 import { createPlan } from '@/finance/orders/plans/savePlans';
-import { ledgerOf, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
+import { getSupplierLedger, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
 import { fixSelectedOverpayments, selectOverpaidExpenses } from '@/finance/suppliers/overpaid/fixOverpaid';
 import { currentDialog } from '@/platform/dialogs';
 
@@ -36,7 +36,7 @@ it.each<readonly [what: string, press: () => unknown]>([
     'corrected payments',
     () => {
       const list = openTestList({ endpoint: '/suppliers' });
-      list.write(supplierLedgerSlice, { ledgers: { s1: { ...ledgerOf(list, 's1'), rows: OVERPAID } } });
+      list.write(supplierLedgerSlice, { ledgers: { s1: { ...getSupplierLedger(list, 's1'), rows: OVERPAID } } });
       selectOverpaidExpenses(list, OVERPAID);
       return fixSelectedOverpayments(list, 's1', async () => {});
     },
@@ -46,7 +46,7 @@ it.each<readonly [what: string, press: () => unknown]>([
     () => {
       const viewModel = createOrderPlansViewModel();
       viewModel.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
-      const form = { ...firstPlanForm(), amount: '300' };
+      const form = { ...createOrderPlanDraft(), amount: '300' };
       viewModel.store.setState({ selection: new Map(IDS.map((id) => [id, 900])), form });
       return createPlan(viewModel, { supplierName: 'A' });
     },

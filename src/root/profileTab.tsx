@@ -9,7 +9,7 @@ import { SignedInPage } from './SignedInPage';
 /**
  * For tabs where users log out. If the tab's code can't be loaded, a simple page lets them log out without a network.
  */
-export function profileTab(load: () => Promise<ComponentType>): LazyCode<ComponentType> {
+export function createLazyProfileTab(load: () => Promise<ComponentType>): LazyCode<ComponentType> {
   const source = lazyCode(load);
   return lazyCode(async () => () => <TabOrSignOut source={source} />);
 }

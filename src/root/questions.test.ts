@@ -5,17 +5,17 @@ import { deleteMonthlyExpense } from '@/finance/expenses/monthly/monthlyExpenseA
 import { readExpensePlan } from '@/finance/expenses/plans/expensePlan';
 import { createExpensePlansViewModel } from '@/finance/expenses/plans/expensePlansViewModel';
 import { deleteRouteExpense as deleteListedExpense } from '@/finance/expenses/route/routeExpenseActions';
-import { removeInvoice } from '@/finance/invoices/edit/invoiceActions';
+import { confirmAndDeleteInvoice } from '@/finance/invoices/edit/invoiceActions';
 import { createLongDueViewModel } from '@/finance/long-due-orders/longDueViewModel';
 import { payDueOrders } from '@/finance/long-due-orders/payDueOrders';
 import { deleteStockOrder } from '@/finance/orders/form/deleteStockOrder';
 import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
 import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { cancelPlan, payAllDueForSupplier, payPlanInstallment } from '@/finance/orders/plans/payInstallments';
-import { firstPlanForm } from '@/finance/orders/plans/plansState';
+import { createOrderPlanDraft } from '@/finance/orders/plans/plansState';
 import { createPlan } from '@/finance/orders/plans/savePlans';
 import { deletePersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
-import { ledgerOf, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
+import { getSupplierLedger, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
 import { closeSupplierTrip } from '@/finance/suppliers/list/closeSupplierTrip';
 import {
   fixExpenseOverpayment,
@@ -25,12 +25,12 @@ import {
 import { deleteSupplier, toggleSupplierActive } from '@/finance/suppliers/records/supplierWrites';
 import { deleteBankAccount, toggleBankAccountStatus } from '@/finance/treasury/accounts/bankAccounts';
 import { deleteCashMovement } from '@/finance/treasury/movements/cashCorrections';
-import { deleteLine } from '@/finance/treasury/statement/statementCorrections';
+import { deleteStatementLine } from '@/finance/treasury/statement/statementCorrections';
 import { deleteTransfer } from '@/finance/treasury/transfers/transferCorrections';
 import { runListRouteStatusAction } from '@/fleet/tracking/list/routeStatusActions';
 import { postCurrentGpsPosition } from '@/fleet/tracking/rows/trackingWrites';
 import { deleteRouteExpense } from '@/fleet/trips/expenses/expenseWrites';
-import { takeLifecycleStep } from '@/fleet/trips/forms/lifecycleStep';
+import { confirmAndRunLifecycleAction } from '@/fleet/trips/forms/lifecycleStep';
 import { reopenTripRoute } from '@/fleet/trips/forms/reopenRoute';
 import { createTripsViewModel } from '@/fleet/trips/screen/tripsViewModel';
 import { createDocumentsViewModel } from '@/fleet/truck-documents/documentsViewModel';
@@ -40,16 +40,16 @@ import { deleteTrailer } from '@/fleet/trucks/trailers/trailers';
 import {
   deleteTruckExpense,
   reopenRouteForExpense,
-  startExpenseVoid,
-  typeVoidReason,
+  openExpenseVoidForm,
+  updateVoidReason,
   voidUnpaidExpense,
 } from '@/fleet/trucks/workspace/expenseCorrections';
 import { createTrucksViewModel } from '@/fleet/trucks/workspace/trucksViewModel';
-import { createWorkspaceViewModel } from '@/fleet/trucks/workspace/workspaceViewModel';
-import { createRemovalViewModel } from '@/hr/employees/profile/removalViewModel';
+import { createTruckWorkspaceViewModel } from '@/fleet/trucks/workspace/workspaceViewModel';
+import { createEmployeeRemovalViewModel } from '@/hr/employees/profile/removalViewModel';
 import { createMileageSetupViewModel } from '@/hr/mileage-setup/mileageSetupViewModel';
-import { readTemplateRow } from '@/hr/mileage-setup/template';
-import { readOverstayPlace } from '@/hr/mileage-setup/waitingPay';
+import { readMileageTemplate } from '@/hr/mileage-setup/template';
+import { readOverstayLocation } from '@/hr/mileage-setup/waitingPay';
 import { currentDialog } from '@/platform/dialogs';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 import { buildBankStatementDisplayRows } from '@/reports/bank/statementDisplayRows';
@@ -96,8 +96,8 @@ function onTrips(press: (viewModel: ReturnType<typeof createTripsViewModel>) => 
   return () => press(createTripsViewModel(TOKEN));
 }
 
-function onTruck(press: (viewModel: ReturnType<typeof createWorkspaceViewModel>) => unknown): Press {
-  return () => press(createWorkspaceViewModel(createTrucksViewModel(TOKEN, 'u1')));
+function onTruck(press: (viewModel: ReturnType<typeof createTruckWorkspaceViewModel>) => unknown): Press {
+  return () => press(createTruckWorkspaceViewModel(createTrucksViewModel(TOKEN, 'u1')));
 }
 
 function onPlans(press: typeof cancelPlan): Press {
@@ -122,20 +122,20 @@ it.each<readonly [question: string, press: Press]>([
   [
     'Fix all selected',
     onRow('/suppliers', (list, _row, reload) => {
-      list.write(supplierLedgerSlice, { ledgers: { s1: { ...ledgerOf(list, 's1'), rows: [OVERPAID] } } });
+      list.write(supplierLedgerSlice, { ledgers: { s1: { ...getSupplierLedger(list, 's1'), rows: [OVERPAID] } } });
       selectOverpaidExpenses(list, [OVERPAID]);
       return fixSelectedOverpayments(list, 's1', reload);
     }),
   ],
   ['Funga trip', onRow('/suppliers', (list, _row, reload) => closeSupplierTrip(list, 't1', reload))],
-  ['Delete Invoice', onRow('/invoices', removeInvoice)],
+  ['Delete Invoice', onRow('/invoices', confirmAndDeleteInvoice)],
   ['Delete Expense', onRow('/expenses', deleteListedExpense)],
   ['Delete indirect expense', onRow('/monthly-expenses', deleteMonthlyExpense)],
   ['Delete Personal Expense', onRow('/personal-expenses', deletePersonalFinanceRecord)],
   ['Delete order', onRow('/stock-orders', deleteStockOrder)],
   ['Deactivate Bank Account', onRow('/bank-accounts', toggleBankAccountStatus)],
   ['Delete Bank Account', onRow('/bank-accounts', deleteBankAccount)],
-  ['Futa transaction', onRow('/bank-accounts', (list) => DEPOSIT && deleteLine(list, 'a1', DEPOSIT))],
+  ['Futa transaction', onRow('/bank-accounts', (list) => DEPOSIT && deleteStatementLine(list, 'a1', DEPOSIT))],
   ['Delete Cash Deposit', onRow('/cash-deposit', deleteCashMovement)],
   ['Delete Balance Transfer', onRow('/balance-transfers', deleteTransfer)],
   ['Deactivate truck', onRow('/trucks', deactivateTruck)],
@@ -146,7 +146,7 @@ it.each<readonly [question: string, press: Press]>([
   [
     'Review payment plan',
     onPlans((viewModel, host) => {
-      viewModel.store.setState({ selection: new Map([[ID, 900]]), form: { ...firstPlanForm(), amount: '300' } });
+      viewModel.store.setState({ selection: new Map([[ID, 900]]), form: { ...createOrderPlanDraft(), amount: '300' } });
       return createPlan(viewModel, host);
     }),
   ],
@@ -157,13 +157,13 @@ it.each<readonly [question: string, press: Press]>([
   ['Pay orders', () => payDueOrders(createLongDueViewModel(TOKEN), [RECORD])],
   ['Delete Expense', onTrips((viewModel) => deleteRouteExpense(viewModel, TRIP))],
   ['Reopen route', onTrips((viewModel) => reopenTripRoute(viewModel, TRIP))],
-  ['Complete Trip', onTrips((viewModel) => takeLifecycleStep(viewModel, 'complete', { id: 't1' }))],
+  ['Complete Trip', onTrips((viewModel) => confirmAndRunLifecycleAction(viewModel, 'complete', { id: 't1' }))],
   ['Delete expense', onTruck((viewModel) => deleteTruckExpense(viewModel, 'k1', RECORD))],
   [
     'Void unpaid expense',
     onTruck((viewModel) => {
-      startExpenseVoid(viewModel, RECORD);
-      typeVoidReason(viewModel, ID, 'Entered twice');
+      openExpenseVoidForm(viewModel, RECORD);
+      updateVoidReason(viewModel, ID, 'Entered twice');
       return voidUnpaidExpense(viewModel, 'k1', RECORD);
     }),
   ],
@@ -171,12 +171,12 @@ it.each<readonly [question: string, press: Press]>([
   ['Delete document?', () => papers().deleteDocument(readTruckDocument(RECORD))],
   ['Ignore this requirement?', () => papers().ignoreMissing(LACKING, INSURANCE)],
   ['Ignore all requirements for this truck?', () => papers().ignoreAllMissing(LACKING)],
-  ['Remove template', () => mileage().removeTemplate(readTemplateRow(RECORD))],
-  ['Deactivate overstay location', () => mileage().deactivate(readOverstayPlace(RECORD))],
+  ['Remove template', () => mileage().removeTemplate(readMileageTemplate(RECORD))],
+  ['Deactivate overstay location', () => mileage().deactivate(readOverstayLocation(RECORD))],
   [
     'Archive / Deactivate',
     async () => {
-      const viewModel = createRemovalViewModel(
+      const viewModel = createEmployeeRemovalViewModel(
         TOKEN,
         { employeeId: 'e1', name: 'Asha', code: 'E1', onRemoved() {} },
         () => {},

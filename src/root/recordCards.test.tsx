@@ -1,7 +1,7 @@
 import { ready } from '@/core/actions/loaded';
 import { supplierRollupSlice } from '@/finance/suppliers/list/supplierRollupSlice';
-import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 
 import { closeTestLists, openTestList, type TestList } from '../../test/openTestList';
@@ -11,7 +11,7 @@ beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
 
 async function openCards(endpoint: string, role = 'Admin') {
-  return openTestList({ endpoint, role, kinds: await kindsForEndpoint(recordKinds, endpoint).load() });
+  return openTestList({ endpoint, role, kinds: await findKindsForEndpoint(recordKinds, endpoint).load() });
 }
 
 const ID = '1a6bd2f5-978c-50a8-a312-5d972a5fd060';
@@ -76,7 +76,7 @@ it('takes no unknown figure of a truck for zero', async () => {
   const list = await openCards('/trucks');
   const waiting = { id: 1, open_trip_count: 2 };
   expect(figures(list, waiting)).toBe('number was not stored | Loading | Loading | Loading | Loading | Loading');
-  list.write(loadSlice, { loading: null });
+  list.write(loadStateSlice, { loading: null });
   expect(figures(list, waiting)).toMatch(/^number was not stored( \| Unavailable){5}$/);
   expect(
     figures(list, { isOnTrip: 1, total_truck_invoice: 10, total_truck_expenses: '4', total_truck_monthly_indirect: 7 }),

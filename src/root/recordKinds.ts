@@ -1,10 +1,10 @@
-import type { KindEntry } from '@/resource-list/contract/recordKind';
+import type { RecordKindEntry } from '@/resource-list/contract/recordKind';
 
 /**
  * Every record kind of the generic list. Several kinds can fit an endpoint: if a place has room for only one, the first
  * kind that fills it wins. A list loads only the code of the kinds that fit.
  */
-export const recordKinds: readonly KindEntry[] = [
+export const recordKinds: readonly RecordKindEntry[] = [
   {
     id: 'suppliers',
     fits: (flags) => flags.isSuppliersEndpoint,
@@ -39,7 +39,7 @@ export const recordKinds: readonly KindEntry[] = [
   {
     id: 'balanceTransfers',
     fits: (flags) => flags.isBalanceTransferList,
-    load: async () => (await import('@/finance/treasury/list/transferViewModelKind')).transferViewModelKind,
+    load: async () => (await import('@/finance/treasury/list/transferViewModelKind')).balanceTransferWithFormKind,
   },
   {
     id: 'bankFlows',

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 
 import { preloadModuleList } from '@/core/caches/listCaches';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
-import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
+import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { type LazyCode, lazyCode } from '@/ui/lazy/lazyCode';
 
 import { recordKinds } from './recordKinds';
@@ -10,8 +10,8 @@ import { recordKinds } from './recordKinds';
 const listScreen = lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen);
 
 /** Loads the generic list, the record kinds of an endpoint, and the rows on the device, all at the same time. */
-export function recordListAt(endpoint: string, userKey: string): LazyCode<ComponentType<ResourceListScreenProps>> {
-  const kinds = kindsForEndpoint(recordKinds, endpoint);
+export function createLazyRecordList(endpoint: string, userKey: string): LazyCode<ComponentType<ResourceListScreenProps>> {
+  const kinds = findKindsForEndpoint(recordKinds, endpoint);
   const current = () => kinds.current() && listScreen.current();
   return {
     current,

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { AuthContext } from '@/core/session/useAuth';
-import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
+import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
 import { HeaderParts } from '@/resource-list/frame/HeaderParts';
 import { RowCard } from '@/resource-list/frame/RowCard';
@@ -35,7 +35,7 @@ afterEach(closeTestLists);
 
 /** Names of all buttons above a list and on the card of an opened record. */
 async function buttonsFor(role: string, endpoint: string): Promise<readonly string[]> {
-  const list = openTestList({ endpoint, role, kinds: await kindsForEndpoint(recordKinds, endpoint).load() });
+  const list = openTestList({ endpoint, role, kinds: await findKindsForEndpoint(recordKinds, endpoint).load() });
   render(
     <AuthContext value={signedIn(role)}>
       <OpenListContext value={list}>

@@ -8,7 +8,7 @@ import {
   takeQueuedShare,
 } from '@/intake/sharedDocuments';
 import { consumeSharedInbox, type SharedInboxItem } from '@/intake/sharedInbox';
-import { onForegroundChange } from '@/platform/appState';
+import { watchForegroundState } from '@/platform/appState';
 import { launchLink, onLink } from '@/platform/links';
 
 const REVIEW = 'DocumentReview';
@@ -16,7 +16,7 @@ const REVIEW = 'DocumentReview';
 /** How often we check whether the navigation is ready. After that, the file waits in the queue. */
 const FILE_CHECKS = 7;
 
-export interface SharedFiles {
+export interface SharedFileOpener {
   /**
    * Handles links for shared files and, after the sign-in, the share inbox. Stops when the returned function is called.
    */
@@ -24,7 +24,7 @@ export interface SharedFiles {
 }
 
 /** Opens files that other apps share with this one in the document review. Each file opens only once. */
-export function createSharedFiles(): SharedFiles {
+export function createSharedFileOpener(): SharedFileOpener {
   let launchLinkFollowed = false;
   let lastOpened = '';
 
@@ -70,7 +70,7 @@ export function createSharedFiles(): SharedFiles {
       endings.push(onLink(follow));
       if (token) {
         readInbox(false);
-        endings.push(onForegroundChange((state) => state === 'active' && readInbox(true)));
+        endings.push(watchForegroundState((state) => state === 'active' && readInbox(true)));
       }
       return () => {
         ended = true;

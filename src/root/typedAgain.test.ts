@@ -5,17 +5,17 @@ import { openPersonalForm } from '@/finance/personal/forms/personalForms';
 import { movementForms, submitBankFlowCreate } from '@/finance/treasury/movements/accountFlows';
 import {
   accountTransferForms,
-  cashFormId,
+  cashMovementFormId,
   cashMovementForms,
-  startAccountTransfer,
-  startCashMovement,
+  openAccountTransferForm,
+  openCashMovementForm,
   submitAccountTransfer,
   submitCashMovement,
 } from '@/finance/treasury/movements/accountMoney';
 import { currentDialog } from '@/platform/dialogs';
-import { personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
+import { buildPersonalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
@@ -45,11 +45,11 @@ function closeDialogs(): void {
 function fromRow(target: 'cash' | 'bank' | 'supplier') {
   const list = openTestList({ endpoint: '/bank-accounts' });
   if (target === 'cash') {
-    startCashMovement(list, 'withdraw', ACCOUNT);
-    cashMovementForms.at(list, cashFormId('withdraw', ACCOUNT)).type({ amount: '50,000', notes: 'Fuel' });
+    openCashMovementForm(list, 'withdraw', ACCOUNT);
+    cashMovementForms.at(list, cashMovementFormId('withdraw', ACCOUNT)).type({ amount: '50,000', notes: 'Fuel' });
     return () => submitCashMovement(list, 'withdraw', ACCOUNT);
   }
-  startAccountTransfer(list, ACCOUNT);
+  openAccountTransferForm(list, ACCOUNT);
   const typed = { target, amount: '50,000', note: 'Fuel', toAccount: choice(2), supplier: choice(3) };
   accountTransferForms.at(list, ACCOUNT.id).type(typed);
   return () => submitAccountTransfer(list, ACCOUNT);
@@ -61,7 +61,7 @@ function fromModule(endpoint: string) {
   const [account, fromAccount] = [choice(1), choice(1)];
   const others = { toAccount: choice(2), supplier: choice(3), method: 'cash' };
   movementForms
-    .at(list, NEW_RECORD)
+    .at(list, NEW_RECORD_ID)
     .type({ amount: '50,000', date: DAY, note: 'Diesel', account, fromAccount, ...others });
   return () => submitBankFlowCreate(list);
 }
@@ -89,7 +89,7 @@ const withdrawalByChat = byChat(({ book }) =>
 
 const ownersCostByChat = byChat(({ id, submit }) => {
   const body = { owner_id: OWNER, amount: MOVED.amount, expense_date: DAY, description: 'Via Assistant' };
-  return submit(personalSubmission('token', { kind: 'expenses', id, body, wasSent: false }));
+  return submit(buildPersonalSubmission('token', { kind: 'expenses', id, body, wasSent: false }));
 });
 
 it.each([

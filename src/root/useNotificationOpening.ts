@@ -3,11 +3,11 @@ import { useEffect, useState } from 'react';
 import { sessionUserKey } from '@/core/session/sessionUserRules';
 import { useAuth } from '@/core/session/useAuth';
 
-import { createNotificationOpening } from './notificationOpening';
+import { createNotificationOpener } from './notificationOpening';
 
-export function useNotificationOpening(): void {
+export function useNotificationOpener(): void {
   const { token, user } = useAuth();
   const userKey = sessionUserKey(user);
-  const [opening] = useState(createNotificationOpening);
+  const [opening] = useState(createNotificationOpener);
   useEffect(() => opening.start(token, userKey), [opening, token, userKey]);
 }

@@ -3,11 +3,11 @@ import { useEffect, useState } from 'react';
 import { sessionUserKey } from '@/core/session/sessionUserRules';
 import { useAuth } from '@/core/session/useAuth';
 
-import { createSharedFiles } from './sharedFiles';
+import { createSharedFileOpener } from './sharedFiles';
 
-export function useSharedFiles(): void {
+export function useSharedFileOpener(): void {
   const { token, user } = useAuth();
   const userKey = sessionUserKey(user);
-  const [files] = useState(createSharedFiles);
+  const [files] = useState(createSharedFileOpener);
   useEffect(() => files.start(token, userKey), [files, token, userKey]);
 }

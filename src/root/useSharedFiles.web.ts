@@ -1,2 +1,2 @@
 /** Other apps can't share files with a browser page. */
-export function useSharedFiles(): void {}
+export function useSharedFileOpener(): void {}

@@ -10,14 +10,14 @@ import { type AppScreens, AppScreensContext } from '@/navigation/screens/appScre
 import { firstWindowMetrics } from '@/platform/windowMetrics';
 import { RootStack } from '@/root/RootStack';
 
-import { recordListAt } from '@/root/recordListCode';
+import { createLazyRecordList } from '@/root/recordListCode';
 import { signedIn } from '../sessions';
 
 const ENDPOINT = '/invoices';
 const USER = '7';
 const CUSTOMERS = ['Mwanza Cement', 'Kilimo Traders', 'Dodoma Steel', 'Ziwa Foods', 'Bandari Fuel'];
 
-const SCREENS: AppScreens = { ResourceListScreen: ({ endpoint }, userKey) => recordListAt(endpoint, userKey) };
+const SCREENS: AppScreens = { ResourceListScreen: ({ endpoint }, userKey) => createLazyRecordList(endpoint, userKey) };
 
 const isSaving = globalThis.location.search === '?save';
 

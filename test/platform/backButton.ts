@@ -5,7 +5,7 @@ export function pressBackButton(): boolean {
   return [...listeners].reverse().some((listener) => listener());
 }
 
-export function onBackButton(listener: () => boolean): () => void {
+export function registerBackButtonHandler(listener: () => boolean): () => void {
   listeners.add(listener);
   return () => {
     listeners.delete(listener);

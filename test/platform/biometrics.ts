@@ -1,9 +1,9 @@
 export const reader = { ready: false, accepts: true };
 
-export async function biometricsReady(): Promise<boolean> {
+export async function hasEnrolledBiometrics(): Promise<boolean> {
   return reader.ready;
 }
 
-export async function checkBiometrics(): Promise<boolean> {
+export async function authenticateWithBiometrics(): Promise<boolean> {
   return reader.ready && reader.accepts;
 }

@@ -5,6 +5,6 @@ export function setBundledFile(next: typeof read): void {
   read = next;
 }
 
-export function readBundledFile(): Promise<Uint8Array<ArrayBuffer>> {
+export function loadBundledFile(): Promise<Uint8Array<ArrayBuffer>> {
   return read();
 }

@@ -1,7 +1,7 @@
 /** All copied texts, oldest first. */
 export const copiedTexts: string[] = [];
 
-export async function copyText(text: string): Promise<boolean> {
+export async function copyToClipboard(text: string): Promise<boolean> {
   copiedTexts.push(text);
   return true;
 }

@@ -2,7 +2,7 @@ import { createListeners } from '../../src/platform/listeners';
 
 const listeners = createListeners();
 
-export const onConnected = listeners.add;
+export const watchNetworkReconnect = listeners.add;
 
 /** Tells the app that the device is online again. */
 export const connect = listeners.tell;

@@ -1,9 +1,9 @@
 import type { DocumentCamera } from '../../src/platform/documentCamera';
-import type { ChosenDocument } from '../../src/platform/documentPicker';
+import type { PickedDocument } from '../../src/platform/documentPicker';
 
 let taken = 0;
 
-function photo(): ChosenDocument {
+function photo(): PickedDocument {
   taken += 1;
   return { name: `photo-${taken}.jpg`, mime: 'image/jpeg', uri: `file:///cache/photo-${taken}.jpg`, addTo() {} };
 }

@@ -1,9 +1,9 @@
-import type { PrintedPage } from '../../src/platform/htmlPrinter';
+import type { PrintPageLayout } from '../../src/platform/htmlPrinter';
 import { fileStore } from './fileStore';
 
 export interface PrintedDocument {
   readonly html: string;
-  readonly page: PrintedPage;
+  readonly page: PrintPageLayout;
 }
 
 /** All printed documents, oldest first. */
@@ -19,7 +19,7 @@ export function setHtmlPrinter(failureOf: (html: string) => unknown = () => unde
 setHtmlPrinter();
 
 export const htmlPrinter = {
-  async print(html: string, page: PrintedPage): Promise<string> {
+  async print(html: string, page: PrintPageLayout): Promise<string> {
     printedDocuments.push({ html, page });
     const reason = failure(html);
     if (reason !== undefined) throw reason;

@@ -1,4 +1,4 @@
-import type { KeptPictures } from '../../src/platform/keptPictures';
+import type { PictureStore } from '../../src/platform/keptPictures';
 
 /** The locations of all pictures that the app has saved. */
 export const keptLocations = new Set<string>();
@@ -10,7 +10,7 @@ export function setPictureWeight(characters: number): void {
   content = (remembered) => btoa(remembered).replaceAll('=', '').padEnd(characters, 'A');
 }
 
-export const keptPictures: KeptPictures = {
+export const keptPictures: PictureStore = {
   async keep(location) {
     const kept = `file:///documents/${location.split('/').at(-1)}`;
     keptLocations.add(kept);

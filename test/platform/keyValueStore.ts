@@ -1,9 +1,9 @@
-import type { LongTextStore, SharedTextStore } from '../../src/platform/keyValueStore';
+import type { LongTextStore, AtomicKeyValueStore } from '../../src/platform/keyValueStore';
 
 /** The texts saved on the device. Tests can read and change them. */
 export const storedTexts = new Map<string, string>();
 
-export function createTextStore(texts: Map<string, string>): SharedTextStore & LongTextStore {
+export function createTextStore(texts: Map<string, string>): AtomicKeyValueStore & LongTextStore {
   return {
     get: async (key) => texts.get(key) ?? null,
     open: async (key) => {

@@ -5,15 +5,15 @@ const listeners = createListeners<[height: number]>();
 /** Opens the on-screen keyboard with this height. 0 closes it. */
 export const setKeyboardHeight = listeners.tell;
 
-export const onKeyboardHeight = listeners.add;
+export const watchKeyboardHeight = listeners.add;
 
 export function dismissKeyboard(): void {
   setKeyboardHeight(0);
 }
 
-export const hasOwnKeyboard = () => false;
+export const hasPhysicalKeyboard = () => false;
 
-export function pageShift(): number {
+export function getKeyboardPageShift(): number {
   return 0;
 }
 

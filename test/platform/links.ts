@@ -9,11 +9,11 @@ export function setLaunchLink(address: string | null): void {
 
 export const openLink = listeners.tell;
 
-export async function launchLink(): Promise<string | null> {
+export async function loadLaunchLink(): Promise<string | null> {
   return launch;
 }
 
-export const onLink = listeners.add;
+export const watchOpenedLinks = listeners.add;
 
 /** All addresses opened outside the app, oldest first. */
 export const openedOutside: string[] = [];
@@ -25,7 +25,7 @@ export function refuseAddresses(error: Error | null): void {
   refusal = error;
 }
 
-export async function openOutside(address: string): Promise<void> {
+export async function openExternalUrl(address: string): Promise<void> {
   if (refusal) throw refusal;
   openedOutside.push(address);
 }

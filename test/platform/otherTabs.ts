@@ -8,8 +8,8 @@ export const toldTabs: string[] = [];
 /** Sends a message to this tab as if it came from another one. */
 export const hearFromTab = listeners.tell;
 
-export function tellOtherTabs(news: string): void {
+export function notifyOtherTabs(news: string): void {
   toldTabs.push(news);
 }
 
-export const onOtherTabs = listeners.add;
+export const watchOtherTabs = listeners.add;

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
 
-export function randomId(): string | null {
+export function createRandomId(): string | null {
   return randomUUID();
 }

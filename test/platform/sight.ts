@@ -1,7 +1,7 @@
 import type { ViewInstance } from 'react-native';
 
 /** In tests, every view counts as visible. */
-export function onVisibilityChange(_view: ViewInstance, onChange: (isInSight: boolean) => void): () => void {
+export function watchViewVisibility(_view: ViewInstance, onChange: (isInSight: boolean) => void): () => void {
   onChange(true);
   return () => {};
 }

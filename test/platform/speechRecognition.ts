@@ -1,7 +1,7 @@
-import type { Listening, SpeechRecognition } from '../../src/platform/speechRecognition';
+import type { SpeechRecognitionOptions, SpeechRecognition } from '../../src/platform/speechRecognition';
 
 /** The speech recognition. `listening` is null while the microphone is off. */
-export const speechInput: { listening: Listening | null; place: SpeechRecognition['place'] } = {
+export const speechInput: { listening: SpeechRecognitionOptions | null; place: SpeechRecognition['place'] } = {
   listening: null,
   place: 'phone',
 };

@@ -28,12 +28,12 @@ import {
   masterDataNote,
   masterDataOptions,
   masterDataStatus,
-  pickMasterDataRecord,
+  fillMasterDataForm,
   saveMasterDataEdit,
   startMasterDataEdit,
   toggleMasterDataStatus,
 } from './masterData';
-import { masterDataList } from './masterDataLists';
+import { findMasterDataList } from './masterDataLists';
 
 interface MasterDataFieldsProps {
   readonly rowId: string;
@@ -45,7 +45,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
   const list = useOpenList();
   const { draft, errors, form } = useRecordForm(masterDataForms, rowId);
   const options = useListState(masterDataOptions);
-  const kind = useListState((open) => masterDataList(open.opening().flags));
+  const kind = useListState((open) => findMasterDataList(open.opening().flags));
   const field = { forms: masterDataForms, rowId };
   return (
     <>
@@ -58,7 +58,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
         placeholder={placeholder}
         hint={hint}
         error={errors.name}
-        onSelect={(option) => pickMasterDataRecord(list, rowId, option)}
+        onSelect={(option) => fillMasterDataForm(list, rowId, option)}
       />
       {kind === '/brands' && (
         <CompactChoiceRow
@@ -87,7 +87,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
 
 export function MasterDataDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
-  const kind = useListState((list) => masterDataList(list.opening().flags));
+  const kind = useListState((list) => findMasterDataList(list.opening().flags));
   const { canMutate, canEdit, canDelete } = useListState((list) => list.opening().rights);
   const title = useListState((list) => list.opening().props.title);
   const id = genericRecordId(row);

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import {
   type FieldList,
   fieldList,
@@ -14,16 +14,16 @@ import { changedFields, filledFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import type { ListOpening, OpenList } from '@/resource-list/contract/openList';
+import type { OpenListSetup, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { type FieldErrors, NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { readPrimary } from '@/resource-list/labels/genericLabels';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { hasActivationRoutes, type MasterDataList, masterDataList } from './masterDataLists';
+import { hasActivationRoutes, type MasterDataList, findMasterDataList } from './masterDataLists';
 
 export interface MasterDataForm {
   readonly name: string;
@@ -33,7 +33,7 @@ export interface MasterDataForm {
   readonly note: string;
 }
 
-export const masterDataForms = recordForms<MasterDataForm>('masterData', {
+export const masterDataForms = createRecordForms<MasterDataForm>('masterData', {
   name: '',
   status: 'active',
   date: '',
@@ -112,11 +112,11 @@ export function masterDataName(row: Row, list?: MasterDataList): string {
   return firstFilledText(row, NAME) || joinFilled(fieldTexts(row, PERSON_NAME), ' ');
 }
 
-const optionsOf = oncePer((rows: readonly Row[]) =>
-  oncePer(({ props: { primaryKey = 'name', secondaryKey = '' }, flags }: ListOpening) =>
+const optionsOf = memoizeByObject((rows: readonly Row[]) =>
+  memoizeByObject(({ props: { primaryKey = 'name', secondaryKey = '' }, flags }: OpenListSetup) =>
     rows.flatMap((row): readonly TypeaheadOption[] => {
       const id = genericRecordId(row);
-      const label = masterDataName(row, masterDataList(flags)) || readPrimary(row, primaryKey);
+      const label = masterDataName(row, findMasterDataList(flags)) || readPrimary(row, primaryKey);
       return id && label ? [{ id, label, subtitle: fieldText(row[secondaryKey]) }] : [];
     }),
   ),
@@ -127,10 +127,10 @@ export function masterDataOptions(list: OpenList): readonly TypeaheadOption[] {
   return optionsOf(list.rows('loaded'))(list.opening());
 }
 
-export function pickMasterDataRecord(list: OpenList, rowId: string, { id, label }: TypeaheadOption): void {
+export function fillMasterDataForm(list: OpenList, rowId: string, { id, label }: TypeaheadOption): void {
   const picked = list.rows('loaded').find((row) => genericRecordId(row) === String(id));
   if (!picked) return;
-  const kind = masterDataList(list.opening().flags);
+  const kind = findMasterDataList(list.opening().flags);
   masterDataForms.at(list, rowId).type({
     name: masterDataName(picked, kind) || label,
     status: masterDataStatus(picked, kind),
@@ -156,7 +156,7 @@ function isComplete(list: OpenList, rowId: string): boolean {
 /** The list's title for messages, and which field of the form belongs to each field of the server. */
 function namesOf(list: OpenList) {
   const { props, flags } = list.opening();
-  const fields = masterDataList(flags);
+  const fields = findMasterDataList(flags);
   const fieldNames = {
     brand_type: 'status',
     ...(fields && { [NAME_FIELDS[fields] ?? 'name']: 'name', [NOTE_FIELDS[fields] ?? 'description']: 'note' }),
@@ -166,16 +166,16 @@ function namesOf(list: OpenList) {
 
 /** Most new brands make trailers, so their form starts with this type. */
 export function openMasterDataForm(list: OpenList): void {
-  const form = masterDataForms.at(list, NEW_RECORD);
+  const form = masterDataForms.at(list, NEW_RECORD_ID);
   const isUntouched = form.state.draft.status === 'active' && form.state.draft.name === '';
   form.open();
-  if (isUntouched && masterDataList(list.opening().flags) === '/brands') form.type({ status: 'trailer' });
+  if (isUntouched && findMasterDataList(list.opening().flags) === '/brands') form.type({ status: 'trailer' });
 }
 
 export function createMasterDataRecord(list: OpenList): void {
   const { title, inSentence, endpoint, flags, fieldNames } = namesOf(list);
-  const form = masterDataForms.at(list, NEW_RECORD);
-  if (!isComplete(list, NEW_RECORD)) return;
+  const form = masterDataForms.at(list, NEW_RECORD_ID);
+  if (!isComplete(list, NEW_RECORD_ID)) return;
   void sendForm(list, {
     form,
     fieldNames,
@@ -184,7 +184,7 @@ export function createMasterDataRecord(list: OpenList): void {
         'POST',
         endpoint,
         token,
-        buildMasterDataPayload(form.state.draft, masterDataList(flags), true),
+        buildMasterDataPayload(form.state.draft, findMasterDataList(flags), true),
       ),
     success: () => ['Success', `${title} created successfully.`],
     failure: ['Create failed', `Failed to create ${inSentence}.`],
@@ -193,7 +193,7 @@ export function createMasterDataRecord(list: OpenList): void {
 
 export const startMasterDataEdit: RowAction = (list, row) => {
   const id = genericRecordId(row);
-  const kind = masterDataList(list.opening().flags);
+  const kind = findMasterDataList(list.opening().flags);
   if (!id) return;
   masterDataForms.at(list, id).open({
     name: masterDataName(row, kind),
@@ -212,7 +212,7 @@ export const saveMasterDataEdit: RowAction = (list, row, reload) => {
   const { company } = row;
   const kept = fieldText(company) !== '' && fieldText(company) !== fieldText(row.name) && { company };
   const bodyOf = (draft: MasterDataForm) => ({
-    ...buildMasterDataPayload(draft, masterDataList(flags), false),
+    ...buildMasterDataPayload(draft, findMasterDataList(flags), false),
     ...kept,
   });
   const changes = changedFields(bodyOf(form.state.opened), bodyOf(form.state.draft));
@@ -247,7 +247,7 @@ export const toggleMasterDataStatus: RowAction = (list, row, reload) => {
   const failure = ['Status update failed', `Failed to update ${inSentence} status.`] as const;
   const put = (token: string, place: 'activate' | 'deactivate') =>
     mutateAuthedResource('PUT', `${endpoint}/${place}${apiPath`/${id}`}`, token, {});
-  if (masterDataList(flags) === '/payment-types') {
+  if (findMasterDataList(flags) === '/payment-types') {
     void sendForm(list, {
       reload,
       failure,

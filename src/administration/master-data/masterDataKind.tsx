@@ -1,13 +1,13 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { createMasterDataRecord, masterDataForms, openMasterDataForm } from './masterData';
 
-const MasterDataFields = lazyPart(async () => (await import('./MasterDataViews')).MasterDataFields);
-const MasterDataDetails = lazyPart(async () => (await import('./MasterDataViews')).MasterDataDetails);
+const MasterDataFields = createLazyComponent(async () => (await import('./MasterDataViews')).MasterDataFields);
+const MasterDataDetails = createLazyComponent(async () => (await import('./MasterDataViews')).MasterDataDetails);
 
 function MasterDataCreateForm() {
   const list = useOpenList();
@@ -23,7 +23,7 @@ function MasterDataCreateForm() {
       onSend={() => createMasterDataRecord(list)}
     >
       <MasterDataFields
-        rowId={NEW_RECORD}
+        rowId={NEW_RECORD_ID}
         placeholder="Name"
         hint="Andika jina jipya, au chagua lililopo. / Type a new name, or choose one from the list."
       />

@@ -21,7 +21,7 @@ const WITH_ACTIVATION = [
 
 export type MasterDataList = (typeof NAMED)[number] | '/brands';
 
-export function masterDataList({ cleanPath, lower }: EndpointFlags): MasterDataList | undefined {
+export function findMasterDataList({ cleanPath, lower }: EndpointFlags): MasterDataList | undefined {
   return cleanPath === '/brands' ? '/brands' : NAMED.find((list) => lower.includes(list));
 }
 

@@ -13,7 +13,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
@@ -22,14 +22,14 @@ import { FieldError } from '@/ui/inputs/FieldError';
 
 import {
   isActiveUser,
-  passwordForms,
+  userPasswordForms,
   roleOptions,
-  rolesInWords,
+  formatUserRoles,
   saveUserEdit,
   saveUserPassword,
   toggleUserActive,
   toggleUserEdit,
-  toggleUserPassword,
+  toggleUserPasswordForm,
   userForms,
   userNoticeSlice,
 } from './users';
@@ -84,7 +84,7 @@ export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         keyboardType="email-address"
         autoCapitalize="none"
       />
-      {rowId === NEW_RECORD && (
+      {rowId === NEW_RECORD_ID && (
         <FormText
           forms={userForms}
           rowId={rowId}
@@ -121,7 +121,7 @@ function UserManagement({ user }: { readonly user: Row }) {
   const token = useListState((open) => open.opening().session.token);
   const { notice } = useListState((open) => open.read(userNoticeSlice));
   const isEditing = useListState((open) => userForms.at(open, id).state.isOpen);
-  const password = useRecordForm(passwordForms, id);
+  const password = useRecordForm(userPasswordForms, id);
   const disabled = useListState(isSending);
   const editLabel = isEditing ? 'Close edit' : 'Edit user';
   return (
@@ -146,7 +146,7 @@ function UserManagement({ user }: { readonly user: Row }) {
           row={user}
           action={{
             name: 'password',
-            run: toggleUserPassword,
+            run: toggleUserPasswordForm,
             label: password.isOpen ? 'Cancel password' : 'Set password',
             disabled: disabled || id === '',
           }}
@@ -176,7 +176,7 @@ function UserManagement({ user }: { readonly user: Row }) {
         <AssignedVehiclesPanel token={token} userId={id} />
       </RowForm>
       <RowForm
-        forms={passwordForms}
+        forms={userPasswordForms}
         rowId={id}
         title="Nenosiri jipya / New password (any role, including Customer)"
         sendLabel="Save password"
@@ -184,7 +184,7 @@ function UserManagement({ user }: { readonly user: Row }) {
         onSend={() => saveUserPassword(list, user, list.reload)}
       >
         <FormText
-          forms={passwordForms}
+          forms={userPasswordForms}
           rowId={id}
           field="password"
           placeholder="New password (min 6)"
@@ -213,7 +213,7 @@ function rolesOf(user: Row): string {
   const { role_names, role_name } = user;
   const hasRoles = Array.isArray(user.roles) && user.roles.length > 0;
   const names = !hasRoles && Array.isArray(role_names) ? role_names.map(fieldText).filter(Boolean).join(', ') : '';
-  return rolesInWords(user) || names || fieldText(role_name) || '-';
+  return formatUserRoles(user) || names || fieldText(role_name) || '-';
 }
 
 const buildStyles = (palette: PremiumPalette) =>

@@ -1,13 +1,13 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { createUser, startUsers, userForms } from './users';
+import { createUser, startUserList, userForms } from './users';
 
-const UserFields = lazyPart(async () => (await import('./UserViews')).UserFields);
-const UserDetails = lazyPart(async () => (await import('./UserViews')).UserDetails);
+const UserFields = createLazyComponent(async () => (await import('./UserViews')).UserFields);
+const UserDetails = createLazyComponent(async () => (await import('./UserViews')).UserDetails);
 
 function UserCreateForm() {
   const list = useOpenList();
@@ -15,16 +15,16 @@ function UserCreateForm() {
   if (!mayCreate) return null;
   return (
     <CreateForm forms={userForms} title="Create user" isSentByEnter onSend={() => createUser(list)}>
-      <UserFields rowId={NEW_RECORD} />
+      <UserFields rowId={NEW_RECORD_ID} />
     </CreateForm>
   );
 }
 
 export const userKind: RecordKind = {
-  start: startUsers,
+  start: startUserList,
   header: { createForm: UserCreateForm },
   card: { details: UserDetails },
   create(list) {
-    if (list.opening().rights.canManageUsers) userForms.at(list, NEW_RECORD).open();
+    if (list.opening().rights.canManageUsers) userForms.at(list, NEW_RECORD_ID).open();
   },
 };

@@ -1,8 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { idsOverLatest } from '@/core/json/latestList';
-import { oncePer } from '@/core/json/oncePer';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { mergeIdsWithLatest } from '@/core/json/latestList';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { changedFields, filledFields } from '@/core/json/sentFields';
 import { setUserPasswordApi } from '@/core/session/accountCalls';
@@ -19,11 +19,11 @@ import {
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { openRowDetails } from '@/resource-list/engine/rowDetails';
-import { draftOverLatest, draftText } from '@/resource-list/forms/draftOverLatest';
+import { mergeDraftWithLatest, readDraftFieldText } from '@/resource-list/forms/draftOverLatest';
 import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID, type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -41,8 +41,8 @@ const EMPTY: UserFormDraft = {
   password: '',
 };
 
-export const userForms = recordForms<UserFormDraft>('users', EMPTY);
-export const passwordForms = recordForms('userPasswords', { password: '' });
+export const userForms = createRecordForms<UserFormDraft>('users', EMPTY);
+export const userPasswordForms = createRecordForms('userPasswords', { password: '' });
 
 interface UserNotice {
   readonly userId: string;
@@ -63,7 +63,7 @@ function note(list: OpenList, userId: string, kind: UserNotice['kind'], text: st
 
 const ROLE_NAME = fieldList('role_name', 'name');
 
-const rolesIn = oncePer((rows: readonly Row[]): readonly RoleOption[] =>
+const rolesIn = memoizeByObject((rows: readonly Row[]): readonly RoleOption[] =>
   rows.flatMap((row) => {
     const [id, label] = [genericRecordId(row), firstFilledText(row, ROLE_NAME)];
     return id && label ? [{ id, label }] : [];
@@ -71,7 +71,7 @@ const rolesIn = oncePer((rows: readonly Row[]): readonly RoleOption[] =>
 );
 
 export function roleOptions(list: OpenList): readonly RoleOption[] {
-  return rolesIn(referenceList(list, 'roles').rows);
+  return rolesIn(readReferenceList(list, 'roles').rows);
 }
 
 /** Why the chosen roles can't be combined, such as truck owner and clerk. Null if they can. */
@@ -82,14 +82,14 @@ function rolesError(list: OpenList, { role_id, additional_role_ids }: UserFormDr
 }
 
 /** Shows what is wrong with a form, below its fields and in one alert. True if the form can be sent. */
-function isFit(list: OpenList, form: RecordForm<UserFormDraft>, errors: UserFieldErrors, userId = NEW_RECORD): boolean {
+function isFit(list: OpenList, form: RecordForm<UserFormDraft>, errors: UserFieldErrors, userId = NEW_RECORD_ID): boolean {
   const messages = Object.entries(errors).flatMap(([field, text]) => (text ? [[field, text] as const] : []));
   const forbidden = messages.length === 0 ? rolesError(list, form.state.draft) : null;
   form.showErrors(forbidden ? { role_id: forbidden } : Object.fromEntries(messages));
   const first = forbidden ?? messages[0]?.[1];
   if (!first) return true;
   if (userId) note(list, userId, 'error', first);
-  const isNew = userId === NEW_RECORD;
+  const isNew = userId === NEW_RECORD_ID;
   if (forbidden) void showAlert('Roles', forbidden);
   else void showAlert('Missing details', isNew ? 'Please correct the user form.' : first);
   return false;
@@ -108,7 +108,7 @@ function userFields(draft: UserFormDraft) {
 }
 
 export function createUser(list: OpenList): void {
-  const form = userForms.at(list, NEW_RECORD);
+  const form = userForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
   if (!isFit(list, form, validateNewUserFields(draft))) return;
   void sendForm(list, {
@@ -124,7 +124,7 @@ export function createUser(list: OpenList): void {
 }
 
 function additionalRoles({ roles, role_id }: Row): readonly string[] {
-  const ids = recordsIn(roles).flatMap((role) => (role.primary ? [] : fieldText(role.role_id) || fieldText(role.id)));
+  const ids = readRecords(roles).flatMap((role) => (role.primary ? [] : fieldText(role.role_id) || fieldText(role.id)));
   return ids.filter((id) => id !== '' && id !== fieldText(role_id));
 }
 
@@ -153,7 +153,7 @@ export const toggleUserEdit: RowAction = (list, user) => {
     form.close();
     return;
   }
-  passwordForms.at(list, id).finish();
+  userPasswordForms.at(list, id).finish();
   form.open(formOf(user));
 };
 
@@ -169,9 +169,9 @@ export const saveUserEdit: RowAction = (list, user, reload) => {
     reload,
     async send(token) {
       const latest = formOf(await loadLatestRow(token, '/users', user, genericRecordId));
-      const corrected = draftOverLatest(form, latest, {
-        lists: { additional_role_ids: idsOverLatest },
-        valueText: (field, now) => draftText(field === 'role_id' ? 'role_query' : field, now),
+      const corrected = mergeDraftWithLatest(form, latest, {
+        lists: { additional_role_ids: mergeIdsWithLatest },
+        valueText: (field, now) => readDraftFieldText(field === 'role_id' ? 'role_query' : field, now),
       });
       // A colleague may have given the user a role that can't be combined with the one chosen here.
       const forbidden = rolesError(list, corrected);
@@ -190,13 +190,13 @@ export const saveUserEdit: RowAction = (list, user, reload) => {
 };
 
 function editedText(reply: unknown): string {
-  const roles = isJsonRecord(reply) ? rolesInWords(reply) : '';
+  const roles = isJsonRecord(reply) ? formatUserRoles(reply) : '';
   return roles ? `User updated. Assigned roles: ${roles}.` : 'User updated successfully.';
 }
 
 /** Such as "Clerk (primary), Accountant". Empty if the user has no list of roles. */
-export function rolesInWords({ roles }: Row): string {
-  const names = recordsIn(roles).map((role) => {
+export function formatUserRoles({ roles }: Row): string {
+  const names = readRecords(roles).map((role) => {
     const name = fieldText(role.name);
     return name && (role.primary ? `${name} (primary)` : name);
   });
@@ -222,10 +222,10 @@ export const toggleUserActive: RowAction = async (list, user, reload) => {
   });
 };
 
-export const toggleUserPassword: RowAction = (list, user) => {
+export const toggleUserPasswordForm: RowAction = (list, user) => {
   const id = genericRecordId(user);
   if (!id) return;
-  const form = passwordForms.at(list, id);
+  const form = userPasswordForms.at(list, id);
   list.write(userNoticeSlice, { notice: null });
   if (form.state.isOpen) {
     form.finish();
@@ -237,7 +237,7 @@ export const toggleUserPassword: RowAction = (list, user) => {
 
 export const saveUserPassword: RowAction = (list, user) => {
   const id = genericRecordId(user);
-  const form = passwordForms.at(list, id);
+  const form = userPasswordForms.at(list, id);
   const password = form.state.draft.password.trim();
   if (password.length < 6) {
     const text = 'Password must be at least 6 characters.';
@@ -259,9 +259,9 @@ export const saveUserPassword: RowAction = (list, user) => {
 };
 
 /** Loads the roles. If the list was opened to edit one user, also opens that user's form, but only once. */
-export function startUsers(list: OpenList): () => void {
+export function startUserList(list: OpenList): () => void {
   if (!list.opening().rights.canManageUsers) return () => {};
-  void loadReferences(list, ['roles']);
+  void loadReferenceLists(list, ['roles']);
   let handled: string | undefined;
   const follow = () => {
     const { focusId = '', opening = '' } = list.opening().props;

@@ -1,4 +1,4 @@
-import type { ToldOf } from '../answers/records/recordsAnswer';
+import type { AnswerSubjects } from '../answers/records/recordsAnswer';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import type { AssistantTurnOptions } from '../turn/turn';
 import type { AssistantDataSnapshot } from './dataSnapshot';
@@ -11,7 +11,7 @@ export interface AssistantActionResult {
   /** Rows that the user may export with a later request. */
   readonly dataSnapshot?: AssistantDataSnapshot;
   /** Who or what the answer is about, for the next question. */
-  readonly told?: ToldOf;
+  readonly told?: AnswerSubjects;
   /** The action that the message offers. It runs if the user says yes. */
   readonly proposal?: AssistantAction;
   /** The action failed or is unconfirmed, and waits for another yes. A retry never saves it twice. */
@@ -31,7 +31,7 @@ export interface ActionPreview {
   readonly message: string;
 }
 
-export interface ActionRow<Kind extends ActionKind> {
+export interface ActionHandler<Kind extends ActionKind> {
   /** An action without a preview runs at once, even if its kind needs a yes. */
   preview?(action: AssistantAction<Kind>, options: ActionOptions): Promise<ActionPreview>;
   run(action: AssistantAction<Kind>, options: ActionOptions): Promise<AssistantActionResult>;

@@ -1,35 +1,35 @@
 import {
-  tellActivityLog,
-  tellAdvice,
-  tellCompanyFigures,
-  tellFleetOps,
-  tellOpsBrief,
-  tellRecords,
-  tellResearch,
-  tellTruckLocation,
-  tellUnbilledRoutes,
+  runActivityLogAction,
+  runProactiveAlertsAction,
+  runCompanyFiguresAction,
+  runFleetOpsAction,
+  runOpsBriefAction,
+  runRecordsAction,
+  runResearchAction,
+  runTruckLocationAction,
+  runUnbilledRoutesAction,
 } from '../answers/answerActions';
-import { bankReport, ownerReport, ownerReportMail, supplierReport } from '../exports/balanceExports';
-import { bankDetailsPdf, bankDetailsPicture } from '../exports/bankDetailsExport';
-import { invoiceMail, invoicesExcel, invoicesPdf, invoicesPicture } from '../exports/invoiceExports';
-import { mailedFile } from '../exports/mailedFile';
-import { dataExport, dataRequest, moduleList } from '../exports/moduleExports';
-import { recordsExport, shownExport } from '../exports/recordsExport';
-import { unbilledRoutes } from '../exports/unbilledRoutesExport';
+import { bankReportExportHandler, ownerReportExportHandler, ownerReportMailHandler, supplierReportExportHandler } from '../exports/balanceExports';
+import { bankDetailsPdfHandler, bankDetailsPictureHandler } from '../exports/bankDetailsExport';
+import { invoiceMailHandler, invoicesExcelHandler, invoicesPdfHandler, invoicesPictureHandler } from '../exports/invoiceExports';
+import { createFileMailHandler } from '../exports/mailedFile';
+import { dataExportHandler, dataPreviewHandler, moduleListExportHandler } from '../exports/moduleExports';
+import { recordsExportHandler, shownRowsExportHandler } from '../exports/recordsExport';
+import { unbilledRoutesExportHandler } from '../exports/unbilledRoutesExport';
 import { generalHelpMessage } from '../help/capabilities';
 import { findGuideByTopic, formatGuideMessage } from '../help/guides';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import { manageSchedules } from '../schedules/scheduleActions';
-import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
-import { askQuestion, tellPersonalBrief } from './askActions';
+import type { ActionOptions, ActionHandler, AssistantActionResult } from './actionResult';
+import { runAskQuestionAction, runPersonalBriefAction } from './askActions';
 import { answerFreeText } from './freeTextAction';
-import { newParty } from './newParty';
-import { listModules, openModule, openTab } from './openActions';
-import { truckPosition } from './postPosition';
+import { newPartyHandler } from './newParty';
+import { runListModulesAction, openModule, openTab } from './openActions';
+import { truckPositionHandler } from './postPosition';
 import { withSuggestions } from './withSuggestions';
 
 /** The functions that preview and run each kind of action. */
-export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
+export const actionHandlers: { readonly [Kind in ActionKind]: ActionHandler<Kind> } = {
   help: { run: async (_, options) => withSuggestions(generalHelpMessage(), options) },
   reply: { run: async ({ message }, options) => withSuggestions(message, options) },
   guide: {
@@ -40,47 +40,47 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
   },
   navigate_tab: { run: openTab },
   navigate_module: { run: openModule },
-  list_modules: { run: listModules },
+  list_modules: { run: runListModulesAction },
 
-  ask_question: { run: askQuestion },
-  personal_brief: { run: tellPersonalBrief },
+  ask_question: { run: runAskQuestionAction },
+  personal_brief: { run: runPersonalBriefAction },
   smart_query: { run: answerFreeText },
-  ceo_intel: { run: tellCompanyFigures },
-  ops_brief: { run: tellOpsBrief },
-  proactive_alerts: { run: tellAdvice },
-  research_query: { run: tellResearch },
-  fleet_ops: { run: tellFleetOps },
-  audit_query: { run: tellActivityLog },
-  truck_location: { run: tellTruckLocation },
-  post_position: truckPosition,
-  list_routes_without_invoice: { run: tellUnbilledRoutes },
-  fetch_data: dataRequest,
-  tell_records: { run: tellRecords },
+  ceo_intel: { run: runCompanyFiguresAction },
+  ops_brief: { run: runOpsBriefAction },
+  proactive_alerts: { run: runProactiveAlertsAction },
+  research_query: { run: runResearchAction },
+  fleet_ops: { run: runFleetOpsAction },
+  audit_query: { run: runActivityLogAction },
+  truck_location: { run: runTruckLocationAction },
+  post_position: truckPositionHandler,
+  list_routes_without_invoice: { run: runUnbilledRoutesAction },
+  fetch_data: dataPreviewHandler,
+  tell_records: { run: runRecordsAction },
   manage_schedule: { run: manageSchedules },
 
-  crud_create: newParty,
+  crud_create: newPartyHandler,
 
-  export_bank_pdf: bankDetailsPdf,
-  export_bank_picture: bankDetailsPicture,
-  export_invoices_pdf: invoicesPdf,
-  export_invoices_excel: invoicesExcel,
-  export_invoices_picture: invoicesPicture,
-  export_truck_owner_report: ownerReport,
-  export_bank_balance_report: bankReport,
-  export_supplier_balance_report: supplierReport,
-  export_routes_without_invoice: unbilledRoutes,
-  export_module_list: moduleList,
-  export_data: dataExport,
-  email_truck_owner_report: ownerReportMail,
-  export_records: recordsExport,
-  export_shown: shownExport,
-  email_invoices: invoiceMail,
-  email_file: mailedFile({ preview: previewAssistantAction, run: runAssistantAction }),
+  export_bank_pdf: bankDetailsPdfHandler,
+  export_bank_picture: bankDetailsPictureHandler,
+  export_invoices_pdf: invoicesPdfHandler,
+  export_invoices_excel: invoicesExcelHandler,
+  export_invoices_picture: invoicesPictureHandler,
+  export_truck_owner_report: ownerReportExportHandler,
+  export_bank_balance_report: bankReportExportHandler,
+  export_supplier_balance_report: supplierReportExportHandler,
+  export_routes_without_invoice: unbilledRoutesExportHandler,
+  export_module_list: moduleListExportHandler,
+  export_data: dataExportHandler,
+  email_truck_owner_report: ownerReportMailHandler,
+  export_records: recordsExportHandler,
+  export_shown: shownRowsExportHandler,
+  email_invoices: invoiceMailHandler,
+  email_file: createFileMailHandler({ preview: previewAssistantAction, run: runAssistantAction }),
 };
 
-function rowOf<Kind extends ActionKind>(action: AssistantAction<Kind>): ActionRow<Kind> | undefined {
+function rowOf<Kind extends ActionKind>(action: AssistantAction<Kind>): ActionHandler<Kind> | undefined {
   // A saved action may come from another version of the app.
-  return Object.hasOwn(actionTable, action.kind) ? actionTable[action.kind] : undefined;
+  return Object.hasOwn(actionHandlers, action.kind) ? actionHandlers[action.kind] : undefined;
 }
 
 export async function runAssistantAction<Kind extends ActionKind>(

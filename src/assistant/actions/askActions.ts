@@ -5,7 +5,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchAssistantAsk, fetchAssistantPersonalBrief } from '@/core/server-calls/assistantCalls';
-import { FileRefusal } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileFailure';
 
 import { generalHelpMessage } from '../help/capabilities';
 import { enrichAskQuestionFromExplanation } from '../language/explanationMapping';
@@ -25,13 +25,13 @@ function userHints({ userContext, voiceVerified, speechStyleHint }: ActionOption
 }
 
 /** Asks the server a question. Returns an empty text if it has no answer. */
-export async function askServer(token: string, question: string, options: ActionOptions): Promise<string> {
+export async function fetchServerAnswer(token: string, question: string, options: ActionOptions): Promise<string> {
   const context = options.conversationContext ?? [];
   const asked = enrichAskQuestionFromExplanation(question, context);
   return (await fetchAssistantAsk(token, asked, context, userHints(options))).answer;
 }
 
-export async function askQuestion(
+export async function runAskQuestionAction(
   { question }: Pick<AssistantAction<'ask_question'>, 'question'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
@@ -39,7 +39,7 @@ export async function askQuestion(
   if (!token) return withSuggestions('Tafadhali ingia tena ili niweze kujibu.', options);
   try {
     return withSuggestions(
-      (await askServer(token, question, options)) || `${NO_ANSWER}\n\n${generalHelpMessage()}`,
+      (await fetchServerAnswer(token, question, options)) || `${NO_ANSWER}\n\n${generalHelpMessage()}`,
       options,
     );
   } catch (error) {
@@ -78,7 +78,7 @@ export async function localSystemStatsAnswer(token: string): Promise<string | nu
   ].join('\n');
 }
 
-export async function tellPersonalBrief(
+export async function runPersonalBriefAction(
   { date, focus }: AssistantAction<'personal_brief'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
@@ -94,7 +94,7 @@ export async function tellPersonalBrief(
 
 /** Turns any failure into a reply for the chat. */
 export function assistantErrorMessage(error: unknown): string {
-  if (error instanceof FileRefusal) return error.message;
+  if (error instanceof FileExportError) return error.message;
   const sentence = parseApiError(error, '');
   if (/404|not found|network|server error|failed to fetch/i.test(sentence)) return friendlyServerUnavailable();
   return sentence || 'Kuna tatizo kidogo — jaribu tena au fungua module kutoka Menu.';

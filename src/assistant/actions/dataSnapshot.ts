@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 
@@ -23,7 +23,7 @@ export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null 
     title: fieldText(stored.title),
     moduleId,
     endpoint: fieldText(stored.endpoint),
-    rows: recordsIn(stored.rows),
+    rows: readRecords(stored.rows),
     found: typeof stored.found === 'number' ? stored.found : undefined,
     searchQuery: fieldText(stored.searchQuery) || undefined,
     invoiceFilter: filter === 'all' || filter === 'paid' || filter === 'unpaid' ? filter : undefined,

@@ -2,7 +2,7 @@ import { impliesModuleNavigation, matchModuleCommand } from '../language/moduleC
 import type { AssistantAction } from '../requests/assistantAction';
 import { formatUnrecognizedAssistantMessage } from '../requests/writeNavigation';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
-import { askServer } from './askActions';
+import { fetchServerAnswer } from './askActions';
 import { listAccessibleModuleHints } from './moduleAccess';
 import { openModule, openTab } from './openActions';
 import { withSuggestions } from './withSuggestions';
@@ -24,7 +24,7 @@ export async function answerFreeText(
       : openModule({ kind: 'navigate_module', moduleId, searchQuery, invoiceFilter, hint: reason }, options);
   }
   const { token, role, showAllModules, conversationContext } = options;
-  const answer = token ? await askServer(token, query, options).catch(() => '') : '';
+  const answer = token ? await fetchServerAnswer(token, query, options).catch(() => '') : '';
   const titles = listAccessibleModuleHints(role, showAllModules);
   return withSuggestions(answer || formatUnrecognizedAssistantMessage(query, titles, conversationContext), options);
 }

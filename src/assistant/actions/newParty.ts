@@ -1,12 +1,12 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { storeOnce } from '@/core/http/storeOnce';
+import { saveOnce } from '@/core/http/storeOnce';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
-import { readList } from '../answers/reading/companyLists';
-import { confirmAndPost, mayBeBooked } from '../money/confirmAndPost';
+import { loadApiRows } from '../answers/reading/companyLists';
+import { confirmAndPost, hasUnconfirmedSubmission } from '../money/confirmAndPost';
 import type { AssistantAction } from '../requests/assistantAction';
-import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
+import type { ActionOptions, ActionHandler, AssistantActionResult } from './actionResult';
 import { roleAllowsAction } from './roleGate';
 import { withSuggestions } from './withSuggestions';
 
@@ -51,8 +51,8 @@ function comparable(name: unknown): string {
 }
 
 /** True if the record was sent, but we don't know whether the server has saved it. */
-export function mayBeStored(action: AssistantAction): boolean {
-  return action.kind === 'crud_create' && mayBeBooked(submissionOf(action));
+export function hasUnconfirmedPartySave(action: AssistantAction): boolean {
+  return action.kind === 'crud_create' && hasUnconfirmedSubmission(submissionOf(action));
 }
 
 /**
@@ -64,12 +64,12 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   const name = action.name.trim();
   let rows: readonly JsonRecord[] = [];
   const reload = async () => {
-    rows = await readList(path, token);
+    rows = await loadApiRows(path, token);
   };
   const posted = await confirmAndPost({ token, id: submissionOf(action) }, async ({ book }) => {
     await reload();
     return book(`${label} ${name}`, async (form) => {
-      const stored = await storeOnce(
+      const stored = await saveOnce(
         token,
         { path, content, form, title: `${label} ${name}` },
         {
@@ -106,12 +106,12 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
 /** If the list can't be loaded, the name counts as new. The server checks it anyway. */
 async function isInBooks(action: NewParty, { token }: ActionOptions): Promise<boolean> {
   const { path, nameField } = formOf(action);
-  const rows = await readList(path, token ?? '').catch(() => []);
-  return !mayBeStored(action) && rows.some((row) => comparable(row[nameField]) === comparable(action.name));
+  const rows = await loadApiRows(path, token ?? '').catch(() => []);
+  return !hasUnconfirmedPartySave(action) && rows.some((row) => comparable(row[nameField]) === comparable(action.name));
 }
 
 /** Adds a customer or supplier after one sentence and a yes. */
-export const newParty: ActionRow<'crud_create'> = {
+export const newPartyHandler: ActionHandler<'crud_create'> = {
   async preview(action, options) {
     const refused = refusalOf(action, options);
     if (refused) return { ok: false, message: refused };

@@ -18,11 +18,11 @@ export async function openModule(
   action: AssistantAction<'navigate_module'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
-  return showModule(action, navigateModuleMessage(action), options);
+  return openModuleWithMessage(action, navigateModuleMessage(action), options);
 }
 
 /** Opens a module if the user may see it, and replies with `message`. */
-export function showModule(
+export function openModuleWithMessage(
   { moduleId, searchQuery, invoiceFilter }: Omit<AssistantAction<'navigate_module'>, 'kind'>,
   message: string,
   options: ActionOptions,
@@ -63,7 +63,7 @@ export function writeNavigateMessage(title: string, hint: string, searchQuery?: 
   return `Nimefungua ${title}.${search}${WRITE_STEPS.get(hint) ?? ''}`;
 }
 
-export async function listModules(_: AssistantAction, options: ActionOptions): Promise<AssistantActionResult> {
+export async function runListModulesAction(_: AssistantAction, options: ActionOptions): Promise<AssistantActionResult> {
   const titles = accessibleModuleTitles(options.role, options.showAllModules);
   const more = titles.length - MOST_LISTED;
   const message = [

@@ -1,14 +1,14 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { isTown } from '../answers/logistics/places';
-import { anywhere, phrasePattern, tidy } from '../language/phrases';
-import { isPolite } from '../reading/readAnswer';
-import { dayPlacesIn, isValidDate } from '../reading/readReplyDate';
-import { platePlacesIn } from '../reading/readReplyPlate';
-import { mayChangeMeaning } from '../reading/wordAccount';
+import { createPhraseRegex, phrasePattern, collapseWhitespace } from '../language/phrases';
+import { hasOnlyPoliteWords } from '../reading/readAnswer';
+import { findDateRanges, isValidDate } from '../reading/readReplyDate';
+import { findPlateRanges } from '../reading/readReplyPlate';
+import { canChangeMeaning } from '../reading/wordAccount';
 
 /** A truck's position, as a user has reported it. */
-export interface ToldPosition {
+export interface ReportedPosition {
   readonly plate: string;
   readonly place: string;
   readonly day: string;
@@ -44,20 +44,20 @@ const JOINS_AT_END = new RegExp(
 /** Verbs that begin another statement, such as "anashusha" (is unloading). */
 const VERB = /^(?:ha)?(?:ni|tu|a|wa|i|li|ya|zi)(?:na|me|li|ta|ja|ka)[a-z]{2,}a$/i;
 /** Words that begin a remark about something other than the place. */
-const OTHER_SUBJECT = anywhere('dereva, driver, mzigo, mizigo, cargo, mteja, customer, lakini, ila, but, because');
+const OTHER_SUBJECT = createPhraseRegex('dereva, driver, mzigo, mizigo, cargo, mteja, customer, lakini, ila, but, because');
 const MOST_WORDS = 4;
 
 /** Words that can follow the name of a town: "Tunduma border", "Mbeya mjini" (town), "Dar port". */
-const OF_TOWN = anywhere(
+const OF_TOWN = createPhraseRegex(
   'border, boda, mpaka, mpakani, mjini, town, city, port, bandari, bandarini, yard, yadi, parking, mizani, ' +
     'weighbridge, checkpoint, station, stendi, depot, tanzania, zambia, congo, drc, malawi, rwanda, burundi, uganda, kenya',
 );
 const NEXT_CLAUSE = /[,;.]\s+|\s[–—-]\s/;
 
 /** Separates a known town from other remarks: "Kabanga, hakuna kilichobadilika" (nothing has changed). */
-function townIn(said: string): Pick<ToldPosition, 'place' | 'left'> | null {
+function townIn(said: string): Pick<ReportedPosition, 'place' | 'left'> | null {
   const words = said.replace(JOINS_AT_END, '').split(/(?<=\s)(?=\S)/);
-  const bare = (part: readonly string[]) => tidy(part.join('')).replace(/^[\s,;.–—-]+|[\s,;.–—-]+$/g, '');
+  const bare = (part: readonly string[]) => collapseWhitespace(part.join('')).replace(/^[\s,;.–—-]+|[\s,;.–—-]+$/g, '');
   const town = words.findLastIndex((_, at) => isTown(bare(words.slice(0, at + 1)))) + 1;
   const more = words.slice(town).findIndex((word) => !isTown(bare([word])) && !OF_TOWN.test(bare([word])));
   const [clause = ''] = said.split(NEXT_CLAUSE);
@@ -65,20 +65,20 @@ function townIn(said: string): Pick<ToldPosition, 'place' | 'left'> | null {
   const end = town > 0 ? (more < 0 ? words.length : town + more) : clause.split(/\s+/).length;
   const left = bare(words.slice(end));
   const isName = /^\p{Lu}\S*(?:\s\p{Lu}\S*)*$/u.test(left);
-  return left && !isName && !isPolite(left) ? { place: bare(words.slice(0, end)), left } : null;
+  return left && !isName && !hasOnlyPoliteWords(left) ? { place: bare(words.slice(0, end)), left } : null;
 }
 
 /** Finds the place. It ends where the user begins to talk about something else. */
-function placeIn(said: string): Pick<ToldPosition, 'place' | 'left'> {
+function placeIn(said: string): Pick<ReportedPosition, 'place' | 'left'> {
   const inTown = townIn(said);
   if (inTown) return inTown;
   const words = said.split(/(?<=\s)(?=\S)/);
   const isOther = (word: string, at: number) => at > 0 && (VERB.test(word.trim()) || OTHER_SUBJECT.test(word));
-  const end = words.findIndex((word, at) => isOther(word, at) || (at > 0 && isPolite(words.slice(at).join(''))));
-  const place = tidy((end < 0 ? words : words.slice(0, end)).join('')).replace(JOINS_AT_END, '');
-  const rest = end < 0 ? '' : tidy(words.slice(end).join(''));
-  const left = rest && !isPolite(rest) ? rest : '';
-  return place.split(' ').length > MOST_WORDS || mayChangeMeaning(place)
+  const end = words.findIndex((word, at) => isOther(word, at) || (at > 0 && hasOnlyPoliteWords(words.slice(at).join(''))));
+  const place = collapseWhitespace((end < 0 ? words : words.slice(0, end)).join('')).replace(JOINS_AT_END, '');
+  const rest = end < 0 ? '' : collapseWhitespace(words.slice(end).join(''));
+  const left = rest && !hasOnlyPoliteWords(rest) ? rest : '';
+  return place.split(' ').length > MOST_WORDS || canChangeMeaning(place)
     ? { place, left: left || place }
     : { place, left };
 }
@@ -87,8 +87,8 @@ function placeIn(said: string): Pick<ToldPosition, 'place' | 'left'> {
  * Finds every truck in a text, with its place. If several trucks are named together, they are all at the place that
  * follows.
  */
-export function positionsIn(words: string): readonly ToldPosition[] {
-  const plates = platePlacesIn(words);
+export function readReportedPositions(words: string): readonly ReportedPosition[] {
+  const plates = findPlateRanges(words);
   const told = plates.map(({ plate, to }, at) => ({
     plate,
     said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
@@ -99,10 +99,10 @@ export function positionsIn(words: string): readonly ToldPosition[] {
       .trimEnd()
       .replace(SAYS, '')
       .replace(DID_BEFORE, '');
-    const [day] = dayPlacesIn(said);
+    const [day] = findDateRanges(said);
     const rest = day ? `${said.slice(0, day.from)} ${said.slice(day.to)}` : said;
     const { place, left } = placeIn(
-      tidy(rest.replace(CLOCK, ' '))
+      collapseWhitespace(rest.replace(CLOCK, ' '))
         .replace(LINK, '')
         .replace(/[\s.,!]+$/, ''),
     );
@@ -138,12 +138,12 @@ const DID_BEFORE =
 
 /** True if the text contains only a town, perhaps after a word such as "mpaka" (to). */
 function isOnlyTown(said: string): boolean {
-  return isTown(tidy(said.replace(LINK, '').replace(/[\s.,!]+$/, '')));
+  return isTown(collapseWhitespace(said.replace(LINK, '').replace(/[\s.,!]+$/, '')));
 }
 
 /** True if the text reports where a truck is: "T 125 DEF amefika Nakonde" (has reached Nakonde). */
-export function tellsPosition(words: string): boolean {
-  const plates = platePlacesIn(words);
+export function isPositionReport(words: string): boolean {
+  const plates = findPlateRanges(words);
   const before = words.slice(0, plates[0]?.from ?? 0);
   if (POSITION_OF.test(before)) {
     return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)) || isOnlyTown(words.slice(to)));
@@ -162,10 +162,10 @@ const INSTEAD =
  * Reads a correction such as "hapana, bado yupo Chalinze" (no, he is still in Chalinze). Returns null for any other
  * reply.
  */
-export function correctedPosition<Position extends { readonly place: string }>(
+export function applyPositionCorrection<Position extends { readonly place: string }>(
   position: Position,
   reply: string,
 ): Position | null {
-  const place = tidy(reply.replace(INSTEAD, '').replace(/[\s.,!]+$/, ''));
+  const place = collapseWhitespace(reply.replace(INSTEAD, '').replace(/[\s.,!]+$/, ''));
   return isTown(place) ? { ...position, place } : null;
 }

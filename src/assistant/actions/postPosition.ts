@@ -7,12 +7,12 @@ import { canMutateByRole } from '@/core/roles/roles';
 import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { readPostedRoutes } from '../answers/reading/companyLists';
+import { loadRoutesWithPositions } from '../answers/reading/companyLists';
 import { confirmAndPost } from '../money/confirmAndPost';
 import type { AssistantAction } from '../requests/assistantAction';
-import type { ActionRow } from './actionResult';
+import type { ActionHandler } from './actionResult';
 
-export const NO_RIGHT = 'Huna ruhusa ya kusasisha position ya lori.';
+export const POSITION_PERMISSION_MESSAGE = 'Huna ruhusa ya kusasisha position ya lori.';
 const ROUTE_ID = fieldList('id', 'route_id');
 
 interface PostedPosition {
@@ -21,13 +21,13 @@ interface PostedPosition {
 }
 
 /** Saves a truck's position for its open trip. */
-export async function postPosition(
+export async function saveTruckPosition(
   token: string,
   { plate, place, day }: Omit<AssistantAction<'post_position'>, 'kind'>,
 ): Promise<PostedPosition> {
   let routes: readonly JsonRecord[];
   try {
-    routes = await readPostedRoutes(token);
+    routes = await loadRoutesWithPositions(token);
   } catch {
     const message = `Sikuweza kusoma safari zilizo wazi, kwa hiyo position ya lori ${plate} haijawekwa. Jaribu tena.`;
     return { message };
@@ -63,14 +63,14 @@ async function executeFleetPositionUpdate(
 }
 
 /** Saves a position that the user has mentioned and then confirmed. */
-export const truckPosition: ActionRow<'post_position'> = {
+export const truckPositionHandler: ActionHandler<'post_position'> = {
   async preview({ plate, place, day }, { token, role }) {
-    if (!token || !canMutateByRole(role)) return { ok: false, message: NO_RIGHT };
+    if (!token || !canMutateByRole(role)) return { ok: false, message: POSITION_PERMISSION_MESSAGE };
     return { ok: true, message: `Nitaweka position ya lori ${plate}: ${place} (${day}).` };
   },
   async run({ plate, place, day }, { token, role }) {
-    if (!token || !canMutateByRole(role)) return { message: NO_RIGHT };
-    const { message } = await postPosition(token, { plate, place, day });
+    if (!token || !canMutateByRole(role)) return { message: POSITION_PERMISSION_MESSAGE };
+    const { message } = await saveTruckPosition(token, { plate, place, day });
     return { message };
   },
 };

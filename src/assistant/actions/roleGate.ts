@@ -1,19 +1,19 @@
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import type { AssistantUserContext } from '../turn/userContext';
 
-export interface GateDecision {
+export interface ActionPermission {
   readonly allowed: boolean;
   /** What to tell the user if the action isn't allowed. */
   readonly reason?: string;
 }
 
-const refused = (reason: string): GateDecision => ({ allowed: false, reason });
+const refused = (reason: string): ActionPermission => ({ allowed: false, reason });
 
 /** Checks whether the user may run an action. Call this before anything is shown or sent. */
 export function roleAllowsAction(
   userContext: Pick<AssistantUserContext, 'isAdmin' | 'isOps'> | null | undefined,
   action: AssistantAction,
-): GateDecision {
+): ActionPermission {
   if (!userContext || userContext.isAdmin) return { allowed: true };
   if (action.kind === 'manage_schedule' && 'schedule' in action) {
     return refused('Ratiba za ripoti zinaweza kuwekwa na Admin tu.');

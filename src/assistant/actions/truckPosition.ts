@@ -1,16 +1,16 @@
 import { canMutateByRole } from '@/core/roles/roles';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
-import { anywhere } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
-import { asksWhere } from '../language/truckLocationRequest';
-import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
+import { createPhraseRegex } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
+import { isWhereQuestion } from '../language/truckLocationRequest';
+import { replaceDriverByPlate, completeShortPlates } from '../lists/wholePlates';
 import { confirmOrRun } from '../requests/answerRequest';
 import { clearOtherConfirmations } from '../turn/draftSlots';
 import { finalizeTurnResult } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { positionsIn, type ToldPosition, tellsPosition } from './positionReport';
-import { NO_RIGHT, postPosition } from './postPosition';
+import { readReportedPositions, type ReportedPosition, isPositionReport } from './positionReport';
+import { POSITION_PERMISSION_MESSAGE, saveTruckPosition } from './postPosition';
 
 /**
  * Matches "mniwekee position" (set the position for me), but neither "usisasishe" (don't update) nor "nimeweka" (I have
@@ -18,30 +18,30 @@ import { NO_RIGHT, postPosition } from './postPosition';
  */
 const ORDERS =
   /\b(?:(?:[mu]|tu|ku)?(?:ni|tu|i)?(?:wek|sasish|hamish|badilish|rekebish|sogez)(?:a|e|ea|ee|eni)|update|set|post)\s+(?:\S+\s+){0,4}?position\b/i;
-const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, safarini, barabarani');
+const NO_PLACE = createPhraseRegex('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, safarini, barabarani');
 
 /**
  * Saves a position at once if the order is clear, such as "sasisha position ya lori T 125 DEF kuwa Morogoro" (update
  * its position to Morogoro).
  */
-export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerPositionReport(turn: Turn): Promise<AssistantTurnResult | null> {
   const { session, options } = turn;
   const { token, role } = options;
-  const typed = await withWholePlates(turn.words, token);
-  const words = hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token);
+  const typed = await completeShortPlates(turn.words, token);
+  const words = isQuestionMessage(typed) ? typed : await replaceDriverByPlate(typed, token);
   const isOrder = ORDERS.test(words);
-  const told = isOrder || tellsPosition(words) ? positionsIn(words) : [];
+  const told = isOrder || isPositionReport(words) ? readReportedPositions(words) : [];
   if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;
-  const isAsked = hasQuestionWord(words) || /\b(?:au|or)\b/i.test(words);
-  if (asksWhere(words) || (isAsked && !isOrder)) return asksOther(words) ? null : locate(told, turn);
-  if (!canMutateByRole(role)) return { message: NO_RIGHT, session };
+  const isAsked = isQuestionMessage(words) || /\b(?:au|or)\b/i.test(words);
+  if (isWhereQuestion(words) || (isAsked && !isOrder)) return asksOther(words) ? null : locate(told, turn);
+  if (!canMutateByRole(role)) return { message: POSITION_PERMISSION_MESSAGE, session };
 
   const sure = told.filter(({ place, left, isLinked }) => isOrder && !isAsked && isLinked && place && !left);
   const unsure = told.filter((each) => !sure.includes(each));
   const replies: string[] = [];
   let isPosted = false;
   for (const position of sure) {
-    const posted = await postPosition(token, position);
+    const posted = await saveTruckPosition(token, position);
     replies.push(told.length > 1 ? `${position.plate}: ${posted.message}` : posted.message);
     isPosted ||= posted.isPosted === true;
   }
@@ -58,10 +58,10 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
 
 /** Questions with words such as "lini" (when) or "gani" (which) don't ask where the truck is. */
 function asksOther(words: string): boolean {
-  return !asksWhere(words) && hasQuestionWord(words.replace(/^\s*je\b|[?\s]+$/gi, ''));
+  return !isWhereQuestion(words) && isQuestionMessage(words.replace(/^\s*je\b|[?\s]+$/gi, ''));
 }
 
-async function locate(told: readonly ToldPosition[], turn: Turn): Promise<AssistantTurnResult> {
+async function locate(told: readonly ReportedPosition[], turn: Turn): Promise<AssistantTurnResult> {
   let result: AssistantTurnResult = { message: '', session: turn.session };
   const messages: string[] = [];
   for (const { plate } of told) {
@@ -72,7 +72,7 @@ async function locate(told: readonly ToldPosition[], turn: Turn): Promise<Assist
   return { ...result, message: messages.join('\n\n') };
 }
 
-function offerWholeCommands(told: readonly ToldPosition[], isOneOfSeveral: boolean) {
+function offerWholeCommands(told: readonly ReportedPosition[], isOneOfSeveral: boolean) {
   const left = told.flatMap((each) => each.left || []);
   const whole = told.filter((each) => each.place && each.place !== each.left);
   const suggestions = whole.map(({ plate, place, typedDay }) =>

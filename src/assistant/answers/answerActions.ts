@@ -2,7 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
-import { askServer } from '../actions/askActions';
+import { fetchServerAnswer } from '../actions/askActions';
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { friendlyAskUnavailable } from '../actions/friendlyReplies';
 import { canAccessModule } from '../actions/moduleAccess';
@@ -16,9 +16,9 @@ import { answerActivityLog } from './overview/activityLog';
 import { buildProactiveAlertsMessage } from './overview/healthAdvice';
 import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
 import { enrichResearchQuestion } from './questions/researchQuestion';
-import { ownRecords } from './records/own/ownRecords';
-import type { RowsBehind } from './records/recordsAnswer';
-import { refusalFor, tellerFor } from './records/whoMayHear';
+import { findOwnQuestionHandlers } from './records/own/ownRecords';
+import type { AnswerRows } from './records/recordsAnswer';
+import { recordPermissionMessage, findRecordQuestionHandler } from './records/whoMayHear';
 
 const SIGN_IN = 'Tafadhali ingia tena.';
 const UNBILLED = 'routes-needing-invoice';
@@ -28,12 +28,12 @@ async function tell(answer: Promise<string>, failure: string, options: ActionOpt
   return withSuggestions(await answer.catch((error) => parseApiError(error, failure)), options);
 }
 
-export async function tellOpsBrief({ topic, query }: AssistantAction<'ops_brief'>, options: ActionOptions) {
+export async function runOpsBriefAction({ topic, query }: AssistantAction<'ops_brief'>, options: ActionOptions) {
   if (!options.token) return withSuggestions(SIGN_IN, options);
   return tell(answerOpsBrief(options.token, topic, query), 'Imeshindikana kupata taarifa hizo.', options);
 }
 
-export async function tellAdvice(_: AssistantAction<'proactive_alerts'>, options: ActionOptions) {
+export async function runProactiveAlertsAction(_: AssistantAction<'proactive_alerts'>, options: ActionOptions) {
   if (!options.token) return withSuggestions(SIGN_IN, options);
   const advice = buildProactiveAlertsMessage(options.token);
   return tell(
@@ -43,19 +43,19 @@ export async function tellAdvice(_: AssistantAction<'proactive_alerts'>, options
   );
 }
 
-export async function tellFleetOps({ operation, query }: AssistantAction<'fleet_ops'>, options: ActionOptions) {
+export async function runFleetOpsAction({ operation, query }: AssistantAction<'fleet_ops'>, options: ActionOptions) {
   if (!options.token) return withSuggestions(SIGN_IN, options);
   return tell(answerFleetOps(options.token, operation, query), 'Imeshindikana kupata taarifa za fleet.', options);
 }
 
-export async function tellActivityLog(action: AssistantAction<'audit_query'>, options: ActionOptions) {
+export async function runActivityLogAction(action: AssistantAction<'audit_query'>, options: ActionOptions) {
   if (!options.token) return withSuggestions(SIGN_IN, options);
   return tell(answerActivityLog(options.token, action), 'Imeshindikana kupata log za shughuli.', options);
 }
 
-export async function tellResearch(action: AssistantAction<'research_query'>, options: ActionOptions) {
+export async function runResearchAction(action: AssistantAction<'research_query'>, options: ActionOptions) {
   if (!options.token) return withSuggestions(SIGN_IN, options);
-  const answer = askServer(options.token, enrichResearchQuestion(action), options);
+  const answer = fetchServerAnswer(options.token, enrichResearchQuestion(action), options);
   return tell(
     answer.then((text) => text || friendlyAskUnavailable()),
     friendlyAskUnavailable(),
@@ -63,7 +63,7 @@ export async function tellResearch(action: AssistantAction<'research_query'>, op
   );
 }
 
-export async function tellCompanyFigures(
+export async function runCompanyFiguresAction(
   { topic, query }: AssistantAction<'ceo_intel'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
@@ -74,34 +74,34 @@ export async function tellCompanyFigures(
 
 const MOST_KEPT = 500;
 
-function snapshotOf({ rows, ...behind }: RowsBehind): AssistantDataSnapshot {
+function snapshotOf({ rows, ...behind }: AnswerRows): AssistantDataSnapshot {
   return { ...behind, rows: rows.slice(0, MOST_KEPT), found: rows.length, fetchedAt: new Date().toISOString() };
 }
 
-export async function tellRecords(
+export async function runRecordsAction(
   { about, ...asked }: AssistantAction<'tell_records'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   const { token } = options;
   if (!token) return withSuggestions(SIGN_IN, options);
-  const refused = refusalFor(about, options);
+  const refused = recordPermissionMessage(about, options);
   if (refused) return { message: refused };
   try {
-    const { message, behind, told } = await tellerFor(about, options)(token, { ...asked, asker: options.userId });
+    const { message, behind, told } = await findRecordQuestionHandler(about, options)(token, { ...asked, asker: options.userId });
     return { ...withSuggestions(message, options), dataSnapshot: behind && snapshotOf(behind), told };
   } catch (error) {
     return withSuggestions(parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.'), options);
   }
 }
 
-export async function tellTruckLocation(
+export async function runTruckLocationAction(
   { plateQuery }: AssistantAction<'truck_location'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   if (!options.token) return { message: 'Tafadhali ingia tena ili niweze kuangalia mahali pa lori.' };
   // Users who may see only their own trucks get the position from their own list.
-  if (ownRecords(options.role).trucks)
-    return tellRecords(
+  if (findOwnQuestionHandlers(options.role).trucks)
+    return runRecordsAction(
       { kind: 'tell_records', about: 'trucks', says: ['where'], names: [], plate: plateQuery },
       options,
     );
@@ -115,7 +115,7 @@ export async function tellTruckLocation(
   }
 }
 
-export async function tellUnbilledRoutes(
+export async function runUnbilledRoutesAction(
   _: AssistantAction<'list_routes_without_invoice'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {

@@ -1,8 +1,8 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { getApiEnvironment } from '@/core/environment/apiEnvironment';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 import { redactAuditText } from './redactAuditText';
@@ -32,7 +32,7 @@ export const ASSISTANT_AUDIT_BATCH_SIZE = 40;
 /** The field that says which user an entry belongs to. It is never sent. */
 const OWNER = 'owner';
 
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 let flushing: Promise<void> | null = null;
 
 function ownerOf(userId: string): string {
@@ -62,7 +62,7 @@ function newEntry({ query, action_kind, detail, ...input }: AssistantAuditInput)
     ...input,
     client_ref: `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`,
     at: new Date().toISOString(),
-    platform: deviceInfo().os,
+    platform: getDeviceInfo().os,
     query: redactAuditText(query).slice(0, 500),
     action_kind: action_kind.slice(0, 80),
     ...(detail && { detail: redactAuditText(detail).slice(0, 500) }),

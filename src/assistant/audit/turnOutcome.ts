@@ -1,7 +1,7 @@
 import { errorText } from '@/core/text/errorText';
 
 import { isMoneyWriteActionKind } from '../actions/roleGate';
-import { readAnswer } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readAnswer';
 import { activeDraftKind } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
@@ -16,7 +16,7 @@ export function turnOutcome(words: string, before: AssistantSession, after: Assi
   const kind = added?.actionKind ?? 'reply';
   const [asked, waits] = [before.pendingAction, after.pendingAction];
   if (waits && waits !== asked) return { outcome: 'awaiting_confirmation', action_kind: waits.kind };
-  const answer = readAnswer(words);
+  const answer = readYesOrNo(words);
   if (asked && !waits && answer) {
     return { outcome: answer === 'yes' ? 'confirmed' : 'cancelled', action_kind: asked.kind };
   }
@@ -32,7 +32,7 @@ function record(words: string, outcome: Outcome, detail: string, options: Assist
 }
 
 /** Adds a message to the audit log without delaying the reply. */
-export function recordTurn(
+export function logTurn(
   words: string,
   before: AssistantSession,
   { message, session }: AssistantTurnResult,
@@ -41,6 +41,6 @@ export function recordTurn(
   record(words, turnOutcome(words, before, session), (message.split('\n')[0] ?? '').slice(0, 200), options);
 }
 
-export function recordFailedTurn(words: string, error: unknown, options: AssistantTurnOptions): void {
+export function logFailedTurn(words: string, error: unknown, options: AssistantTurnOptions): void {
   record(words, { outcome: 'error', action_kind: 'error' }, errorText(error, String(error)), options);
 }

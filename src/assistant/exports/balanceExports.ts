@@ -10,10 +10,10 @@ import { reportCellText } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import type { ActionOptions } from '../actions/actionResult';
-import { readList } from '../answers/reading/companyLists';
-import { whichOwner } from '../money/personal/ownerNames';
-import { whichSupplier } from '../money/suppliers';
-import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, willDo, wontDo } from './exportRow';
+import { loadApiRows } from '../answers/reading/companyLists';
+import { ownerClarificationMessage } from '../money/personal/ownerNames';
+import { supplierClarificationMessage } from '../money/suppliers';
+import { createExportHandler, REPORT_FORMAT_LABELS, MAIL_RECIPIENT_LABEL, createModuleAccessRefusal, buildActionPreview, buildRefusedPreview } from './exportRow';
 
 const reports = lazyCode(async () => {
   const [owners, banks, suppliers] = await Promise.all([
@@ -33,7 +33,7 @@ function onlyOwnerId({ role, userId }: ActionOptions): string | undefined {
   return canViewAllTruckOwnerReports(role) ? undefined : userId;
 }
 
-export const ownerReport = exportRow<'export_truck_owner_report'>({
+export const ownerReportExportHandler = createExportHandler<'export_truck_owner_report'>({
   refusal({ scope }, { role }) {
     if (!canViewTruckOwnerReport(role)) {
       return 'Only administrators, accountants and truck owners can get truck owner reports.';
@@ -45,15 +45,15 @@ export const ownerReport = exportRow<'export_truck_owner_report'>({
   },
   async preview({ scope, ownerQuery, format }, token, options) {
     // One owner's report has several tables, so it is an Excel file even if CSV was asked for.
-    const word = FORMAT_WORDS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
-    if (scope === 'all_balances') return willDo(`Nita-export orodha ya salio za truck owners wote (${word}).`);
-    const { loadReportedOwners } = await reports.load();
+    const word = REPORT_FORMAT_LABELS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
+    if (scope === 'all_balances') return buildActionPreview(`Nita-export orodha ya salio za truck owners wote (${word}).`);
+    const { loadOwnersForReport: loadReportedOwners } = await reports.load();
     const owners = await loadReportedOwners(token, onlyOwnerId(options));
-    const which = whichOwner(owners, ownerQuery);
-    if (which) return wontDo(which);
+    const which = ownerClarificationMessage(owners, ownerQuery);
+    if (which) return buildRefusedPreview(which);
     const owner = pickBestTruckOwner(owners, ownerQuery);
-    if (!owner) return wontDo(notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners)));
-    return willDo('Nita-export truck owner report:', `Owner: ${truckOwnerDisplayName(owner)}`, `Format: ${word}`);
+    if (!owner) return buildRefusedPreview(notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners)));
+    return buildActionPreview('Nita-export truck owner report:', `Owner: ${truckOwnerDisplayName(owner)}`, `Format: ${word}`);
   },
   async run(wish, token, options) {
     const { runExportTruckOwnerReport } = await reports.load();
@@ -62,20 +62,20 @@ export const ownerReport = exportRow<'export_truck_owner_report'>({
   },
 });
 
-export const bankReport = exportRow<'export_bank_balance_report'>({
-  refusal: onlyWith('banks', 'Your role cannot access bank accounts.'),
+export const bankReportExportHandler = createExportHandler<'export_bank_balance_report'>({
+  refusal: createModuleAccessRefusal('banks', 'Your role cannot access bank accounts.'),
   async preview({ scope, bankQuery, format }, token) {
-    const accounts = await readList('/bank-accounts', token);
-    const word = FORMAT_WORDS[format];
-    if (accounts.length === 0) return wontDo('No bank accounts found.');
+    const accounts = await loadApiRows('/bank-accounts', token);
+    const word = REPORT_FORMAT_LABELS[format];
+    if (accounts.length === 0) return buildRefusedPreview('No bank accounts found.');
     if (scope === 'all')
-      return willDo(`Nita-export ripoti ya salio za benk zote (${accounts.length} akaunti, ${word}).`);
+      return buildActionPreview(`Nita-export ripoti ya salio za benk zote (${accounts.length} akaunti, ${word}).`);
     const words = bankQueryTokens(bankQuery);
-    if (words.length === 0) return wontDo('Say which bank — e.g. "Export bank balance report NMB TZS PDF".');
+    if (words.length === 0) return buildRefusedPreview('Say which bank — e.g. "Export bank balance report NMB TZS PDF".');
     const account = pickBestBankAccount(accounts, bankQuery);
-    if (!account) return wontDo(notMatched('bank account', words.join(' ')));
-    const { balanceOf, bankLabel } = await reports.load();
-    return willDo(
+    if (!account) return buildRefusedPreview(notMatched('bank account', words.join(' ')));
+    const { bankBalanceCell: balanceOf, bankLabel } = await reports.load();
+    return buildActionPreview(
       'Nita-export bank statement (na salio):',
       `Account: ${bankLabel(account)}`,
       `Current balance: ${reportCellText(balanceOf(account))}`,
@@ -89,21 +89,21 @@ export const bankReport = exportRow<'export_bank_balance_report'>({
   },
 });
 
-export const supplierReport = exportRow<'export_supplier_balance_report'>({
-  refusal: onlyWith('supplier-balances', 'Your role cannot access supplier balances.'),
+export const supplierReportExportHandler = createExportHandler<'export_supplier_balance_report'>({
+  refusal: createModuleAccessRefusal('supplier-balances', 'Your role cannot access supplier balances.'),
   async preview({ scope, supplierQuery, format }, token) {
-    const { loadReportedSuppliers } = await reports.load();
+    const { loadSuppliersForReport: loadReportedSuppliers } = await reports.load();
     const suppliers = await loadReportedSuppliers(token);
-    const word = FORMAT_WORDS[format];
-    if (suppliers.length === 0) return wontDo('No suppliers found.');
+    const word = REPORT_FORMAT_LABELS[format];
+    if (suppliers.length === 0) return buildRefusedPreview('No suppliers found.');
     if (scope === 'all') {
-      return willDo(`Nita-export ripoti ya salio za wasambazaji wote (${suppliers.length}, ${word}).`);
+      return buildActionPreview(`Nita-export ripoti ya salio za wasambazaji wote (${suppliers.length}, ${word}).`);
     }
-    const which = whichSupplier(suppliers, supplierQuery);
-    if (which) return wontDo(which);
+    const which = supplierClarificationMessage(suppliers, supplierQuery);
+    if (which) return buildRefusedPreview(which);
     const supplier = pickBestSupplier(suppliers, supplierQuery);
-    if (!supplier) return wontDo(notMatched('supplier', supplierQuery, supplierMatchHints(suppliers)));
-    return willDo(
+    if (!supplier) return buildRefusedPreview(notMatched('supplier', supplierQuery, supplierMatchHints(suppliers)));
+    return buildActionPreview(
       'Nita-export supplier balance / statement:',
       `Supplier: ${supplierDisplayName(supplier)}`,
       `Available: ${fieldText(supplier.available_amount) || '—'}`,
@@ -120,14 +120,14 @@ export const supplierReport = exportRow<'export_supplier_balance_report'>({
 /**
  * Mails an owner's report to the company. The server finds the owner and checks whether the user may have the report.
  */
-export const ownerReportMail = exportRow<'email_truck_owner_report'>({
+export const ownerReportMailHandler = createExportHandler<'email_truck_owner_report'>({
   signIn: 'Please sign in again.',
   preview: async ({ ownerQuery, format }) =>
-    willDo(
+    buildActionPreview(
       'Nitatumia barua pepe truck owner report:',
       `Owner (search): ${ownerQuery}`,
-      `Format: ${FORMAT_WORDS[format]}`,
-      `To: ${MAILBOX}`,
+      `Format: ${REPORT_FORMAT_LABELS[format]}`,
+      `To: ${MAIL_RECIPIENT_LABEL}`,
       'Nitakagua route zilizo na diesel/millage/border zinazoweza kukosa (border: tu safari za nje ya TZ) — taarifa ' +
         'itaandikwa kwenye email pamoja na PDF.',
     ),

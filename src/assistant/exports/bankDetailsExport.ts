@@ -8,18 +8,18 @@ import { type BankAccountCustomerDetail, buildBankAccountCustomerDetailModel } f
 import type { PictureHost } from '@/reports/sharing/PictureCaptureHost';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { readList } from '../answers/reading/companyLists';
-import { exportRow, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';
+import { loadApiRows } from '../answers/reading/companyLists';
+import { createExportHandler, createModuleAccessRefusal, whatsAppHint, buildActionPreview, buildRefusedPreview } from './exportRow';
 
 /** The component that draws the pictures. It is set only while the assistant's screen is open. */
-export const bankDetailPictures = createRef<PictureHost<BankAccountCustomerDetail>>();
+export const bankDetailsPictureHost = createRef<PictureHost<BankAccountCustomerDetail>>();
 
 const documents = lazyCode(() => import('@/reports/documents/documentPdfs'));
 
 const LABEL = fieldList('bank_name', 'account_name', 'account_number');
 const EXAMPLES =
   'Examples: "Export bank details PDF ya NMB TZS", "Nipe maelezo ya benk CRDB USD", "Velmora account PDF".';
-const refusal = onlyWith('banks', 'Your role cannot access bank accounts.');
+const refusal = createModuleAccessRefusal('banks', 'Your role cannot access bank accounts.');
 
 interface FoundAccount {
   readonly accounts: readonly JsonRecord[];
@@ -29,7 +29,7 @@ interface FoundAccount {
 }
 
 async function findAccount(token: string, bankQuery: string): Promise<FoundAccount> {
-  const accounts = await readList('/bank-accounts', token);
+  const accounts = await loadApiRows('/bank-accounts', token);
   const words = bankQueryTokens(bankQuery);
   return { accounts, words, account: words.length > 0 ? pickBestBankAccount(accounts, bankQuery) : null };
 }
@@ -60,16 +60,16 @@ function bankDetailsExport<Kind extends 'export_bank_pdf' | 'export_bank_picture
   format: 'PDF' | 'picture',
   share: (account: JsonRecord) => Promise<void>,
 ) {
-  return exportRow<Kind>({
+  return createExportHandler<Kind>({
     refusal,
     async preview({ bankQuery }, token) {
       const found = await findAccount(token, bankQuery);
       const { account, words } = found;
       if (account) {
         const lines = detailLines(buildBankAccountCustomerDetailModel(account));
-        return willDo(`Nitatoa bank details ${format}:`, ...lines, '(No balance — safe for customers)');
+        return buildActionPreview(`Nitatoa bank details ${format}:`, ...lines, '(No balance — safe for customers)');
       }
-      return wontDo(
+      return buildRefusedPreview(
         words.length > 0
           ? `No bank account matched "${words.join(' ')}". Try another name from Menu → Bank Accounts.`
           : 'Say which bank account — any name on file, e.g. "Export bank details PDF ya NMB TZS".',
@@ -91,12 +91,12 @@ function bankDetailsExport<Kind extends 'export_bank_pdf' | 'export_bank_picture
   });
 }
 
-export const bankDetailsPdf = bankDetailsExport<'export_bank_pdf'>('PDF', async (account) =>
+export const bankDetailsPdfHandler = bankDetailsExport<'export_bank_pdf'>('PDF', async (account) =>
   (await documents.load()).shareBankAccountCustomerDetailPdf(account, labelOf(account)),
 );
 
-export const bankDetailsPicture = bankDetailsExport<'export_bank_picture'>('picture', async (account) => {
-  const host = bankDetailPictures.current;
+export const bankDetailsPictureHandler = bankDetailsExport<'export_bank_picture'>('picture', async (account) => {
+  const host = bankDetailsPictureHost.current;
   if (!host) throw new Error('Couldn’t create the picture. Open the assistant and try again.');
   await host.captureAndShare(buildBankAccountCustomerDetailModel(account));
 });

@@ -1,7 +1,7 @@
 import { reportCellText } from '@/reports/writers/reportModel';
 
-import { buildGenericModuleListSheet, searchedText, withoutSecrets } from './dataTable';
-import { printedTable } from './printedTable';
+import { buildGenericModuleListSheet, buildSearchableText, removeSecrets } from './dataTable';
+import { buildPrintedTable } from './printedTable';
 
 it('leaves secrets out wherever a record holds them', () => {
   const row = {
@@ -12,7 +12,7 @@ it('leaves secrets out wherever a record holds them', () => {
     payload: '{"password":"p4","role":"Clerk"}',
   };
   const table = JSON.stringify(buildGenericModuleListSheet([row]));
-  const searched = searchedText(withoutSecrets(row));
+  const searched = buildSearchableText(removeSecrets(row));
   for (const secret of ['p1', 'p2', 'p3', 'p4']) expect(table + searched).not.toContain(secret);
   expect(searched).toContain('dar');
   expect(table).toContain('Clerk');
@@ -39,7 +39,7 @@ it('prints what people read, and drops what is least read where there is no room
     stops: [{ name: 'Morogoro' }],
     total_amount: 1500000 + place,
   }));
-  const { rows } = await printedTable(trips);
+  const { rows } = await buildPrintedTable(trips);
   expect(rows.map((cells) => cells.map(reportCellText))).toEqual([
     ['driver name', 'customer', 'total amount'],
     ['Juma Mwinyi', 'Twiga Tiles', '1,500,000'],
@@ -47,12 +47,12 @@ it('prints what people read, and drops what is least read where there is no room
     ['TOTAL', '', '3,000,001'],
   ]);
   const fields = Array.from({ length: 12 }, (_, place) => [`part_${place}`, place]);
-  const wide = await printedTable([{ phone_number: '0712', ...Object.fromEntries(fields) }]);
+  const wide = await buildPrintedTable([{ phone_number: '0712', ...Object.fromEntries(fields) }]);
   expect(wide.rows[0]).toHaveLength(12);
   expect(wide.rows[0]).not.toContain('phone number');
 });
 
 it('adds up no amounts that stand in several currencies', async () => {
   const moved = { amount: 500, from_currency: 'USD', converted_amount: 1300000, to_currency: 'TZS' };
-  expect((await printedTable([moved, moved])).rows).toHaveLength(3);
+  expect((await buildPrintedTable([moved, moved])).rows).toHaveLength(3);
 });

@@ -1,21 +1,21 @@
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ModuleId } from '@/core/navigation/moduleIds';
-import { browserPage } from '@/platform/browserPage';
+import { getBrowserPage } from '@/platform/browserPage';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
 import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
 
-import type { ActionOptions, ActionPreview, ActionRow, AssistantActionResult } from '../actions/actionResult';
+import type { ActionOptions, ActionPreview, ActionHandler, AssistantActionResult } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
-import { SOME_DAYS } from '../language/periods';
+import { LIMITED_PERIOD_PHRASE } from '../language/periods';
 import type { ActionKind, AssistantAction, ReportFormat } from '../requests/assistantAction';
 
 /** Mails always go to the company's own mailbox, even if they are about a customer. Previews say so. */
-export const MAILBOX = ASSISTANT_EMAIL_TO || 'ndani ya kampuni, si kwa mteja';
+export const MAIL_RECIPIENT_LABEL = ASSISTANT_EMAIL_TO || 'ndani ya kampuni, si kwa mteja';
 
 /** Names of the file formats in previews. */
-export const FORMAT_WORDS: Readonly<Record<ReportFormat, string>> = {
+export const REPORT_FORMAT_LABELS: Readonly<Record<ReportFormat, string>> = {
   pdf: 'PDF',
   xlsx: 'Excel',
   csv: 'CSV',
@@ -40,12 +40,12 @@ interface ExportSteps<Kind extends ActionKind> {
  * Defines an action that exports a file or sends a mail. If the user's request mentions WhatsApp, so does the title of
  * the share sheet.
  */
-export function exportRow<Kind extends ActionKind>({
+export function createExportHandler<Kind extends ActionKind>({
   signIn = 'Please sign in again to export.',
   refusal,
   preview,
   run,
-}: ExportSteps<Kind>): ActionRow<Kind> {
+}: ExportSteps<Kind>): ActionHandler<Kind> {
   return {
     preview:
       preview &&
@@ -65,7 +65,7 @@ export function exportRow<Kind extends ActionKind>({
         return result.exported || result.dataSnapshot ? withAllDays(result, action, options) : result;
       } catch (error) {
         // Only mails change something on the server, so an unconfirmed write is always a mail.
-        if (isUnclearWriteError(error)) return { message: MAYBE_MAILED };
+        if (isUnconfirmedWriteError(error)) return { message: MAYBE_MAILED };
         throw error;
       }
     },
@@ -79,7 +79,7 @@ function withAllDays<Reply extends { readonly message: string }>(
   { userText = '' }: ActionOptions,
 ): Reply {
   const isOfDays = isOfPeriod(action) || ('file' in action && isOfPeriod(action.file));
-  return SOME_DAYS.test(userText) && !isOfDays ? { ...reply, message: `${reply.message}\n\n${ALL_DAYS}` } : reply;
+  return LIMITED_PERIOD_PHRASE.test(userText) && !isOfDays ? { ...reply, message: `${reply.message}\n\n${ALL_DAYS}` } : reply;
 }
 
 function isOfPeriod(action: unknown): boolean {
@@ -87,20 +87,20 @@ function isOfPeriod(action: unknown): boolean {
 }
 
 /** Refuses users who may not see the module. */
-export function onlyWith(moduleId: ModuleId, sentence: string) {
+export function createModuleAccessRefusal(moduleId: ModuleId, sentence: string) {
   return (_: unknown, { role, showAllModules }: ActionOptions): string | null =>
     canAccessModule(moduleId, role, showAllModules) ? null : sentence;
 }
 
-export function willDo(...lines: readonly (string | false | undefined)[]): ActionPreview {
+export function buildActionPreview(...lines: readonly (string | false | undefined)[]): ActionPreview {
   return { ok: true, message: lines.filter(Boolean).join('\n') };
 }
 
-export function wontDo(message: string): ActionPreview {
+export function buildRefusedPreview(message: string): ActionPreview {
   return { ok: false, message };
 }
 
 /** Leaves the hint out in browsers, because they download the file and show no share sheet. */
 export function whatsAppHint({ userText }: ActionOptions, hint: string): string {
-  return wantsWhatsAppShareFromText(userText) && !browserPage() ? hint : '';
+  return wantsWhatsAppShareFromText(userText) && !getBrowserPage() ? hint : '';
 }

@@ -4,7 +4,7 @@ import { storedFiles } from '../../../test/platform/fileStore';
 import { printedDocuments, setHtmlPrinter } from '../../../test/platform/htmlPrinter';
 import { sharedFiles } from '../../../test/platform/shareSheet';
 import { startTalk, type Talk } from '../../../test/talk';
-import { handOverFile } from '../../reports/sharing/finishedFiles';
+import { shareOrCollectFile } from '../../reports/sharing/finishedFiles';
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -174,7 +174,7 @@ test('any answer can be mailed, in the format that was asked for', async () => {
 test('no mail takes along what its user made elsewhere meanwhile', async () => {
   const talk = startTalk('Accountant');
   storedFiles.set('file:///cache/payroll.pdf', 'salaries');
-  setHtmlPrinter(() => void handOverFile('file:///cache/payroll.pdf', {}));
+  setHtmlPrinter(() => void shareOrCollectFile('file:///cache/payroll.pdf', {}));
   await talk.says('safari zilizochelewa');
   await talk.says('nitumie kwa email pdf');
   expect((await talk.says('ndio')).message).toContain('sijatuma email');

@@ -51,7 +51,7 @@ function listFile({ topic, query }: AssistantAction<'ops_brief' | 'ceo_intel'>, 
 }
 
 /** Returns the export that contains what a request was answered with, and nothing else. Null if there is none. */
-export function fileOf(action: AssistantAction, format: ReportFormat): AssistantAction | null {
+export function buildFileAction(action: AssistantAction, format: ReportFormat): AssistantAction | null {
   switch (action.kind) {
     case 'export_invoices_pdf':
     case 'export_invoices_excel':
@@ -87,30 +87,30 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
     case 'export_shown':
       return { ...action, format };
     case 'email_file':
-      return fileOf(action.file, format);
+      return buildFileAction(action.file, format);
     default:
       return null;
   }
 }
 
 /** Returns the same export or mail in another format, or null if there is none. */
-export function inFormat(action: AssistantAction, format: ReportFormat): AssistantAction | null {
+export function changeFileFormat(action: AssistantAction, format: ReportFormat): AssistantAction | null {
   if (action.kind === 'email_file') {
-    const file = fileOf(action.file, format);
+    const file = buildFileAction(action.file, format);
     return file && { ...action, file };
   }
   if (action.kind === 'email_invoices') {
-    const file = fileOf(action, format);
+    const file = buildFileAction(action, format);
     return file && { kind: 'email_file', file };
   }
   if (action.kind === 'email_truck_owner_report') return { ...action, format: format === 'pdf' ? 'pdf' : 'xlsx' };
-  return fileOf(action, format);
+  return buildFileAction(action, format);
 }
 
 /** The format in which the export was requested. */
-export function formatOf(action: AssistantAction): ReportFormat {
+export function readFileFormat(action: AssistantAction): ReportFormat {
   if (action.kind === 'export_invoices_excel') return 'xlsx';
   if (action.kind === 'export_invoices_picture' || action.kind === 'export_bank_picture') return 'picture';
-  if (action.kind === 'email_file') return formatOf(action.file);
+  if (action.kind === 'email_file') return readFileFormat(action.file);
   return 'format' in action ? action.format : 'pdf';
 }

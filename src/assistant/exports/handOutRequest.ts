@@ -1,36 +1,36 @@
-import { anywhere, atStart, phrasePattern, tidy } from '../language/phrases';
-import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
-import { COURTESY } from '../reading/readAnswer';
-import { verbForms } from '../reading/verbStems';
-import { writtenOut } from '../requests/writtenOut';
+import { createPhraseRegex, createStartPhraseRegex, phrasePattern, collapseWhitespace } from '../language/phrases';
+import { mentionsFileFormat, removeUnwantedFormat } from '../language/reportFormats';
+import { POLITE_WORDS } from '../reading/readAnswer';
+import { buildVerbPattern } from '../reading/verbStems';
+import { expandRequestAbbreviations } from '../requests/writtenOut';
 
 const HANDS_OUT = new RegExp(
-  `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${phrasePattern(
+  `\\b(?:${buildVerbPattern('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${phrasePattern(
     'put, nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
   )}\\b)`,
   'i',
 );
 /** These verbs only count together with a format or WhatsApp. Alone, they confirm something or ask for a mail. */
 const SENDS = new RegExp(
-  `\\b(?:${verbForms('tum-, zitum-, yatum-')}|${phrasePattern('send, forward, fanya, make')}\\b)`,
+  `\\b(?:${buildVerbPattern('tum-, zitum-, yatum-')}|${phrasePattern('send, forward, fanya, make')}\\b)`,
   'gi',
 );
-const TARGET = anywhere('whatsapp, whats app, wa.me');
+const TARGET = createPhraseRegex('whatsapp, whats app, wa.me');
 /** Words that can't name another list. If a request contains only these, it is about the last answer. */
-const SAME = anywhere(
+const SAME = createPhraseRegex(
   'badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, na, ' +
     'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naomba, nahitaji, want, need, ' +
-    `hapana, no, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
+    `hapana, no, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${POLITE_WORDS.replaceAll(/ (?=\w)/g, ', ')}`,
   'gi',
 );
 
-const BY_MAIL = anywhere('email, e-mail, mail, barua pepe');
-const MAILS = atStart('email, e-mail, mail');
+const BY_MAIL = createPhraseRegex('email, e-mail, mail, barua pepe');
+const MAILS = createStartPhraseRegex('email, e-mail, mail');
 
 /** "Nitumie kwa email" (send it to me by email) asks for a mail, but "email yake?" (his email address?) doesn't. */
-export function asksForMail(words: string): boolean {
-  const said = tidy(words);
+export function isMailRequest(words: string): boolean {
+  const said = collapseWhitespace(words);
   return (
     BY_MAIL.test(said) &&
     (new RegExp(SENDS, 'i').test(said) || (MAILS.test(said) && /\b(?:me|it|this|that|them)\b/i.test(said)))
@@ -41,9 +41,9 @@ export function asksForMail(words: string): boolean {
  * True if the user wants the last answer as a file: "toa Excel" (export to Excel), "naomba pdf yake" (the PDF of it,
  * please).
  */
-export function asksToHandOut(words: string): boolean {
-  const said = tidy(writtenOut(withoutUnwantedFormat(words)));
-  const namesWay = namesFileFormat(said) || TARGET.test(said) || asksForMail(said);
+export function isLastAnswerExportRequest(words: string): boolean {
+  const said = collapseWhitespace(expandRequestAbbreviations(removeUnwantedFormat(words)));
+  const namesWay = mentionsFileFormat(said) || TARGET.test(said) || isMailRequest(said);
   if (!namesWay && !HANDS_OUT.test(said)) return false;
   const others = said.replace(namesWay ? SENDS : /$^/, ' ').replace(new RegExp(HANDS_OUT, 'gi'), ' ');
   return others.replace(SAME, '').replace(/[\s.,!?'"]+/g, '') === '';

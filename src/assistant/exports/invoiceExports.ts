@@ -9,8 +9,8 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import type { InvoiceRequest, ReportFormat } from '../requests/assistantAction';
-import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';
-import { readModuleRows } from './moduleRows';
+import { createExportHandler, REPORT_FORMAT_LABELS, MAIL_RECIPIENT_LABEL, createModuleAccessRefusal, whatsAppHint, buildActionPreview, buildRefusedPreview } from './exportRow';
+import { loadModuleRows } from './moduleRows';
 
 const sheets = lazyCode(async () => {
   const [{ buildInvoiceListSheet }, { buildReportXlsxBase64 }, { withTotals }] = await Promise.all([
@@ -22,10 +22,10 @@ const sheets = lazyCode(async () => {
 });
 
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
-const refusal = onlyWith('invoices', 'Your role cannot access invoices.');
+const refusal = createModuleAccessRefusal('invoices', 'Your role cannot access invoices.');
 
 const readInvoices = (token: string, asked: InvoiceRequest) =>
-  readModuleRows(token, { moduleId: 'invoices', ...asked });
+  loadModuleRows(token, { moduleId: 'invoices', ...asked });
 
 /** For example "unpaid, Kopa Ridge". */
 function nameOf({ invoiceFilter, searchQuery, period }: InvoiceRequest): string {
@@ -44,7 +44,7 @@ function fileBase({ invoiceFilter, searchQuery }: InvoiceRequest): string {
 /** Columns that fit into a picture and into the chat. */
 const SHORT = ['Invoice #', 'Customer', 'Unpaid TZS', 'Unpaid USD', 'Invoice date'];
 
-export async function shortInvoiceTable(invoices: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
+export async function buildShortInvoiceTable(invoices: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
   const { buildInvoiceListSheet } = await sheets.load();
   const [header = [], ...rows] = await runInSlices(buildInvoiceListSheet(invoices));
   const places = SHORT.map((name) => header.indexOf(name));
@@ -54,12 +54,12 @@ export async function shortInvoiceTable(invoices: readonly JsonRecord[]): Promis
 function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_excel' | 'export_invoices_picture'>(
   format: Exclude<ReportFormat, 'csv'>,
 ) {
-  return exportRow<Kind>({
+  return createExportHandler<Kind>({
     refusal,
     async preview(asked, token) {
       const { length: count } = await readInvoices(token, asked);
-      if (count === 0) return wontDo(none(asked, 'export'));
-      return willDo(`Nita-export invoice list (${nameOf(asked)}) — ${count} row(s) as ${FORMAT_WORDS[format]}.`);
+      if (count === 0) return buildRefusedPreview(none(asked, 'export'));
+      return buildActionPreview(`Nita-export invoice list (${nameOf(asked)}) — ${count} row(s) as ${REPORT_FORMAT_LABELS[format]}.`);
     },
     async run(asked, token, options) {
       const invoices = await readInvoices(token, asked);
@@ -69,7 +69,7 @@ function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_exc
         reportWriters.load(),
       ]);
       const rows = await (format === 'picture'
-        ? shortInvoiceTable(invoices)
+        ? buildShortInvoiceTable(invoices)
         : runInSlices(buildInvoiceListSheet(invoices)));
       const tables = [{ heading: 'Invoices', ...(format === 'pdf' ? withTotals(rows) : { rows }) }];
       const shared = await shareTables(`Invoices — ${nameOf(asked)}`, tables, fileBase(asked), format, {
@@ -85,22 +85,22 @@ function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_exc
   });
 }
 
-export const invoicesPdf = invoiceExport<'export_invoices_pdf'>('pdf');
-export const invoicesExcel = invoiceExport<'export_invoices_excel'>('xlsx');
-export const invoicesPicture = invoiceExport<'export_invoices_picture'>('picture');
+export const invoicesPdfHandler = invoiceExport<'export_invoices_pdf'>('pdf');
+export const invoicesExcelHandler = invoiceExport<'export_invoices_excel'>('xlsx');
+export const invoicesPictureHandler = invoiceExport<'export_invoices_picture'>('picture');
 
 /** Mails the invoice list to the company's own mailbox. */
-export const invoiceMail = exportRow<'email_invoices'>({
+export const invoiceMailHandler = createExportHandler<'email_invoices'>({
   signIn: 'Please sign in again.',
   refusal,
   async preview(asked, token) {
     const { length: count } = await readInvoices(token, asked);
-    if (count === 0) return wontDo(none(asked, 'email'));
-    return willDo(
+    if (count === 0) return buildRefusedPreview(none(asked, 'email'));
+    return buildActionPreview(
       'Nitatumia barua pepe invoice list:',
       `Filter: ${nameOf(asked)}`,
       `Rows: ${count} (Excel)`,
-      `To: ${MAILBOX}`,
+      `To: ${MAIL_RECIPIENT_LABEL}`,
     );
   },
   async run(asked, token) {

@@ -6,15 +6,15 @@ import type { AssistantActionResult } from '../actions/actionResult';
 import { runAssistantAction } from '../actions/actionTable';
 import { assistantErrorMessage } from '../actions/askActions';
 import { moduleTitle } from '../actions/moduleAccess';
-import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { ReportFormat } from '../requests/assistantAction';
-import type { HandOut } from '../turn/handOut';
+import type { ExportableAnswer } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { fileOf, formatOf } from './fileOf';
-import { asksForMail, asksToHandOut } from './handOutRequest';
+import { buildFileAction, readFileFormat } from './fileOf';
+import { isMailRequest, isLastAnswerExportRequest } from './handOutRequest';
 import { exportAssistantDataSnapshot } from './moduleExports';
 import type { ModuleRequest } from './moduleRows';
 
@@ -24,20 +24,20 @@ const NO_ROWS = 'Jibu la mwisho halina orodha ya kutuma, kwa hiyo sijatuma choch
 /** Users also call a spreadsheet "karatasi" (sheet of paper). Returns null if the text names no format. */
 function exportFormatFromText(text: string): ReportFormat | null {
   if (/\bkaratasi\b/.test(normalizeAssistantText(text)) && reportFormatFromText(text) !== 'csv') return 'xlsx';
-  return namesFileFormat(text) ? reportFormatFromText(text) : null;
+  return mentionsFileFormat(text) ? reportFormatFromText(text) : null;
 }
 
 /**
  * Exports the last answer after a request such as "toa Excel" (export to Excel). Returns null if the text names another
  * list.
  */
-export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function exportLastAnswer(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  if (!asksToHandOut(words)) return null;
+  if (!isLastAnswerExportRequest(words)) return null;
   const { handsOut } = session;
   if (!handsOut) return tellWhatCouldBe(turn);
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
-  if (asksForMail(words) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
+  if (isMailRequest(words) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
   try {
     return (await fileOfAnswer(handsOut, turn)) ?? tellWhatCouldBe(turn);
   } catch (error) {
@@ -47,25 +47,25 @@ export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult
 }
 
 /** Like all mails, this one is sent only after a preview and a yes. */
-async function mailAnswer(handsOut: Exclude<HandOut, { kind: 'voucher' }>, turn: Turn): Promise<AssistantTurnResult> {
+async function mailAnswer(handsOut: Exclude<ExportableAnswer, { kind: 'voucher' }>, turn: Turn): Promise<AssistantTurnResult> {
   const named = exportFormatFromText(turn.words);
   const format = named ?? 'xlsx';
-  const file = handsOut.kind === 'rows' ? ({ kind: 'export_shown', format } as const) : fileOf(handsOut, format);
+  const file = handsOut.kind === 'rows' ? ({ kind: 'export_shown', format } as const) : buildFileAction(handsOut, format);
   return file ? confirmOrRun({ kind: 'email_file', file }, turn) : tellWhatCouldBe(turn);
 }
 
-async function fileOfAnswer(handsOut: HandOut, turn: Turn): Promise<AssistantTurnResult | null> {
+async function fileOfAnswer(handsOut: ExportableAnswer, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   if (handsOut.kind === 'voucher') return handOutVoucher(turn);
   const named = exportFormatFromText(words);
-  const after = ({ message, exported, suggestions }: AssistantActionResult, next: HandOut): AssistantTurnResult => ({
+  const after = ({ message, exported, suggestions }: AssistantActionResult, next: ExportableAnswer): AssistantTurnResult => ({
     message,
     exported,
     suggestions,
     session: { ...session, pendingAction: null, handsOut: next },
   });
   if (handsOut.kind !== 'rows') {
-    const file = fileOf(handsOut, named ?? formatOf(handsOut));
+    const file = buildFileAction(handsOut, named ?? readFileFormat(handsOut));
     return file && after(await runAssistantAction(file, { ...options, userText: words }), file);
   }
   const { lastDataSnapshot: snapshot } = session;
@@ -95,7 +95,7 @@ export const exportPersonalVoucher = stillAtHand(handleLastPersonalFinanceExport
 export const exportTransferVoucher = stillAtHand(handleLastBalanceTransferExport);
 
 /** The list that the last answer opened or was based on. */
-function listBehind(handsOut: HandOut | null): ModuleRequest | null {
+function listBehind(handsOut: ExportableAnswer | null): ModuleRequest | null {
   if (handsOut?.kind === 'navigate_module') return handsOut;
   return handsOut?.kind === 'ceo_intel' && handsOut.topic === 'spent_today' ? { moduleId: 'expenses' } : null;
 }

@@ -6,7 +6,7 @@ import { bytesToBase64 } from '@/reports/writers/base64';
 
 import type { ActionOptions, ActionPreview, AssistantActionResult } from '../actions/actionResult';
 import type { AssistantAction } from '../requests/assistantAction';
-import { exportRow, MAILBOX, wontDo } from './exportRow';
+import { createExportHandler, MAIL_RECIPIENT_LABEL, buildRefusedPreview } from './exportRow';
 
 const TWO_FILES = 'Faili nyingine imetengenezwa wakati huo huo, kwa hiyo sijatuma email. Jaribu tena.';
 
@@ -16,13 +16,13 @@ interface Exports {
 }
 
 /** Creates a file as if it were shared, but mails it instead. */
-export function mailedFile({ preview, run }: Exports) {
-  return exportRow<'email_file'>({
+export function createFileMailHandler({ preview, run }: Exports) {
+  return createExportHandler<'email_file'>({
     signIn: 'Tafadhali ingia tena.',
     async preview({ file }, _token, options) {
       const shown = await preview(file, options);
-      if (!shown) return wontDo('Hiyo siwezi kuituma kwa email.');
-      return shown.ok ? { ok: true, message: `Kwa email: ${shown.message}\nTo: ${MAILBOX}` } : shown;
+      if (!shown) return buildRefusedPreview('Hiyo siwezi kuituma kwa email.');
+      return shown.ok ? { ok: true, message: `Kwa email: ${shown.message}\nTo: ${MAIL_RECIPIENT_LABEL}` } : shown;
     },
     async run({ file: asked }, token, options) {
       const { result, files } = await collectExportedFiles(() => run(asked, options));

@@ -4,7 +4,7 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import { findModule } from '@/navigation/modules/registry';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
-import type { SharedFormat } from '@/reports/writers/tablesShare';
+import type { SharedFileFormat } from '@/reports/writers/tablesShare';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -13,9 +13,9 @@ import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { moduleTitle } from '../actions/moduleAccess';
 import type { ReportFormat } from '../requests/assistantAction';
 import { buildGenericModuleListSheet } from './dataTable';
-import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
-import { shortInvoiceTable } from './invoiceExports';
-import { type ModuleRequest, type NoRowsTexts, noRowsOf, readModuleRows } from './moduleRows';
+import { createExportHandler, REPORT_FORMAT_LABELS, buildActionPreview, buildRefusedPreview } from './exportRow';
+import { buildShortInvoiceTable } from './invoiceExports';
+import { type ModuleRequest, type NoRowsTexts, moduleExportRefusal, loadModuleRows } from './moduleRows';
 
 const paper = lazyCode(() => import('./printedTable'));
 
@@ -50,11 +50,11 @@ interface SharedRows extends ModuleRequest {
 
 /** A table that begins with the most useful columns. */
 async function shortTable(moduleId: ModuleId, rows: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
-  return moduleId === 'invoices' ? shortInvoiceTable(rows) : (await paper.load()).readableRows(rows);
+  return moduleId === 'invoices' ? buildShortInvoiceTable(rows) : (await paper.load()).buildReadableRows(rows);
 }
 
 /** Creates and shares the file. Returns the format that it really has. */
-async function shareRows(shared: SharedRows, format: ReportFormat): Promise<SharedFormat> {
+async function shareRows(shared: SharedRows, format: ReportFormat): Promise<SharedFileFormat> {
   const { title, moduleId, searchQuery = '', invoiceFilter, rows, found } = shared;
   const count = rows.length;
   const isForPeople = format === 'pdf' || format === 'picture';
@@ -84,29 +84,29 @@ async function tableFor(
   moduleId: ModuleId,
   rows: readonly JsonRecord[],
 ): Promise<Pick<ReportSection, 'rows' | 'note'>> {
-  if (format === 'picture' && moduleId === 'invoices') return { rows: await shortInvoiceTable(rows) };
+  if (format === 'picture' && moduleId === 'invoices') return { rows: await buildShortInvoiceTable(rows) };
   const isForPeople = format === 'pdf' || format === 'picture';
-  return isForPeople ? (await paper.load()).printedTable(rows) : { rows: buildGenericModuleListSheet(rows) };
+  return isForPeople ? (await paper.load()).buildPrintedTable(rows) : { rows: buildGenericModuleListSheet(rows) };
 }
 
 /** Exports the list of any module. */
-export const moduleList = exportRow<'export_module_list'>({
-  refusal: (request, options) => noRowsOf(request, options, LIST_TEXTS),
+export const moduleListExportHandler = createExportHandler<'export_module_list'>({
+  refusal: (request, options) => moduleExportRefusal(request, options, LIST_TEXTS),
   async preview(request, token) {
     const { moduleId, searchQuery = '', format } = request;
-    const { length: count } = await readModuleRows(token, request);
+    const { length: count } = await loadModuleRows(token, request);
     const title = moduleTitle(moduleId);
-    if (count === 0) return wontDo(LIST_TEXTS.nothing(title, searchQuery));
-    return willDo(
+    if (count === 0) return buildRefusedPreview(LIST_TEXTS.nothing(title, searchQuery));
+    return buildActionPreview(
       `Nita-export orodha ya ${title}:`,
       `Rows: ${count > MOST_ROWS ? `${MOST_ROWS} (first ${MOST_ROWS} of ${count})` : count}`,
       searchQuery && `Filter: ${searchQuery}`,
-      `Format: ${FORMAT_WORDS[format]}`,
+      `Format: ${REPORT_FORMAT_LABELS[format]}`,
     );
   },
   async run(request, token) {
     const { moduleId, searchQuery = '', format } = request;
-    const found = await readModuleRows(token, request);
+    const found = await loadModuleRows(token, request);
     const title = moduleTitle(moduleId);
     if (found.length === 0) return { message: LIST_TEXTS.nothing(title, searchQuery) };
     const rows = found.slice(0, MOST_ROWS);
@@ -120,7 +120,7 @@ export const moduleList = exportRow<'export_module_list'>({
 /** Loads the rows that a user has asked for. Returns a sentence if there are none. */
 async function fetchFlexibleModuleData(request: ModuleRequest, token: string): Promise<AssistantDataSnapshot | string> {
   const { moduleId, searchQuery = '', invoiceFilter } = request;
-  const rows = await readModuleRows(token, request);
+  const rows = await loadModuleRows(token, request);
   const title = moduleTitle(moduleId);
   if (rows.length === 0) return DATA_TEXTS.nothing(title, searchQuery);
   return {
@@ -174,9 +174,9 @@ export async function exportAssistantDataSnapshot(
 }
 
 /** Shows the first rows in the chat and saves the others for a later export. */
-export const dataRequest = exportRow<'fetch_data'>({
+export const dataPreviewHandler = createExportHandler<'fetch_data'>({
   signIn: 'Tafadhali ingia tena.',
-  refusal: (request, options) => noRowsOf(request, options, DATA_TEXTS),
+  refusal: (request, options) => moduleExportRefusal(request, options, DATA_TEXTS),
   async run(request, token) {
     const dataSnapshot = await fetchFlexibleModuleData(request, token);
     if (typeof dataSnapshot === 'string') return { message: dataSnapshot };
@@ -184,9 +184,9 @@ export const dataRequest = exportRow<'fetch_data'>({
   },
 });
 
-export const dataExport = exportRow<'export_data'>({
+export const dataExportHandler = createExportHandler<'export_data'>({
   signIn: SIGN_IN,
-  refusal: (request, options) => noRowsOf(request, options, DATA_TEXTS),
+  refusal: (request, options) => moduleExportRefusal(request, options, DATA_TEXTS),
   async run(request, token) {
     const dataSnapshot = await fetchFlexibleModuleData(request, token);
     if (typeof dataSnapshot === 'string') return { message: dataSnapshot };

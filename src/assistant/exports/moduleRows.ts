@@ -12,13 +12,13 @@ import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { findModule } from '@/navigation/modules/registry';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import { matchesLooseSearch } from '@/records/matching/looseSearch';
-import { FileRefusal } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileFailure';
 
 import type { ActionOptions } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
-import { readList } from '../answers/reading/companyLists';
+import { loadApiRows } from '../answers/reading/companyLists';
 import type { Period } from '../language/askedPeriod';
-import { searchedText, withoutSecrets } from './dataTable';
+import { buildSearchableText, removeSecrets } from './dataTable';
 
 export interface ModuleRequest {
   readonly moduleId: ModuleId;
@@ -40,7 +40,7 @@ const SPECIAL = new Set<ModuleId>(['reports-center', 'stats', 'metadata-trucks',
 const ALL_PAGES = { limit: 200, maxPages: Number.POSITIVE_INFINITY };
 
 /** Returns why a module's rows can't be exported, or null if they can. Runs before anything is loaded. */
-export function noRowsOf(
+export function moduleExportRefusal(
   { moduleId }: Pick<ModuleRequest, 'moduleId'>,
   { role, showAllModules }: ActionOptions,
   texts: NoRowsTexts,
@@ -53,9 +53,9 @@ export function noRowsOf(
 
 /** Throws if only some of the invoices could be loaded, because an incomplete list would look complete. */
 async function loadInvoiceRows(token: string, filter: InvoiceFilter): Promise<readonly JsonRecord[]> {
-  if (filter === 'unpaid') return readList('/invoices/unpaid', token);
+  if (filter === 'unpaid') return loadApiRows('/invoices/unpaid', token);
   const { rows, complete } = await fetchInvoicesListPaged(token);
-  if (!complete) throw new FileRefusal('Couldn’t load all invoices. Try again.');
+  if (!complete) throw new FileExportError('Couldn’t load all invoices. Try again.');
   return filter === 'paid' ? rows.filter(({ status }) => fieldText(status).toLowerCase() === 'paid') : rows;
 }
 
@@ -78,16 +78,16 @@ function isOfDays(row: JsonRecord, { from, to }: Period): boolean {
 }
 
 /** Loads the rows of a module that match the request, without passwords and other secrets. */
-export async function readModuleRows(
+export async function loadModuleRows(
   token: string,
   { moduleId, searchQuery = '', invoiceFilter = 'all', period }: ModuleRequest,
 ): Promise<readonly JsonRecord[]> {
   const read =
     moduleId === 'invoices' ? await loadInvoiceRows(token, invoiceFilter) : await readAll(token, findModule(moduleId));
   const ofDays = period ? read.filter((row) => isOfDays(row, period)) : read;
-  const rows = ofDays.map(withoutSecrets);
+  const rows = ofDays.map(removeSecrets);
   const search = searchQuery.trim();
-  return search ? rows.filter((row) => matchesLooseSearch(searchedText(row), search)) : rows;
+  return search ? rows.filter((row) => matchesLooseSearch(buildSearchableText(row), search)) : rows;
 }
 
 /** Loads all rows, page by page if needed. Throws if a page fails, because an incomplete list would look complete. */
@@ -95,7 +95,7 @@ async function readAll(token: string, { endpoint, title }: ModuleEntry): Promise
   const paged = pagesOf(token, endpoint.trim());
   if (!paged) return normalizeApiListResponse(await fetchAuthedResource(endpoint.trim(), token, { priority: true }));
   const { rows, complete } = await paged;
-  if (!complete) throw new FileRefusal(`Couldn’t load all rows of ${title}. Try again.`);
+  if (!complete) throw new FileExportError(`Couldn’t load all rows of ${title}. Try again.`);
   return rows;
 }
 

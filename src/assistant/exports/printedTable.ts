@@ -1,10 +1,10 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { previewCellValue } from '@/records/owners/reportPayload';
 import { isTechnicalPreviewColumn } from '@/records/previewColumns';
-import { printedRecords } from '@/reports/writers/printedRecords';
+import { buildPrintedRecordTable } from '@/reports/writers/printedRecords';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
 
@@ -20,16 +20,16 @@ const LESS_READ = [
 ];
 
 /** Table of any records for people to read: only useful columns, with totals below the amounts. */
-export async function printedTable(records: readonly JsonRecord[]): Promise<Pick<ReportSection, 'rows' | 'note'>> {
-  const rows = await readableRows(records);
+export async function buildPrintedTable(records: readonly JsonRecord[]): Promise<Pick<ReportSection, 'rows' | 'note'>> {
+  const rows = await buildReadableRows(records);
   return isExchanged(records) ? { rows } : withTotals(rows);
 }
 
 /** The same table without totals. */
-export async function readableRows(rowsOfServer: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
+export async function buildReadableRows(rowsOfServer: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
   const records = rowsOfServer.map(withoutInnerRecords);
   const columns = await runInSlices(readColumns(records));
-  return runInSlices(printedRecords(records, columns));
+  return runInSlices(buildPrintedRecordTable(records, columns));
 }
 
 /** Replaces records inside a record with their name or number. For example, "supplier" becomes the supplier's name. */
@@ -71,7 +71,7 @@ function* readColumns(records: readonly JsonRecord[]): Generator<void, readonly 
   const columns = [...texts.keys()];
   for (const less of LESS_READ) {
     while (columns.length > MOST_COLUMNS) {
-      const last = columns.findLastIndex((name) => less.test(codeWords(name)));
+      const last = columns.findLastIndex((name) => less.test(codeToWords(name)));
       if (last < 0) break;
       columns.splice(last, 1);
     }
@@ -79,7 +79,7 @@ function* readColumns(records: readonly JsonRecord[]): Generator<void, readonly 
   return columns.slice(0, MOST_COLUMNS);
 }
 
-const lastWord = (name: string) => codeWords(name).split(' ').at(-1);
+const lastWord = (name: string) => codeToWords(name).split(' ').at(-1);
 
 /**
  * True if two columns have the same texts. Numbers and dates never count as the same, because they can mean different

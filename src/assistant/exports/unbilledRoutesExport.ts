@@ -4,7 +4,7 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { exportRow, FORMAT_WORDS, onlyWith, willDo, wontDo } from './exportRow';
+import { createExportHandler, REPORT_FORMAT_LABELS, createModuleAccessRefusal, buildActionPreview, buildRefusedPreview } from './exportRow';
 
 const TITLE = 'Going/return bila invoice';
 const NONE = 'Hakuna route za going/return bila invoice ku-export.';
@@ -19,12 +19,12 @@ function withoutCodes([header = [], ...lines]: readonly ReportRow[]): readonly R
   return [header, ...lines].map((cells) => cells.filter((_, at) => isRead[at]));
 }
 
-export const unbilledRoutes = exportRow<'export_routes_without_invoice'>({
-  refusal: onlyWith('routes-needing-invoice', 'Your role cannot access Going/return bila invoice.'),
+export const unbilledRoutesExportHandler = createExportHandler<'export_routes_without_invoice'>({
+  refusal: createModuleAccessRefusal('routes-needing-invoice', 'Your role cannot access Going/return bila invoice.'),
   async preview({ format }, token) {
     const { length: count } = await load(token);
-    if (count === 0) return wontDo(NONE);
-    return willDo(`Nita-export going/return bila invoice — ${count} route(s) as ${FORMAT_WORDS[format]}.`);
+    if (count === 0) return buildRefusedPreview(NONE);
+    return buildActionPreview(`Nita-export going/return bila invoice — ${count} route(s) as ${REPORT_FORMAT_LABELS[format]}.`);
   },
   async run({ format }, token) {
     const routes = await load(token);

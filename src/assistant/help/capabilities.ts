@@ -1,6 +1,6 @@
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 
 /** The name that voice commands in the examples begin with. */
 export const ASSISTANT_EXAMPLE_SPEAKER_NAME = 'Asha Mushi';
@@ -215,7 +215,7 @@ export function generalHelpMessage(): string {
   ].join('\n');
 }
 
-const MODULE_LIST = anywhere(
+const MODULE_LIST = createPhraseRegex(
   'menu, modules, orodha ya modules, orodha ya moduli, list modules, modules zote, onyesha menu',
 );
 

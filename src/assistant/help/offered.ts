@@ -16,6 +16,6 @@ const OFFERED: ReadonlySet<string> = new Set(
 );
 
 /** True for texts that the app itself suggests. They are complete requests, whatever the user has asked before. */
-export function isOffered(words: string): boolean {
+export function isAppSuggestion(words: string): boolean {
   return OFFERED.has(words.trim().toLowerCase());
 }

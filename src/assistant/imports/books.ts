@@ -2,8 +2,8 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { failedWithStatus } from '@/core/http/errorTests';
-import { closeSubmission, openSubmissions } from '@/core/http/submissionMemory';
+import { hasErrorStatus } from '@/core/http/errorTests';
+import { closeSubmission, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
@@ -13,11 +13,11 @@ import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/e
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-import { analyseRows, daysOfLine, withSimilar } from './expenseComparison';
+import { updateImportRowStatuses, possibleBookingDays, withSimilarExpenses } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { withLikelyTruck, withWholePlate } from './likelyTruck';
+import { withLikelyTruck, withCompletePlate } from './likelyTruck';
 import { requestKey } from './requestKey';
-import { plateOfLine, readRouteDetailLabel, routePlate, storedRouteFields, withTruckOfTrip } from './routeResolution';
+import { readLinePlate, readRouteDetailLabel, routePlate, storedRouteFields, withTripTruck } from './routeResolution';
 
 type Rows = readonly JsonRecord[];
 
@@ -72,7 +72,7 @@ function bookedExpense(row: JsonRecord): BookedExpense {
 /** Monthly costs of trucks, such as insurance. Empty if the user's role may not see them. */
 async function readMonthly(token: string): Promise<readonly BookedExpense[]> {
   const rows = await loadRows(token, '/monthly-expenses').catch((error: unknown) => {
-    if (failedWithStatus(error, 403, 404)) return [];
+    if (hasErrorStatus(error, 403, 404)) return [];
     throw error;
   });
   return rows.map((row) => ({
@@ -129,7 +129,7 @@ export async function loadBooks(
   const ofSupplier = supplierId
     ? loadRows(token, apiPath`/expenses/suppliers/${supplierId}`).catch(() => [])
     : Promise.resolve([]);
-  const days = new Set(lines.flatMap(({ file }) => daysOfLine(file)));
+  const days = new Set(lines.flatMap(({ file }) => possibleBookingDays(file)));
   const [list, routes, others, monthly] = await Promise.all([
     readExpenses(token, onProgress),
     loadRows(token, '/routes'),
@@ -149,13 +149,13 @@ export async function loadBooks(
 export function compareWithBooks(
   imported: ExpenseImportSession,
   { readAt, expenses, isWhole, routes }: Books,
-  change: (open: ExpenseImportSession) => ExpenseImportSession = analyseRows,
+  change: (open: ExpenseImportSession) => ExpenseImportSession = updateImportRowStatuses,
 ): ExpenseImportSession {
   const open = {
     ...imported,
-    rows: imported.rows.map((row) => withLikelyTruck(withTruckOfTrip(withWholePlate(row, routes), routes), routes)),
+    rows: imported.rows.map((row) => withLikelyTruck(withTripTruck(withCompletePlate(row, routes), routes), routes)),
   };
-  const plates = [...new Set(open.rows.map(({ file }) => plateOfLine(file)).filter(Boolean))];
+  const plates = [...new Set(open.rows.map(({ file }) => readLinePlate(file)).filter(Boolean))];
   const days = [...new Set(open.rows.map(({ file }) => file.expenseDate))];
   const routesCatalog = routes
     .filter((route) => plates.some((plate) => truckPlatesMatch(plate, routePlate(route))))
@@ -173,26 +173,26 @@ export function compareWithBooks(
     booksReadAt: readAt,
     booksAreWhole: isWhole,
   });
-  return { ...compared, rows: withSimilar(compared.rows, expenses) };
+  return { ...compared, rows: withSimilarExpenses(compared.rows, expenses) };
 }
 
 /** True if the line was sent, but is still unconfirmed. */
-export function isInDoubt(row: ExpenseImportRow): boolean {
+export function isRowUnconfirmed(row: ExpenseImportRow): boolean {
   const key = requestKey(row);
-  return key !== null && openSubmissions().some((open) => open.key === key);
+  return key !== null && getUnconfirmedSubmissions().some((open) => open.key === key);
 }
 
 /** True if lines can be posted without reloading the books. */
 export function areBooksFresh({ rows, days, booksReadAt, booksAreWhole }: ExpenseImportSession): boolean {
   const isKnown = rows.every(({ file }) => days.includes(file.expenseDate));
-  return booksAreWhole && isKnown && Date.now() - booksReadAt < FRESH_MS && !rows.some(isInDoubt);
+  return booksAreWhole && isKnown && Date.now() - booksReadAt < FRESH_MS && !rows.some(isRowUnconfirmed);
 }
 
 /** Reloads the books. Unconfirmed lines that are found in them count as booked. */
 export async function reloadBooks(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   const supplierId = open.isStatement && open.supplierId;
   const books = await loadBooks(token, open.rows, { supplierId: supplierId || undefined });
-  const doubtful = new Set(open.rows.flatMap((row, at) => (!row.isBooked && isInDoubt(row) ? at : [])));
+  const doubtful = new Set(open.rows.flatMap((row, at) => (!row.isBooked && isRowUnconfirmed(row) ? at : [])));
   const next = compareWithBooks(open, books);
   let posted = open.posted;
   const rows = await Promise.all(
@@ -206,6 +206,6 @@ export async function reloadBooks(open: ExpenseImportSession, token: string): Pr
   return { ...next, rows, posted };
 }
 
-export const BOOKS_NOT_WHOLE =
+export const INCOMPLETE_BOOKS_MESSAGE =
   '⚠ Hakuna kilichorekodiwa, kwa sababu hatukuweza kuona expense zote zilizopo kwenye mfumo. Huenda baadhi ya mistari hii ilisharekodiwa zamani. ' +
   'Sema "post zote" kujaribu tena.';

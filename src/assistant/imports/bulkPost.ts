@@ -1,22 +1,22 @@
 import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { fieldText } from '@/core/json/jsonRecord';
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { withoutGeneratedDescription } from '@/records/documents/expenseFileRow';
+import { removeGeneratedDescription } from '@/records/documents/expenseFileRow';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 
-import { type Booked, confirmAndPost, type SendOnce } from '../money/confirmAndPost';
-import { areBooksFresh, BOOKS_NOT_WHOLE, reloadBooks } from './books';
-import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
-import { suppliersOf, truckOf } from './importTexts';
-import type { ExpenseImportRow, ExpenseImportSession, ImportReply, KeepImport, LinePayer } from './importTypes';
+import { type BookedRecord, confirmAndPost, type SendOnce } from '../money/confirmAndPost';
+import { areBooksFresh, INCOMPLETE_BOOKS_MESSAGE, reloadBooks } from './books';
+import { buildBulkReviewPlan, countIssuesByStatus, formatDuplicateLines, selectImportRows } from './bulkReview';
+import { countRowsBySupplier, importTruckLabel } from './importTexts';
+import type { ExpenseImportRow, ExpenseImportSession, ImportReply, SaveImport, LinePayer } from './importTypes';
 import { postMonthlyRow } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
-import { isTillCharge, postTillCharge } from './tillCharges';
+import { isBankChargeRow, postChargeAsWithdrawal } from './tillCharges';
 
 const MOST_FAILURES = 10;
 /** After this many lines in a row without an answer, we stop sending. */
@@ -60,11 +60,11 @@ function paymentOf({ id, isCash }: LinePayer, payDate: string) {
   });
 }
 
-function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string, token: string): Promise<Booked> {
+function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string, token: string): Promise<BookedRecord> {
   const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy, dollars } = row;
-  const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
+  const title = `${importTruckLabel(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
   const payment = paidBy ? paymentOf(paidBy, file.expenseDate) : {};
-  if (isTillCharge(row)) return postTillCharge(sendOnce, row, { token, title, item });
+  if (isBankChargeRow(row)) return postChargeAsWithdrawal(sendOnce, row, { token, title, item });
   if (row.monthly) return postMonthlyRow(sendOnce, row, { token, title, item, payment });
   const key = requestKey(row);
   if (!routeId || !expenseTypeId || !key) throw new Error('Missing route or expense type.');
@@ -74,13 +74,13 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
     // Accounts that pay lines hold shillings, so only unpaid lines are booked in dollars.
     ...(dollars && !paidBy
       ? {
-          item_price: roundedToCents(dollars.total / file.qty),
+          item_price: roundToCents(dollars.total / file.qty),
           total_amount: dollars.total,
           expense_currency: 'usd',
           exchange_rate_tzs_per_usd: dollars.rate,
         }
       : { item_price: file.unitPrice, total_amount: file.total, expense_currency: 'tzs' }),
-    description: withoutGeneratedDescription(file.description) || expenseTypeLabel || 'Imported expense',
+    description: removeGeneratedDescription(file.description) || expenseTypeLabel || 'Imported expense',
     expense_date: file.expenseDate,
     ...(supplierId && { supplier_id: supplierId }),
     ...payment,
@@ -89,7 +89,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
   return sendOnce.submit({ path: apiPath`/expenses/${routeId}`, content, title, newKey: key }, item);
 }
 
-function withBooked(open: ExpenseImportSession, booked: readonly Booked[]): ExpenseImportSession {
+function withBooked(open: ExpenseImportSession, booked: readonly BookedRecord[]): ExpenseImportSession {
   const answered = new Map(booked.map((each) => [Number(each.item), each]));
   const rows = open.rows.map((row, position): ExpenseImportRow => {
     const answer = answered.get(position);
@@ -105,7 +105,7 @@ export async function postRows(
   open: ExpenseImportSession,
   positions: readonly number[],
   token: string,
-  keep?: KeepImport,
+  keep?: SaveImport,
 ): Promise<{ readonly session: ExpenseImportSession; readonly outcomes: readonly LineOutcome[] }> {
   const known = new Set([...open.systemExpenses.map(({ id }) => id), ...open.rows.map((row) => row.matchedExpenseId)]);
   const outcomes: LineOutcome[] = [];
@@ -115,7 +115,7 @@ export async function postRows(
     const row = open.rows[position];
     if (!row || lostInRow >= LINE_IS_DOWN) return { status: 'not sent' };
     try {
-      if (!row.monthly && !isTillCharge(row)) assertExpenseRouteInDateRange(row, open.routesCatalog);
+      if (!row.monthly && !isBankChargeRow(row)) assertExpenseRouteInDateRange(row, open.routesCatalog);
       const { record, isEarlier } = await postExpenseRow(sendOnce, row, String(position), token);
       lostInRow = 0;
       const id = fieldText(record.id);
@@ -123,7 +123,7 @@ export async function postRows(
       known.add(id);
       return { status: isNew ? 'booked' : 'there before' };
     } catch (error) {
-      const isLost = isUnclearWriteError(error);
+      const isLost = isUnconfirmedWriteError(error);
       lostInRow = isLost ? lostInRow + 1 : 0;
       return isLost ? { status: 'unknown' } : { status: 'refused', reason: parseApiError(error, 'Unknown error') };
     }
@@ -139,7 +139,7 @@ export async function postRows(
 }
 
 function supplierResult(booked: readonly ExpenseImportRow[]): readonly string[] {
-  return suppliersOf(booked).map(({ label, isKnown, count }) =>
+  return countRowsBySupplier(booked).map(({ label, isKnown, count }) =>
     isKnown
       ? `Supplier: ${label} — zitaonekana chini ya supplier huyu.`
       : `⚠ Supplier "${label}" haijulikani kwenye mfumo — ${count} zimepost kwenye route TU, si chini ya supplier.`,
@@ -156,11 +156,11 @@ function listed(title: string, lines: readonly string[]): readonly string[] {
 export async function executeBulkPost(
   reviewed: ExpenseImportSession,
   token: string,
-  keep?: KeepImport,
+  keep?: SaveImport,
 ): Promise<ImportReply> {
   const wasReady = buildBulkReviewPlan(reviewed).ready;
   const current = areBooksFresh(reviewed) ? reviewed : await reloadBooks(reviewed, token);
-  if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingBulkConfirm: false } };
+  if (!current.booksAreWhole) return { message: INCOMPLETE_BOOKS_MESSAGE, session: { ...current, awaitingBulkConfirm: false } };
   const { ready, alreadyPosted } = buildBulkReviewPlan(current);
   // The user has only agreed to lines that the review showed as ready.
   const positions = ready.filter((position) => wasReady.includes(position));
@@ -170,7 +170,7 @@ export async function executeBulkPost(
     positions.filter((_, at) => statuses.includes(outcomes[at]?.status ?? 'not sent'));
   const lineOf = (position: number, reason: string) => {
     const row = sent.rows[position];
-    return row ? `${position + 1}. ${truckOf(row)} ${row.file.expenseDate}: ${reason}` : '';
+    return row ? `${position + 1}. ${importTruckLabel(row)} ${row.file.expenseDate}: ${reason}` : '';
   };
   const refused = positions.flatMap((position, at) => {
     const outcome = outcomes[at];
@@ -187,8 +187,8 @@ export async function executeBulkPost(
   const message = [
     `✓ Bulk post — imefanikiwa ${booked.length} mpya / ${wasReady.length} zilizokuwa tayari kuchapishwa.`,
     `Tayari ilikuwa imepost (mfumo au STATUS=DONE): ${alreadyPosted.length + before.length}.`,
-    ...supplierResult(rowsAt(sent, booked)),
-    ...repeatedLines(sent, repeated),
+    ...supplierResult(selectImportRows(sent, booked)),
+    ...formatDuplicateLines(sent, repeated),
     ...listed('✗ Imeshindikana', refused),
     ...listed('? Hatuna uhakika kama zimerekodiwa', unknown),
     ...(notSent > 0 ? ['', `Mtandao umekatika: mistari ${notSent} bado haijatumwa.`] : []),
@@ -204,7 +204,7 @@ export async function executeBulkPost(
     const end = `Ukaguzi umekamilika — posted: ${sent.posted}, skipped: ${sent.skipped}.`;
     return { message: [...message, '', end].join('\n'), session: null, booked: booked.length };
   }
-  const isOfTrips = rowsAt(sent, issues).some(({ status }) => status === 'pick_route' || status === 'missing_route');
+  const isOfTrips = selectImportRows(sent, issues).some(({ status }) => status === 'pick_route' || status === 'missing_route');
   const byHand = [
     '',
     `Bado mistari ${issues.length} inahitaji mkono — ${countIssuesByStatus(sent, issues)}.`,

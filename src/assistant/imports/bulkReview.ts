@@ -1,15 +1,15 @@
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 
-import { OF_TODAY } from '../uploads/upload';
-import { rateText } from './dollarLines';
+import { TODAY_USED_WARNING } from '../uploads/upload';
+import { formatExchangeRateNote } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
-import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
+import { COST_DOUBT_TEXTS, formatAmountMismatches, IMPORT_STATUS_LABELS, countRowsBySupplier, importTruckLabel } from './importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, type ImportReply, isRowAlreadyPosted } from './importTypes';
-import { officeText } from './officeCosts';
-import { plateOfLine } from './routeResolution';
-import { anotherCost } from './rowEdits';
-import { isTillCharge } from './tillCharges';
+import { formatOfficeCosts } from './officeCosts';
+import { readLinePlate } from './routeResolution';
+import { separateCostCommand } from './rowEdits';
+import { isBankChargeRow } from './tillCharges';
 
 type Positions = readonly number[];
 
@@ -32,7 +32,7 @@ function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
   if (row.isSkipped) return 'skipped';
   if (row.sameAs !== undefined) return 'repeated';
-  const hasPlace = row.monthly ?? ((row.routeId && row.expenseTypeId) || isTillCharge(row));
+  const hasPlace = row.monthly ?? ((row.routeId && row.expenseTypeId) || isBankChargeRow(row));
   return row.status === 'not_posted' && hasPlace ? 'ready' : 'issues';
 }
 
@@ -48,25 +48,25 @@ export function buildBulkReviewPlan({ rows }: Pick<ExpenseImportSession, 'rows'>
   };
 }
 
-export function rowsAt({ rows }: ExpenseImportSession, positions: Positions): readonly ExpenseImportRow[] {
+export function selectImportRows({ rows }: ExpenseImportSession, positions: Positions): readonly ExpenseImportRow[] {
   return positions.flatMap((position) => rows[position] ?? []);
 }
 
 export function countIssuesByStatus(open: ExpenseImportSession, positions: Positions): string {
   const counts = new Map<string, number>();
-  for (const row of rowsAt(open, positions)) counts.set(issueOf(row), (counts.get(issueOf(row)) ?? 0) + 1);
+  for (const row of selectImportRows(open, positions)) counts.set(issueOf(row), (counts.get(issueOf(row)) ?? 0) + 1);
   return [...counts].map(([issue, count]) => `${count} ${issue}`).join(', ');
 }
 
 const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
-  unknownPlate !== undefined && plateOfLine(file) === unknownPlate;
+  unknownPlate !== undefined && readLinePlate(file) === unknownPlate;
 
 /** True if the line's currency or another doubt is the problem, and not its arithmetic. */
 const isAsked = ({ file }: ExpenseImportRow) => file.currency !== undefined || file.doubt !== undefined;
 
 function issueOf(row: ExpenseImportRow): string {
   if (row.status === 'missing_route' && isOfUnknownTruck(row)) return 'lori halijulikani';
-  return row.status === 'file_math_error' && isAsked(row) ? 'inahitaji jibu lako' : STATUS_LABELS[row.status];
+  return row.status === 'file_math_error' && isAsked(row) ? 'inahitaji jibu lako' : IMPORT_STATUS_LABELS[row.status];
 }
 
 function firstLines(lines: readonly string[], most: number): readonly string[] {
@@ -78,14 +78,14 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const row = rows[position];
   if (!row) return '';
   const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, dollars } = row;
-  if (isTillCharge(row)) {
+  if (isBankChargeRow(row)) {
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
     return `${position + 1}. ${facts.join(' · ')}`;
   }
   const route = monthly ? `gharama ya mwezi ${monthly.month}` : (routeDetail ?? routeLabel ?? 'route?');
-  const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
+  const what = readCostKind(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
   const money = formatMoneyWhole(file.total) + (dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '');
-  const facts = [file.expenseDate, truckOf(row), what, money, route];
+  const facts = [file.expenseDate, importTruckLabel(row), what, money, route];
   return `${position + 1}. ${facts.join(' · ')}`;
 }
 
@@ -94,13 +94,13 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
   if (status === 'missing_route' && likelyTruck) {
     return ` — lori hili halipo. Ni ${likelyTruck}? Sema "mstari ${at + 1} lori ${likelyTruck}"`;
   }
-  if (status === 'maybe_posted') return `: ${maybeBooked}. Ni nyingine? Sema "${anotherCost(at)}"`;
+  if (status === 'maybe_posted') return `: ${maybeBooked}. Ni nyingine? Sema "${separateCostCommand(at)}"`;
   if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
-  if (status === 'missing_route' && !plateOfLine(file) && possibleTrucks[0]) {
+  if (status === 'missing_route' && !readLinePlate(file) && possibleTrucks[0]) {
     const written = file.truckHint ? `"${file.truckHint}" ni` : 'ni ya';
     return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "mstari ${at + 1} lori ${possibleTrucks[0]}"`;
   }
-  if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
+  if (status === 'missing_route' && !readLinePlate(file)) return ' — haina lori';
   if (status === 'missing_route' && isOfUnknownTruck(row)) {
     return ` — lori hili si la kampuni. Ni lori gani? Sema "mstari ${at + 1} lori …"`;
   }
@@ -118,42 +118,42 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
     planned: 'ruka',
     'too small': 'bei …',
   };
-  if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
+  if (file.doubt === 'no day') return ` — ${COST_DOUBT_TEXTS['no day']}: sema "${line} tarehe …"`;
   if (file.doubt === 'amount') {
     const maybe = file.amounts?.slice(0, MOST_AMOUNTS).map((amount) => formatMoneyWhole(amount, file.currency));
-    return ` — ${DOUBTS.amount}${maybe?.length ? ` (${maybe.join(' au ')}?)` : ''}: sema "${line} kiasi …"`;
+    return ` — ${COST_DOUBT_TEXTS.amount}${maybe?.length ? ` (${maybe.join(' au ')}?)` : ''}: sema "${line} kiasi …"`;
   }
   const other = answers[file.doubt];
-  return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;
+  return ` — ${formatMoneyWhole(file.total)} ${COST_DOUBT_TEXTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;
 }
 
 function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const hasNoTruck = !plateOfLine(row.file) || isOfUnknownTruck(row);
+  const hasNoTruck = !readLinePlate(row.file) || isOfUnknownTruck(row);
   const isTold =
     (row.status === 'missing_route' && hasNoTruck && !row.likelyTruck) ||
     (row.status === 'file_math_error' && isAsked(row));
-  const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
+  const label = isTold ? '' : ` — ${IMPORT_STATUS_LABELS[row.status]}`;
   const { expenseDate, description, total, currency } = row.file;
   // Without a truck, a line is only recognised by its description and amount.
-  const what = plateOfLine(row.file) ? truckOf(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
+  const what = readLinePlate(row.file) ? importTruckLabel(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
   return `  ${position + 1}. ${expenseDate} · ${what}${label}${reasonOf(row, position)}`;
 }
 
 /** Names duplicate lines, and says how to book them anyway. */
-export function repeatedLines({ rows }: ExpenseImportSession, positions: Positions): readonly string[] {
+export function formatDuplicateLines({ rows }: ExpenseImportSession, positions: Positions): readonly string[] {
   if (positions.length === 0) return [];
   const pairs = positions.map((position) => `${position + 1} (= ${(rows[position]?.sameAs ?? 0) + 1})`);
   return [
     '',
     `⚠ Mstari huu hautarekodiwa, kwa sababu ni sawa na mstari mwingine kwenye faili: ${pairs.join(', ')}.`,
-    `Kama ni gharama mbili tofauti, sema **${anotherCost(positions[0] ?? 0)}**, nao utarekodiwa pia.`,
+    `Kama ni gharama mbili tofauti, sema **${separateCostCommand(positions[0] ?? 0)}**, nao utarekodiwa pia.`,
   ];
 }
 
 function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
-  const suppliers = suppliersOf(ready);
+  const suppliers = countRowsBySupplier(ready);
   const isOne = suppliers.length === 1 && suppliers[0]?.count === ready.length;
   return suppliers.map(({ label, isKnown, count }) => {
     const lines = isOne ? '' : ` · mistari ${count}`;
@@ -190,8 +190,8 @@ function owedLines({ rows, payers = [] }: ExpenseImportSession, ready: Positions
 }
 
 /** Says which accounts have paid, and which lines are booked as debt. */
-export function paymentLines(open: ExpenseImportSession, ready: Positions): readonly string[] {
-  return [...payerLines(rowsAt(open, ready)), ...owedLines(open, ready)];
+export function formatPayersAndDebts(open: ExpenseImportSession, ready: Positions): readonly string[] {
+  return [...payerLines(selectImportRows(open, ready)), ...owedLines(open, ready)];
 }
 
 const IS_CASH = /\b(?:cash|petty|till)\b/i;
@@ -213,27 +213,27 @@ function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonl
   const [first, another] = undated;
   if (!first) return [];
   return another && undated.length === rows.length
-    ? [`${OF_TODAY} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
-    : [`${OF_TODAY}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
+    ? [`${TODAY_USED_WARNING} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
+    : [`${TODAY_USED_WARNING}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
 }
 
 const HEAD = 'Ukaguzi wa pamoja';
 
-export function isReview(message: string): boolean {
+export function isBulkReviewMessage(message: string): boolean {
   return message.startsWith(HEAD);
 }
 
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
   const { alreadyPosted, ready, repeated, skipped, issues } = plan;
-  const readyRows = rowsAt(open, ready);
+  const readyRows = selectImportRows(open, ready);
   const sum = readyRows.reduce((total, { file }) => total + file.total, 0);
-  const other = otherAmounts(open);
+  const other = formatAmountMismatches(open);
   const numbers = (isRefused: boolean) =>
     skipped
       .filter((at) => (open.rows[at]?.file.doubt === 'refused') === isRefused)
       .map((at) => at + 1)
       .join(', ');
-  const leftOut = [numbers(false), numbers(true) && `${numbers(true)} (${DOUBTS.refused})`].filter(Boolean).join('; ');
+  const leftOut = [numbers(false), numbers(true) && `${numbers(true)} (${COST_DOUBT_TEXTS.refused})`].filter(Boolean).join('; ');
   return [
     `${HEAD} — ${open.fileName}`,
     `Mistari: ${open.rows.length} · ✓ tayari imepost (mfumo/DONE): ${alreadyPosted.length} · → zinaweza kuchapishwa: ` +
@@ -244,7 +244,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           '',
           'Zitachapishwa (route + tarehe sahihi):',
           ...supplierLines(readyRows),
-          ...paymentLines(open, ready),
+          ...formatPayersAndDebts(open, ready),
           ...unknownTill(open, ready),
           ...firstLines(
             ready.map((position) => `  ${bulkLineLabel(open, position)}`),
@@ -253,9 +253,9 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...undatedLines(open, ready),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
-    ...rateText(open),
+    ...formatExchangeRateNote(open),
     ...(other.length > 0 ? ['', ...other] : []),
-    ...repeatedLines(open, repeated),
+    ...formatDuplicateLines(open, repeated),
     ...(skipped.length > 0 ? ['', `Imerukwa, haitachapishwa: ${leftOut}.`] : []),
     ...(issues.length > 0
       ? [
@@ -267,7 +267,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ),
         ]
       : []),
-    ...officeText(open),
+    ...formatOfficeCosts(open),
     ...(ready.length > 0
       ? ['', 'Jibu **ndio** kuchapisha zote mara moja. **mstari mmoja** = ukaguzi wa moja moja. **ghairi** = acha.']
       : []),

@@ -1,10 +1,10 @@
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { type Currency, findCurrencies, findCurrencyMentions } from '@/core/money/namedCurrency';
 
-import { lastRate } from '../lists/lastRate';
+import { loadLastDollarRate } from '../lists/lastRate';
 import { readRate } from '../statements/dollarRate';
-import { analyseRows } from './expenseComparison';
+import { updateImportRowStatuses } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { applyRowEdit, type RowEdit } from './rowEdits';
 
@@ -24,8 +24,8 @@ const AROUND =
 
 /** Reads an exchange rate such as "kwacha moja ni shilingi 100" (one kwacha is 100 shillings). */
 function rateOfOther(words: string): Rate | null {
-  const [currency, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
-  const rest = currencyPlacesIn(words).reduceRight(
+  const [currency, another] = findCurrencies(words).filter((each) => each !== 'TZS' && each !== 'USD');
+  const rest = findCurrencyMentions(words).reduceRight(
     (left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`,
     words,
   );
@@ -35,7 +35,7 @@ function rateOfOther(words: string): Rate | null {
 }
 
 /** The exchange rate in a message, if lines need one. A figure alone counts only after we have asked for it. */
-export function rateFor(words: string, open: ExpenseImportSession): Rate | null {
+export function readImportExchangeRate(words: string, open: ExpenseImportSession): Rate | null {
   const other = rateOfOther(words);
   if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;
   const isBare = /^\W*\d/.test(words);
@@ -45,7 +45,7 @@ export function rateFor(words: string, open: ExpenseImportSession): Rate | null 
   return rate ? { currency: 'USD', rate } : null;
 }
 
-export function inShillings(open: ExpenseImportSession, { currency: of, rate }: Rate): ExpenseImportSession {
+export function convertImportToShillings(open: ExpenseImportSession, { currency: of, rate }: Rate): ExpenseImportSession {
   const rows = open.rows.map((row): ExpenseImportRow => {
     if (!isIn(row, of)) return row;
     const { currency: _, ...file } = row.file;
@@ -54,21 +54,21 @@ export function inShillings(open: ExpenseImportSession, { currency: of, rate }: 
     const dollars = of === 'USD' ? { dollars: { total: written, rate } } : {};
     return { ...row, ...dollars, file: { ...file, total, unitPrice: Math.round(total / file.qty) } };
   });
-  return analyseRows({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
+  return updateImportRowStatuses({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
 }
 
 /** Converts dollars at the last rate in the books, which the user can correct. */
-export async function withLastRate(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
+export async function convertDollarsAtLastRate(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   if (!open.rows.some(({ file }) => file.currency === 'USD')) return open;
-  const rate = await lastRate(token);
-  return rate > 0 ? inShillings(open, { currency: 'USD', rate }) : open;
+  const rate = await loadLastDollarRate(token);
+  return rate > 0 ? convertImportToShillings(open, { currency: 'USD', rate }) : open;
 }
 
 /** A correction this many times below the amount in shillings must be in dollars. */
 const MANY = 20;
 
 /** Corrects a line in dollars. If the user gives shillings, the line is booked in shillings. */
-export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
+export function applyDollarRowEdit(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { dollars, file } = row;
   if (!dollars) return applyRowEdit(row, edit);
   const { rate } = dollars;
@@ -80,11 +80,11 @@ export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImport
     (figure) => figure && (figure === edit.total || figure === edit.unitPrice),
   );
   const changed = applyRowEdit(row, { ...edit, total, unitPrice });
-  const left = { total: roundedToCents(changed.file.total / rate), rate };
+  const left = { total: roundToCents(changed.file.total / rate), rate };
   return { ...changed, dollars: areShillings ? undefined : left };
 }
 
-export function rateText({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
+export function formatExchangeRateNote({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
   const rated = rows.filter((row) => row.dollars && isIn(row, 'USD'));
   const [first] = rated;
   if (!first?.dollars) return [];
@@ -114,11 +114,11 @@ function askForOthers(open: ExpenseImportSession): readonly string[] {
 }
 
 /** Asks for missing exchange rates. Null if no line needs one. */
-export async function askForRate(open: ExpenseImportSession, token: string) {
+export async function askForImportRate(open: ExpenseImportSession, token: string) {
   const others = askForOthers(open);
   const { count, sum } = sumIn(open, 'USD');
   if (count === 0) return others.length > 0 ? { message: others.join('\n'), askedRate: undefined } : null;
-  const askedRate = await lastRate(token);
+  const askedRate = await loadLastDollarRate(token);
   const proposal = askedRate > 0 ? `rate ${formatWithCents(askedRate)}` : 'rate 2600';
   const last = askedRate > 0 ? ' (ya mwisho kwenye mfumo)' : '';
   const message =

@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
@@ -11,10 +11,10 @@ import {
   isRowAlreadyPosted,
   type SimilarExpense,
 } from './importTypes';
-import { isSameMonthly } from './monthlyLines';
+import { isSameMonthlyCost } from './monthlyLines';
 import { requestKey } from './requestKey';
-import { isSameTruck, plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
-import { withChargesCompared } from './tillCharges';
+import { isSameTruck, readLinePlate, resolveRouteByTruckAndDate, unbookedRowStatus } from './routeResolution';
+import { markBookedBankCharges } from './tillCharges';
 import { typeKey } from './typeNames';
 
 type Expenses = readonly BookedExpense[];
@@ -38,7 +38,7 @@ function typesFit(one: string, other: string): boolean {
 
 function isOnTruck(row: ExpenseImportRow, expense: BookedExpense): boolean {
   if (row.routeId && expense.routeId === row.routeId) return true;
-  const plate = plateOfLine(row.file) || normTruckPlate(row.routeId && row.truckLabel);
+  const plate = readLinePlate(row.file) || normTruckPlate(row.routeId && row.truckLabel);
   return plate !== '' && isSameTruck(plate, expense.truck);
 }
 
@@ -53,7 +53,7 @@ function hasSameTotal({ file, dollars: written }: ExpenseImportRow, { total, dol
 
 /** True if this expense is the given line. Truck or trip, day and type have to match, and the total or the litres. */
 function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
-  if (row.monthly) return isSameMonthly(row, expense);
+  if (row.monthly) return isSameMonthlyCost(row, expense);
   return (
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
@@ -74,7 +74,7 @@ function isSameCost(
 ) {
   const [own, booked] = [supplierLabel, expense.supplierName].map(normalizeAssistantText);
   const isOfSame = supplierId !== undefined && own !== '' && own === booked;
-  const [kind, other] = [costKindIn(expenseTypeLabel) ?? costKindIn(file.description), costKindIn(expense.typeName)];
+  const [kind, other] = [readCostKind(expenseTypeLabel) ?? readCostKind(file.description), readCostKind(expense.typeName)];
   return expense.total === file.total && (isOfSame || !kind || !other || kind === other);
 }
 
@@ -95,7 +95,7 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
   if (row.order) return { ...bare, status: 'posted_ok', systemTotal: row.order.total };
   if (!fileMathOk(row)) return { ...bare, status: 'file_math_error' };
   const match = expenses.find((expense) => isInBooks(row, expense));
-  const status = statusOfRoute(row);
+  const status = unbookedRowStatus(row);
   const isDone = match !== undefined || row.file.fileMarkedPosted === true;
   return {
     ...bare,
@@ -149,7 +149,7 @@ const DAYS_BEFORE = 14;
 const DAYS_AROUND = 2;
 const DAILY: ReadonlySet<string> = new Set(['parking', 'toll']);
 
-export function daysOfLine({ expenseDate, isUndated }: ExpenseImportRow['file']): readonly string[] {
+export function possibleBookingDays({ expenseDate, isUndated }: ExpenseImportRow['file']): readonly string[] {
   const before = isUndated ? DAYS_BEFORE : DAYS_AROUND;
   const after = isUndated ? 0 : DAYS_AROUND;
   return Array.from({ length: before + after + 1 }, (_, at) => addCalendarDays(expenseDate, after - at));
@@ -175,14 +175,14 @@ function isAboutAsMuch(
 
 /** Finds an expense that may be this line, although its day, supplier or amount differs. */
 function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): BookedExpense | undefined {
-  const days = daysOfLine(row.file);
+  const days = possibleBookingDays(row.file);
   const isLike = (expense: BookedExpense) => {
     if (expense.day === row.file.expenseDate) {
       if (!isOfOther(row, expense)) return isAboutAsMuch(row, expense);
       return hasSameQuantity(row, expense) || hasSameTotal(row, expense);
     }
     // Parking and tolls cost the same every day, so an equal amount on another day means nothing.
-    const isDaily = !row.file.isUndated && DAILY.has(costKindIn(row.expenseTypeLabel) ?? '');
+    const isDaily = !row.file.isUndated && DAILY.has(readCostKind(row.expenseTypeLabel) ?? '');
     return expense.total === row.file.total && days.includes(expense.day) && !isDaily;
   };
   return expenses.find(
@@ -211,11 +211,11 @@ function withWholeInBooks(
 ): readonly ExpenseImportRow[] {
   const open = rows.filter(({ status, isNew, monthly }) => status === 'not_posted' && !isNew && !monthly);
   const [first, another] = open;
-  const isOfOneTruck = new Set(open.map(({ file }) => plateOfLine(file))).size === 1;
+  const isOfOneTruck = new Set(open.map(({ file }) => readLinePlate(file))).size === 1;
   if (!first || !another || !isOfOneTruck) return rows;
   const sum = open.reduce((all, { file }) => all + file.total, 0);
   const paid = rows.flatMap(({ file }) => file.credits ?? []).reduce((all, { total }) => all + total, 0);
-  const days = daysOfLine(first.file);
+  const days = possibleBookingDays(first.file);
   const whole = expenses.find(
     (expense) =>
       !taken.has(expense.id) &&
@@ -229,7 +229,7 @@ function withWholeInBooks(
     : rows;
 }
 
-export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
+export function updateImportRowStatuses(open: ExpenseImportSession): ExpenseImportSession {
   const matches = matchRows(open.rows, open.systemExpenses);
   const taken = new Set([...matches.values()].map(({ id }) => id));
   const ofDays = byDay(open.systemExpenses);
@@ -252,7 +252,7 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     return { ...known, sameAs };
   });
   const compared = withWholeInBooks(rows, open.systemExpenses, taken);
-  return { ...open, rows: withChargesCompared(compared, open.withdrawals) };
+  return { ...open, rows: markBookedBankCharges(compared, open.withdrawals) };
 }
 
 function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly SimilarExpense[] {
@@ -274,7 +274,7 @@ function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly Similar
 }
 
 /** Adds similar expenses of other trucks that day, because one may have been booked for the wrong truck. */
-export function withSimilar(rows: readonly ExpenseImportRow[], expenses: Expenses): readonly ExpenseImportRow[] {
+export function withSimilarExpenses(rows: readonly ExpenseImportRow[], expenses: Expenses): readonly ExpenseImportRow[] {
   const days = byDay(expenses);
   return rows.map((row) => ({ ...row, similarOnDate: similarOnDate(row, days.get(row.file.expenseDate) ?? []) }));
 }
@@ -285,5 +285,5 @@ export function reResolveRoutesInSession(open: ExpenseImportSession): ExpenseImp
   const rows = open.rows.map((row) =>
     row.status === 'posted_ok' ? row : resolveRouteByTruckAndDate(row, routesCatalog),
   );
-  return analyseRows({ ...open, rows });
+  return updateImportRowStatuses({ ...open, rows });
 }

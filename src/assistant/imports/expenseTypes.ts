@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { costKindIn, isOnlyAtBorder } from '@/records/expenses/costKind';
+import { readCostKind, mentionsBorderAsPlace } from '@/records/expenses/costKind';
 import { levenshtein } from '@/records/matching/editDistance';
 
 import { typeKey } from './typeNames';
@@ -44,21 +44,21 @@ function typeMisspelt(types: Rows, wanted: string): JsonRecord | undefined {
 }
 
 function typeOfKind(types: Rows, text: string): JsonRecord | undefined {
-  const kind = costKindIn(text);
-  const [only, another] = types.filter((type) => kind && costKindIn(expenseTypeName(type)) === kind);
+  const kind = readCostKind(text);
+  const [only, another] = types.filter((type) => kind && readCostKind(expenseTypeName(type)) === kind);
   return another ? (kind === 'fuel' ? typeNamed(types, 'Diesel') : undefined) : only;
 }
 
 /** Offices write "mafuta" (fuel) or "AGO" for diesel. A "diesel filter" is a spare part. */
 function typeIn(types: Rows, text: string): JsonRecord | undefined {
   const named = typeNamed(types, text);
-  const [kind, own] = [text, named ? expenseTypeName(named) : ''].map(costKindIn);
+  const [kind, own] = [text, named ? expenseTypeName(named) : ''].map(readCostKind);
   const isOther = kind && own && kind !== own && typeKey(text) !== typeKey(expenseTypeName(named ?? {}));
   return named && !isOther ? named : typeOfKind(types, text);
 }
 
 function isOfRepair(type: JsonRecord | undefined): boolean {
-  const kind = type && costKindIn(expenseTypeName(type));
+  const kind = type && readCostKind(expenseTypeName(type));
   return kind === 'repair' || kind === 'spares';
 }
 
@@ -66,7 +66,7 @@ const SAYS_PART = /\b(?:(?:new|spare) parts?|spares?|spea|vipuri|kipuri)\b/i;
 
 /** "Wheel bearing, new part" is a spare part, even if a garage has sold it. */
 function isPartNamed(type: JsonRecord, text: string): boolean {
-  return costKindIn(expenseTypeName(type)) === 'spares' && SAYS_PART.test(text);
+  return readCostKind(expenseTypeName(type)) === 'spares' && SAYS_PART.test(text);
 }
 
 /** Finds a type in the texts, the most reliable one first. Otherwise uses what the supplier sells. */
@@ -79,12 +79,12 @@ export function findExpenseType(
   for (const text of texts) {
     const found = text && typeIn(types, text);
     if (!found) continue;
-    if (ofSeller && isOnlyAtBorder(text)) return ofSeller;
+    if (ofSeller && mentionsBorderAsPlace(text)) return ofSeller;
     // "Clutch adjust" is a repair if a garage bills it, and a spare part if a shop does.
     const isWorkOrPart = [found, ofSeller].every((type) => isOfRepair(type));
     const isSaid = typeKey(text) === typeKey(expenseTypeName(found)) || isPartNamed(found, text);
     return isWorkOrPart && !isSaid ? ofSeller : found;
   }
   // A fuel station's lubricant isn't diesel. A garage's grease belongs to the repair.
-  return texts.some((text) => text && costKindIn(text)) && !isOfRepair(ofSeller) ? undefined : ofSeller;
+  return texts.some((text) => text && readCostKind(text)) && !isOfRepair(ofSeller) ? undefined : ofSeller;
 }

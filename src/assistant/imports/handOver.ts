@@ -2,28 +2,28 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
-import { noteOfCost } from '@/records/documents/receiptCosts';
-import { costKindIn } from '@/records/expenses/costKind';
+import { buildCostDescription } from '@/records/documents/receiptCosts';
+import { readCostKind } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import { tidy } from '../language/phrases';
+import { collapseWhitespace } from '../language/phrases';
 
-import { withWholePlates } from '../lists/wholePlates';
+import { completeShortPlates } from '../lists/wholePlates';
 import { platesIn } from '../reading/readReplyPlate';
-import { NoCosts, type Upload, type UploadResult } from '../uploads/upload';
+import { NoCostsError, type Upload, type UploadResult } from '../uploads/upload';
 import { loadRows } from './books';
-import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
-import { chipsFor, sessionWithImport } from './importState';
-import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
+import { buildExpenseImportSession, type SupplierMatch, findSupplierByName, findSuppliersInHeadings } from './importSession';
+import { expenseImportSuggestions, withExpenseImport } from './importState';
+import { formatTotalMismatches, formatExpenseImportSummary } from './importTexts';
 import { handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession } from './importTypes';
-import { readLineNumber, readUnwantedLines } from './importWords';
-import { commandIn, exceptionIn, ordersIn } from './lineCommand';
-import { STANDING } from './monthlyLines';
-import { ordersForFile, POST_ALL } from './ordersForFile';
-import { inShillingsSaid } from './saidShillings';
-import { supplierIn } from './statementWords';
+import { readLineNumber, readLinesToSkip } from './importWords';
+import { convertToLineCommand, readExceptionText, splitLineCommands } from './lineCommand';
+import { FIXED_COST_WORDS } from './monthlyLines';
+import { readFileCommands, POST_ALL_COMMAND } from './ordersForFile';
+import { withTypedShillings } from './saidShillings';
+import { readStatementSupplier } from './statementWords';
 import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';
 
 const NO_LINES =
@@ -43,29 +43,29 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const { files, words, session, options, onProgress } = upload;
   const [file] = files;
   const name = file.name || 'expenses.xlsx';
-  const rows = await withSaid(await readLines(upload), upload);
-  if (rows.length === 0) throw new NoCosts(NO_LINES);
+  const rows = await withTypedReceiptDetails(await readLines(upload), upload);
+  if (rows.length === 0) throw new NoCostsError(NO_LINES);
   const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
   const isPhoto = files.every(({ kind }) => kind === 'image');
   const read = {
     said: `Uploaded expense file: ${name}`,
     // For a receipt, the review below already shows everything.
-    message: `${isPhoto ? formatDoubtsOfTotals(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
-    session: sessionWithImport(session, open),
-    suggestions: chipsFor(open),
+    message: `${isPhoto ? formatTotalMismatches(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
+    session: withExpenseImport(session, open),
+    suggestions: expenseImportSuggestions(open),
   };
   const heard = await withHeard(upload, open, read);
   return isPhoto && !heard.isOrderDone ? reviewed(upload, open, read) : heard;
 }
 
 async function reviewed({ options }: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
-  const { message, session } = await handleExpenseImportTurn(POST_ALL, open, options.token ?? '');
+  const { message, session } = await handleExpenseImportTurn(POST_ALL_COMMAND, open, options.token ?? '');
   if (!session) return read;
   return {
     ...read,
     message: [read.message.trim(), message].filter(Boolean).join('\n\n—\n\n'),
-    session: sessionWithImport(read.session, session),
-    suggestions: chipsFor(session),
+    session: withExpenseImport(read.session, session),
+    suggestions: expenseImportSuggestions(session),
     isOrderDone: true,
   };
 }
@@ -73,10 +73,10 @@ async function reviewed({ options }: Upload, open: ExpenseImportSession, read: U
 /** Applies what the message says about lines of its file: "weka za magari tu" (book only those of the trucks). */
 async function withHeard(upload: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
   const { words, options } = upload;
-  const orders = words ? (ordersForFile(words, open) ?? ordersIn(words, open)) : [];
-  const isOfLines = orders.some((order) => readLineNumber(commandIn(order, open))?.rest);
-  if (!isOfLines && readUnwantedLines(words).length === 0) {
-    const unread = exceptionIn(words) && `Sikuelewa "${words}". Mfano: "mstari 3 ruka".`;
+  const orders = words ? (readFileCommands(words, open) ?? splitLineCommands(words, open)) : [];
+  const isOfLines = orders.some((order) => readLineNumber(convertToLineCommand(order, open))?.rest);
+  if (!isOfLines && readLinesToSkip(words).length === 0) {
+    const unread = readExceptionText(words) && `Sikuelewa "${words}". Mfano: "mstari 3 ruka".`;
     return unread ? { ...read, message: `${read.message}\n\n${unread}` } : read;
   }
   const token = options.token ?? '';
@@ -94,7 +94,7 @@ async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFil
 
 /** The item in "hii risiti ya pancha ya jana" (this receipt for yesterday's puncture) is "pancha". */
 function boughtIn(said: string): string {
-  return tidy(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}|\b\d+(?:\.\d+)?\s?(?:k|m|laki|elfu|milioni)\b/gi, ' '))
+  return collapseWhitespace(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}|\b\d+(?:\.\d+)?\s?(?:k|m|laki|elfu|milioni)\b/gi, ' '))
     .replace(/\s*\b(?:pls|please|plz|tafadhali|naomba)\b/gi, '')
     .replace(
       /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|this|is|the|ya|za|for|of)\s+)+/i,
@@ -120,22 +120,22 @@ const ON_ACCOUNT_OF =
 /** The supplier in "iandikwe kwa QIM" (put it on QIM's account). */
 async function supplierSaid(words: string, token: string): Promise<string> {
   const name = ON_ACCOUNT_OF.exec(words)?.[1] ?? '';
-  const found = name ? supplierNamed(await loadRows(token, '/suppliers'), name) : {};
+  const found = name ? findSupplierByName(await loadRows(token, '/suppliers'), name) : {};
   return (found.supplierId && found.supplierLabel) || '';
 }
 
 /**
  * Adds what the message says to a photographed receipt: "posho ya Frank 810 DVD" (Frank's allowance, truck 810 DVD).
  */
-export async function withSaid(
+export async function withTypedReceiptDetails(
   rows: readonly ExpenseFileRow[],
   { files, words, options }: Pick<Upload, 'files' | 'words' | 'options'>,
 ) {
   const [row, another] = rows;
   if (!row || another || files[0].kind !== 'image' || !words) return rows;
-  const said = await withWholePlates(words, options.token);
+  const said = await completeShortPlates(words, options.token);
   const [plate = ''] = platesIn(said);
-  const names = (text: string) => costKindIn(text) !== null || STANDING.test(text);
+  const names = (text: string) => readCostKind(text) !== null || FIXED_COST_WORDS.test(text);
   // In "tairi 2 za T 742 DZG" (2 tyres for T 742 DZG), the plate isn't part of the item.
   const [before = '', ...behind] = plate ? said.split(plate) : [said];
   const about = [before.replace(OF_TRUCK, ''), ...behind].join(' ');
@@ -149,13 +149,13 @@ export async function withSaid(
   const supplierName = await supplierSaid(words, options.token ?? '');
   return [
     {
-      ...inShillingsSaid(row, words),
+      ...withTypedShillings(row, words),
       ...(isOther
         ? { truckHint: '', truckChoices: [truck, row.truckHint] }
         : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),
       // A receipt doesn't say on whose account the cost goes.
       ...(supplierName && { supplierName, letterhead: '' }),
-      ...(isNamed && { description: noteOfCost(bought, row.documentNumber), expenseTypeName: bought }),
+      ...(isNamed && { description: buildCostDescription(bought, row.documentNumber), expenseTypeName: bought }),
     },
   ];
 }
@@ -164,17 +164,17 @@ export async function withSaid(
 export async function importSupplierStatement(upload: Upload): Promise<UploadResult> {
   const { files, words, name: answer, session, options } = upload;
   const [file] = files;
-  const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
+  const ofFile = readStatementSupplier(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
   const rows = await readLines(upload);
   const token = options.token ?? '';
   const suppliers = await loadRows(token, '/suppliers');
-  const said = supplierIn(words);
+  const said = readStatementSupplier(words);
   // "Agents wa Tunduma" (the agents in Tunduma) may not be a supplier.
-  const typed = supplierIn(answer ?? '') || (supplierNamed(suppliers, said).supplierId ? said : '');
-  const labelsOf = (named: readonly NamedSupplier[]) =>
+  const typed = readStatementSupplier(answer ?? '') || (findSupplierByName(suppliers, said).supplierId ? said : '');
+  const labelsOf = (named: readonly SupplierMatch[]) =>
     new Set(named.flatMap(({ supplierId, supplierLabel }) => (supplierId && supplierLabel) || []));
-  const inHeads = typed ? [] : [...suppliersInHeads(suppliers, rows).values()];
-  const ofLines = labelsOf(rows.map(({ supplierName }) => supplierNamed(suppliers, supplierName)));
+  const inHeads = typed ? [] : [...findSuppliersInHeadings(suppliers, rows).values()];
+  const ofLines = labelsOf(rows.map(({ supplierName }) => findSupplierByName(suppliers, supplierName)));
   const [inHead, another] = typed ? [] : ([labelsOf(inHeads), ofLines].find(({ size }) => size > 0) ?? []);
   // If the file names several suppliers, each line belongs to its own.
   if (another) return importExpenseFile(upload);
@@ -189,7 +189,7 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
       rows,
       upload,
     );
-    const read = { said: bubble, message, session: sessionWithImport(session, open), suggestions: chipsFor(open) };
+    const read = { said: bubble, message, session: withExpenseImport(session, open), suggestions: expenseImportSuggestions(open) };
     return withHeard(upload, open, read);
   } catch (error) {
     if (!(error instanceof UnknownSupplier)) throw error;

@@ -2,29 +2,29 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, readCostKind } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
-import { literally } from '../language/phrases';
+import { escapeRegExp } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
-import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
+import { findDateRanges, readReplyDate } from '../reading/readReplyDate';
 import { type Books, compareWithBooks, loadBooks, loadRows } from './books';
-import { withLastRate } from './dollarLines';
+import { convertDollarsAtLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { payersOf, withPayer } from './linePayer';
-import { withMonth } from './monthlyLines';
-import { plateOfLine } from './routeResolution';
-import { orderFinder } from './stockOrders';
-import { missingReceipts } from './supplierReceipts';
-import { withdrawalsOf } from './tillCharges';
+import { readPayerAccounts, withPayer } from './linePayer';
+import { withMonthlyCost } from './monthlyLines';
+import { readLinePlate } from './routeResolution';
+import { createStockOrderFinder } from './stockOrders';
+import { findUnbookedReceipts } from './supplierReceipts';
+import { loadChargeDayWithdrawals } from './tillCharges';
 
 type Rows = readonly JsonRecord[];
 
-export interface NamedSupplier {
+export interface SupplierMatch {
   readonly supplierId?: string;
   readonly supplierLabel?: string;
 }
@@ -35,7 +35,7 @@ interface BuildOptions {
   /** The message beside the file. It may name the supplier. */
   readonly words?: string;
   /** All lines of a statement belong to this supplier. */
-  readonly supplier?: NamedSupplier;
+  readonly supplier?: SupplierMatch;
   readonly onProgress?: (progress: string) => void;
 }
 
@@ -53,7 +53,7 @@ function isSameSupplier(one: string, other: string): boolean {
 }
 
 /** The only supplier whose full name, of two words or more, is in the title. */
-export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
+export function findSupplierInTitle(suppliers: Rows, title: string): SupplierMatch {
   const words = ` ${wordsOf(title).join(' ')} `;
   const [found, another] = suppliers.filter((supplier) => {
     const name = wordsOf(supplierDisplayName(supplier));
@@ -66,7 +66,7 @@ export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
  * "Za kasumbalesa transit" has two words of a supplier's name. "Gharama za mpaka" (border costs) has one, and could
  * mean any border.
  */
-export function supplierBySharedWords(suppliers: Rows, words: string): NamedSupplier {
+export function findSupplierBySharedWords(suppliers: Rows, words: string): SupplierMatch {
   const said = wordsOf(words);
   const shared = (supplier: JsonRecord) =>
     wordsOf(supplierDisplayName(supplier)).filter((word) => said.includes(word)).length;
@@ -77,32 +77,32 @@ export function supplierBySharedWords(suppliers: Rows, words: string): NamedSupp
 }
 
 /** "Rusumo border, October" on a document is a place, and not the supplier Rusumo Border Services. */
-export function supplierOnPaper(suppliers: Rows, text: string): NamedSupplier {
-  return supplierBySharedWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
+export function findSupplierInDocumentText(suppliers: Rows, text: string): SupplierMatch {
+  return findSupplierBySharedWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
 }
 
 /** Each table of a file may have another supplier in its heading. */
-export function suppliersInHeads(
+export function findSuppliersInHeadings(
   suppliers: Rows,
   found: readonly ExpenseFileRow[],
-): ReadonlyMap<string, NamedSupplier> {
+): ReadonlyMap<string, SupplierMatch> {
   const heads = new Set(found.flatMap(({ letterhead }) => letterhead ?? []));
   const supplierIn = (head: string) => {
-    const whole = supplierInTitle(suppliers, head);
-    return whole.supplierId ? whole : supplierOnPaper(suppliers, head);
+    const whole = findSupplierInTitle(suppliers, head);
+    return whole.supplierId ? whole : findSupplierInDocumentText(suppliers, head);
   };
   return new Map([...heads].map((head) => [head, supplierIn(head)]));
 }
 
 /** An unknown supplier keeps the name, but gets no id. */
-export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
+export function findSupplierByName(suppliers: Rows, name: string): SupplierMatch {
   const label = name.trim();
   const found = label ? pickBestSupplier(suppliers, label) : null;
   if (!found || !isSameSupplier(label, supplierDisplayName(found))) return label ? { supplierLabel: label } : {};
   return { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) || label };
 }
 
-const sellsFuel = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type)) === 'fuel';
+const sellsFuel = ({ supplier_type }: JsonRecord) => readCostKind(fieldText(supplier_type)) === 'fuel';
 
 const OF_WORKSHOP: ReadonlySet<CostKind> = new Set<CostKind>(['repair', 'spares', 'tyres', 'oil']);
 
@@ -110,18 +110,18 @@ const OF_WORKSHOP: ReadonlySet<CostKind> = new Set<CostKind>(['repair', 'spares'
  * "Kibaha" on a list of fuel is a place, and not Kibaha Tyre Centre. If only part of the name matches, the supplier
  * must sell this kind of cost.
  */
-function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
-  const found = supplierNamed(suppliers, name);
+function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): SupplierMatch {
+  const found = findSupplierByName(suppliers, name);
   const seller = suppliers.find(({ id }) => fieldText(id) === found.supplierId);
   const isWhole = normalizeAssistantText(name) === normalizeAssistantText(found.supplierLabel ?? '');
   if (!seller || isWhole || !kind || kind === 'oil' || !fieldText(seller.supplier_type)) return found;
   const isFuel = kind === 'fuel';
   // "Parking Rusumo" names a place, and not a border agent with that name.
-  const sells = costKindIn(fieldText(seller.supplier_type));
+  const sells = readCostKind(fieldText(seller.supplier_type));
   const isOther = sells !== null && sells !== kind && !(OF_WORKSHOP.has(sells) && OF_WORKSHOP.has(kind));
   if (isOther && !isFuel && !sellsFuel(seller) && wordsOf(name).length < 2) return { supplierLabel: name.trim() };
   if (sellsFuel(seller) === isFuel) return found;
-  return supplierNamed(
+  return findSupplierByName(
     suppliers.filter((supplier) => sellsFuel(supplier) === isFuel),
     name,
   );
@@ -146,7 +146,7 @@ const TO_DRIVERS = 'allowance';
  * "Garage Moro Diesel Clinic" is Morogoro Diesel Clinic. "Mizani" (weighbridge) alone needs a supplier of this kind of
  * cost.
  */
-function sellerInWords(suppliers: Rows, text: string, kind: CostKind | null): NamedSupplier {
+function sellerInWords(suppliers: Rows, text: string, kind: CostKind | null): SupplierMatch {
   const said = wordsOf(text);
   const [found, another] = suppliers.filter((supplier) => {
     const [first, second, ...others] = wordsOf(supplierDisplayName(supplier));
@@ -155,7 +155,7 @@ function sellerInWords(suppliers: Rows, text: string, kind: CostKind | null): Na
       said.length > 0 &&
       isShortFor(said[0], first) &&
       said.every((word) => [first, second, ...others].some((each) => isShortFor(word, each)));
-    const sells = costKindIn(fieldText(supplier.supplier_type));
+    const sells = readCostKind(fieldText(supplier.supplier_type));
     return isBegun || (isPart && kind !== null && kind !== TO_DRIVERS && sells === kind);
   });
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
@@ -177,7 +177,7 @@ function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
 /** "Matumizi ya jana" (yesterday's expenses) dates a file that has no dates. */
 function withDaySaid(found: readonly ExpenseFileRow[], words: string): readonly ExpenseFileRow[] {
   const day =
-    found.every(({ isUndated }) => isUndated) && dayPlacesIn(words).length === 1 ? readReplyDate(words) : null;
+    found.every(({ isUndated }) => isUndated) && findDateRanges(words).length === 1 ? readReplyDate(words) : null;
   return day ? found.map(({ isUndated: _, ...row }) => ({ ...row, expenseDate: day })) : found;
 }
 
@@ -204,44 +204,44 @@ export async function buildExpenseImportSession(
     loadBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     loadRows(token, '/expense-types'),
     loadRows(token, '/suppliers'),
-    orderFinder(token, lines),
+    createStockOrderFinder(token, lines),
     loadBanks(token).catch(() => []),
     loadRows(token, '/trucks').catch(() => []),
-    withdrawalsOf(lines, () => loadRows(token, '/cash-withdraw')),
+    loadChargeDayWithdrawals(lines, () => loadRows(token, '/cash-withdraw')),
   ]);
   const reversed = own.filter(({ isReversed }) => isReversed).map((file) => reversedText(file, books));
   const credits = own.flatMap(({ credits: ofTable = [] }) =>
     ofTable.map(({ text, total, currency }) => `${text} ${formatMoneyWithCents(total, currency)}`),
   );
-  const named = new Map<string, NamedSupplier>();
+  const named = new Map<string, SupplierMatch>();
   const supplierOf = ({ supplierName, expenseTypeName, description }: ExpenseFileRow) => {
-    const kind = costKindIn(expenseTypeName) ?? costKindIn(description);
+    const kind = readCostKind(expenseTypeName) ?? readCostKind(description);
     const key = `${kind} ${supplierName}`;
     const known = named.get(key) ?? sellerNamed(suppliers, supplierName, kind);
     named.set(key, known);
     return known;
   };
-  const inHeads = suppliersInHeads(suppliers, found);
+  const inHeads = findSuppliersInHeadings(suppliers, found);
   const title = fileName.replace(/\.\w+$/, '');
   const titles = [title, ...inHeads.keys()];
-  const payers = payersOf(accounts);
+  const payers = readPayerAccounts(accounts);
   const isTruck = (plate: string) => trucks.some((truck) => truckPlatesMatch(truck.registration_number, plate));
   const paid = lines.map((line) => {
     const isOfSeveral = line.trailerHint !== undefined && isTruck(line.trailerHint);
     return withPayer(isOfSeveral ? { ...line, doubt: 'several trucks' } : line, payers, { words, title });
   });
   const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
-  const inTitle = supplierInTitle(suppliers, titles.join(' · '));
-  const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierOnPaper(suppliers, words);
+  const inTitle = findSupplierInTitle(suppliers, titles.join(' · '));
+  const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : findSupplierInDocumentText(suppliers, words);
 
   // A driver's allowance isn't owed to the fuel station that another line names.
   const isOfOther = (kind: CostKind | null) => kind === 'allowance' && ofLine !== undefined;
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
-    [expenseTypeName, description, section].some(costKindIn),
+    [expenseTypeName, description, section].some(readCostKind),
   );
   const rows = paid.map(({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
     const inHead = inHeads.get(letterhead);
-    const kind = costKindIn(line.expenseTypeName) ?? costKindIn(line.description);
+    const kind = readCostKind(line.expenseTypeName) ?? readCostKind(line.description);
     const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
     const ofWords = line.supplierName.trim() ? {} : sellerInWords(suppliers, beside, kind);
     const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
@@ -253,9 +253,9 @@ export async function buildExpenseImportSession(
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // If no line says what it is for, the file's name may: "parking oct.csv". The name "Morogoro Diesel Clinic" doesn't
     // mean diesel.
-    const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
+    const head = letterhead.replace(new RegExp(escapeRegExp(own.supplierLabel || '-'), 'gi'), ' ');
     const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head, words];
-    const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
+    const driverHint = readLinePlate(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
     // "Mizani" (weighbridge) beside "Toll" says who was paid, and not what for.
     const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
@@ -271,15 +271,15 @@ export async function buildExpenseImportSession(
       truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
-      order: plateOfLine(line) ? undefined : orderOf(line),
+      order: readLinePlate(line) ? undefined : orderOf(line),
       ...(paidBy && { paidBy }),
       ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
-      ...(trucks.length > 0 && !isTruck(plateOfLine(line)) && { unknownPlate: plateOfLine(line) }),
-      ...(!line.truckChoices && !plateOfLine(line) && trucksInHead(letterhead, trucks)),
+      ...(trucks.length > 0 && !isTruck(readLinePlate(line)) && { unknownPlate: readLinePlate(line) }),
+      ...(!line.truckChoices && !readLinePlate(line) && trucksInHead(letterhead, trucks)),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...own,
     };
-    return withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
+    return withMonthlyCost(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
   });
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),
@@ -288,7 +288,7 @@ export async function buildExpenseImportSession(
     repeatedSheets,
     reversed,
     credits,
-    missingCredits: await missingReceipts(token, supplier?.supplierId, credits),
+    missingCredits: await findUnbookedReceipts(token, supplier?.supplierId, credits),
     totals: told,
     systemExpenses: [],
     routesCatalog: [],
@@ -307,5 +307,5 @@ export async function buildExpenseImportSession(
     awaitingRouteConfirm: false,
     awaitingConfirm: false,
   };
-  return withLastRate(compareWithBooks(open, books, reResolveRoutesInSession), token);
+  return convertDollarsAtLastRate(compareWithBooks(open, books, reResolveRoutesInSession), token);
 }

@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
-import { clearOtherConfirmations, openDraft } from '../turn/draftSlots';
+import { clearOtherConfirmations, withOpenDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { ExpenseImportSession } from './importTypes';
-import { officeChip } from './officeCosts';
-import { plateOfLine } from './routeResolution';
-import { anotherCost } from './rowEdits';
+import { officeCostSuggestions } from './officeCosts';
+import { readLinePlate } from './routeResolution';
+import { separateCostCommand } from './rowEdits';
 
 /** Only this app stores imports, so two fields are enough to recognise one. */
 function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {
@@ -18,7 +18,7 @@ function withCurrency({ isInDollars, ...file }: ExpenseFileRow & { readonly isIn
   return isInDollars ? { ...file, currency: 'USD' } : file;
 }
 
-export function importIn({ expenseImport: stored }: AssistantSession): ExpenseImportSession | null {
+export function readExpenseImport({ expenseImport: stored }: AssistantSession): ExpenseImportSession | null {
   // If another preview was shown since, a yes is no longer for this import.
   const isQuiet = stored?.awaitingConfirmation === false;
   if (!isImport(stored)) return null;
@@ -26,20 +26,20 @@ export function importIn({ expenseImport: stored }: AssistantSession): ExpenseIm
   return isQuiet ? { ...open, awaitingBulkConfirm: false, awaitingConfirm: false } : open;
 }
 
-export function sessionWithImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {
+export function withExpenseImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {
   const awaitingConfirmation = open.awaitingBulkConfirm || open.awaitingConfirm;
-  const held = openDraft(session, 'expenseImport', { ...open, awaitingConfirmation });
+  const held = withOpenDraft(session, 'expenseImport', { ...open, awaitingConfirmation });
   return awaitingConfirmation ? clearOtherConfirmations(held, 'expenseImport') : held;
 }
 
 const MOST_LINES = 5;
 
-export function chipsFor(open: ExpenseImportSession): readonly string[] {
+export function expenseImportSuggestions(open: ExpenseImportSession): readonly string[] {
   return [
     ...amountChips(open),
     ...stepsOf(open),
     ...truckChips(open),
-    ...officeChip(open),
+    ...officeCostSuggestions(open),
     ...(open.askedRate ? [`rate ${open.askedRate}`] : []),
   ];
 }
@@ -52,7 +52,7 @@ function amountChips({ rows }: ExpenseImportSession): readonly string[] {
 
 function truckChips({ rows }: ExpenseImportSession): readonly string[] {
   const at = rows.findIndex(
-    ({ possibleTrucks, file, isSkipped }) => possibleTrucks && !plateOfLine(file) && !isSkipped,
+    ({ possibleTrucks, file, isSkipped }) => possibleTrucks && !readLinePlate(file) && !isSkipped,
   );
   return rows[at]?.possibleTrucks?.slice(0, 3).map((truck) => `mstari ${at + 1} lori ${truck}`) ?? [];
 }
@@ -70,7 +70,7 @@ function stepsOf(open: ExpenseImportSession): readonly string[] {
   } = open;
   if (heldEdit) return heldLines.slice(0, MOST_LINES).map((line) => `mstari ${line}`);
   const twin = rows.findIndex(({ sameAs, isSkipped }) => sameAs !== undefined && !isSkipped);
-  const twinChip = twin < 0 ? [] : [anotherCost(twin)];
+  const twinChip = twin < 0 ? [] : [separateCostCommand(twin)];
   if (awaitingBulkConfirm) return ['ndio', ...twinChip, 'mstari mmoja', 'ghairi'];
   if (awaitingConfirm) return ['ndio', 'ghairi'];
   if (awaitingRouteConfirm) return ['ndio', 'ruka'];

@@ -7,10 +7,10 @@ import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
-import { startsConversation } from '../turn/openQuestion';
+import { isConversationStart } from '../turn/openQuestion';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
-import { supplierOnPaper } from './importSession';
+import { findSupplierInDocumentText } from './importSession';
 
 beforeAll(() => jest.useFakeTimers());
 
@@ -255,7 +255,7 @@ test('other requests pass an open import by', async () => {
   for (const { example } of ASSISTANT_QUICK_PROMPTS) {
     // Requests that record money replace the import, so we skip them.
     if (
-      startsConversation(createTurn(example, emptyAssistantSession(), { token: null, role: '', showAllModules: false }))
+      isConversationStart(createTurn(example, emptyAssistantSession(), { token: null, role: '', showAllModules: false }))
     ) {
       continue;
     }
@@ -389,5 +389,5 @@ test.each([
   ['Rusumo services, October 2026', 'Rusumo Border Services'],
 ])('"%s" above costs names %s', (head, supplierLabel) => {
   const suppliers = [{ id: '1', supplier_name: 'Rusumo Border Services' }];
-  expect(supplierOnPaper(suppliers, head).supplierLabel).toBe(supplierLabel);
+  expect(findSupplierInDocumentText(suppliers, head).supplierLabel).toBe(supplierLabel);
 });

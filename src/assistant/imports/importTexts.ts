@@ -3,26 +3,26 @@ import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow'
 import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { BOOKS_NOT_WHOLE } from './books';
-import type { ExpenseImportRow, ExpenseImportSession, RowStatus } from './importTypes';
-import { plateOfLine } from './routeResolution';
+import { INCOMPLETE_BOOKS_MESSAGE } from './books';
+import type { ExpenseImportRow, ExpenseImportSession, ImportRowStatus } from './importTypes';
+import { readLinePlate } from './routeResolution';
 
-export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
+export function importTruckLabel({ truckLabel, file }: ExpenseImportRow): string {
   return truckLabel || file.truckHint || '—';
 }
 
-export function nameOfLine(row: ExpenseImportRow | undefined): string {
+export function formatImportRow(row: ExpenseImportRow | undefined): string {
   if (!row) return '';
   const { expenseDate, description, total, currency } = row.file;
-  return [expenseDate, truckOf(row), description, formatMoneyWithCents(total, currency)].join(' · ');
+  return [expenseDate, importTruckLabel(row), description, formatMoneyWithCents(total, currency)].join(' · ');
 }
 
-export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
+export function formatRowCalculation({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
   return `Qty ${qty} × ${formatMoneyWithCents(unitPrice, currency)} = ${formatMoneyWithCents(total, currency)}`;
 }
 
 /** Why a line may not be a cost of this amount. */
-export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
+export const COST_DOUBT_TEXTS: Readonly<Record<CostDoubt, string>> = {
   sum: 'huenda ni jumla ya mistari iliyo juu yake',
   summary: 'ni muhtasari wa gharama kadhaa, si gharama moja',
   'left over': 'huenda ni pesa iliyobaki na kurudishwa',
@@ -34,7 +34,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
 };
 
-export const STATUS_LABELS: Readonly<Record<RowStatus, string>> = {
+export const IMPORT_STATUS_LABELS: Readonly<Record<ImportRowStatus, string>> = {
   not_posted: 'bado haijarekodiwa',
   posted_ok: 'imerekodiwa tayari',
   maybe_posted: 'huenda imerekodiwa tayari',
@@ -51,7 +51,7 @@ interface SupplierShare {
 }
 
 /** Counts lines by supplier. Lines without a supplier are left out. */
-export function suppliersOf(rows: readonly ExpenseImportRow[]): readonly SupplierShare[] {
+export function countRowsBySupplier(rows: readonly ExpenseImportRow[]): readonly SupplierShare[] {
   const shares = new Map<string, SupplierShare>();
   for (const { supplierId, supplierLabel: label } of rows) {
     if (label) shares.set(label, { label, isKnown: Boolean(supplierId), count: (shares.get(label)?.count ?? 0) + 1 });
@@ -60,7 +60,7 @@ export function suppliersOf(rows: readonly ExpenseImportRow[]): readonly Supplie
 }
 
 function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession): string {
-  const suppliers = suppliersOf(rows);
+  const suppliers = countRowsBySupplier(rows);
   if (suppliers.length > 1) {
     const shares = suppliers.map(
       ({ label, isKnown, count }) => `${label}${isKnown ? '' : ' (⚠ haijulikani)'}: ${count}`,
@@ -102,19 +102,19 @@ function unreadLines(rows: ExpenseImportSession['rows']): readonly string[] {
       ];
 }
 
-export function formatDoubtsOfTotals({ totals = [] }: ExpenseImportSession): string {
+export function formatTotalMismatches({ totals = [] }: ExpenseImportSession): string {
   return totals.flatMap((total) => (Math.abs(total.stated - total.read) < 1 ? [] : totalLine(total))).join('\n');
 }
 
 const MOST_OTHER = 10;
 const LONGEST_LINE = 120;
 
-export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
+export function formatAmountMismatches({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
   const other = rows.flatMap((row, at) => {
     const { file, systemTotal = 0, isBooked } = row;
     if (isBooked || file.currency || systemTotal === 0 || Math.abs(systemTotal - file.total) <= 1) return [];
     const amounts = `faili ${formatMoneyWhole(file.total)}, mfumo ${formatMoneyWhole(systemTotal)}`;
-    return `  ${at + 1}. ${truckOf(row)} · ${file.expenseDate}: ${amounts}`;
+    return `  ${at + 1}. ${importTruckLabel(row)} · ${file.expenseDate}: ${amounts}`;
   });
   const more = other.length > MOST_OTHER ? [`  … na ${other.length - MOST_OTHER} zingine`] : [];
   return other.length > 0
@@ -137,7 +137,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     totals = [],
     missingCredits = [],
   } = open;
-  const count = (...statuses: readonly RowStatus[]) =>
+  const count = (...statuses: readonly ImportRowStatus[]) =>
     rows.filter(({ status, isSkipped }) => !isSkipped && statuses.includes(status)).length;
   const refused = rows.flatMap(({ file }, at) => (file.doubt === 'refused' ? at + 1 : []));
   return [
@@ -150,14 +150,14 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     repeatedSheets.length > 0 &&
       `Sheet hizi hazitaingizwa, kwa sababu zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Hazitaingizwa, kwa sababu kwenye faili zimefutwa: ${reversed.join(' · ')}.`,
-    refused.length > 0 && `Hazitaingizwa: mstari ${refused.join(', ')} (${DOUBTS.refused}).`,
+    refused.length > 0 && `Hazitaingizwa: mstari ${refused.join(', ')} (${COST_DOUBT_TEXTS.refused}).`,
     credits.length > 0 && `Hizi hazitaingizwa, kwa sababu ni pesa zilizoingia au kurudishwa: ${credits.join(' · ')}.`,
     missingCredits.length > 0 &&
       `⚠ Supplier amepokea malipo haya, lakini hayako kwenye mfumo: ${missingCredits.join(' · ')}. Yalitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,
     ...totals.map(totalLine),
     ...unreadLines(rows),
-    ...otherAmounts(open),
-    !open.booksAreWhole && BOOKS_NOT_WHOLE,
+    ...formatAmountMismatches(open),
+    !open.booksAreWhole && INCOMPLETE_BOOKS_MESSAGE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
     'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya siku ilipoanza na siku ilipoisha (si route nyingine ya lori).',
     // Only files named after a month take their dates from the name.
@@ -177,7 +177,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
 
 function formatTruckRouteBlock(row: ExpenseImportRow): readonly string[] {
   const route = row.routeDetail || row.routeLabel || 'Route haijulikani bado.';
-  return [`Tarehe ${row.file.expenseDate}, lori ${truckOf(row)}:`, `→ ${route}`];
+  return [`Tarehe ${row.file.expenseDate}, lori ${importTruckLabel(row)}:`, `→ ${route}`];
 }
 
 function formatTruckExpenseCheckBlock(row: ExpenseImportRow): readonly string[] {
@@ -187,7 +187,7 @@ function formatTruckExpenseCheckBlock(row: ExpenseImportRow): readonly string[] 
   if (!row.truckLabel && !file.truckHint && !row.routeId) {
     return [...head, 'Ongeza Truck kwenye file ili nikague kama expense ipo kwenye lori husika.'];
   }
-  const where = `kwenye lori ${truckOf(row)} tarehe ${file.expenseDate}.`;
+  const where = `kwenye lori ${importTruckLabel(row)} tarehe ${file.expenseDate}.`;
   if (row.onTruck) {
     const { systemQty, systemUnitPrice = 0, systemTotal = 0 } = row;
     const held = `  Mfumo: ${type} · ${systemQty}L × ${formatMoneyWhole(systemUnitPrice)} = ${formatMoneyWhole(systemTotal)}`;
@@ -242,7 +242,7 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
       }
       if (file.doubt) {
         return [
-          `⚠ ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}. Kama ni gharama kweli, sema "ni gharama". Unaweza pia kusema "badilisha bei …" au "ruka"`,
+          `⚠ ${formatMoneyWhole(file.total)} ${COST_DOUBT_TEXTS[file.doubt]}. Kama ni gharama kweli, sema "ni gharama". Unaweza pia kusema "badilisha bei …" au "ruka"`,
         ];
       }
       return [
@@ -250,7 +250,7 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
         'Rekebisha: "badilisha idadi …" · "badilisha bei …" · "badilisha jumla …" · au "ruka"',
       ];
     case 'missing_route':
-      if (!plateOfLine(file)) {
+      if (!readLinePlate(file)) {
         return [
           '⚠ Mstari huu hauna lori, lakini hapa zinarekodiwa gharama za malori tu. Sema "lori T 123 ABC", au "ruka".',
         ];
@@ -276,7 +276,7 @@ export function formatRowPrompt(row: ExpenseImportRow, position: number, count: 
   return [
     `Expense ${position + 1} / ${count}`,
     `${row.file.description} · ${row.expenseTypeLabel || row.file.expenseTypeName}`,
-    sumOfLine(row),
+    formatRowCalculation(row),
     '',
     ...formatTruckRouteBlock(row),
     ...(row.supplierLabel ? [`Supplier: ${row.supplierLabel}`] : []),
@@ -303,7 +303,7 @@ export function formatConfirmPost(row: ExpenseImportRow, payment: readonly strin
     ...formatTruckRouteBlock(row),
     ...formatTruckExpenseCheckBlock(row),
     `${row.file.description} · ${row.expenseTypeLabel}`,
-    sumOfLine(row),
+    formatRowCalculation(row),
     row.supplierLabel && `Supplier: ${row.supplierLabel}`,
     ...payment,
     'Jibu ndio kuchapisha, ghairi kuacha.',

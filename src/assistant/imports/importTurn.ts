@@ -1,26 +1,26 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import type { UnclearOrder } from '../uploads/spokenLine';
-import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, reloadBooks } from './books';
+import type { AmbiguousLineCommand } from '../uploads/spokenLine';
+import { areBooksFresh, INCOMPLETE_BOOKS_MESSAGE, isRowUnconfirmed, reloadBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
-import { isReview, paymentLines, startBulkReview } from './bulkReview';
-import { askForRate, inShillings, rateFor } from './dollarLines';
-import { analyseRows } from './expenseComparison';
-import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, nameOfLine } from './importTexts';
+import { isBulkReviewMessage, formatPayersAndDebts, startBulkReview } from './bulkReview';
+import { askForImportRate, convertImportToShillings, readImportExchangeRate } from './dollarLines';
+import { updateImportRowStatuses } from './expenseComparison';
+import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, formatImportRow } from './importTexts';
 import {
   changeRow,
   type ExpenseImportRow,
   type ExpenseImportSession,
   type ImportReply,
   isRowAlreadyPosted,
-  type KeepImport,
+  type SaveImport,
 } from './importTypes';
 import {
   isBulkPostIntent,
-  isCancel,
-  isConfirm,
+  isImportCancellation,
+  isImportConfirmation,
   isExpenseCheckIntent,
   isOneByOneIntent,
   isPostAllIntent,
@@ -32,15 +32,15 @@ import {
   readPayerCommand,
   readSupplierCommand,
   readTypeCommand,
-  readUnwantedLines,
+  readLinesToSkip,
 } from './importWords';
-import { commandIn, namesLine, ordersIn, unclearOrder } from './lineCommand';
+import { convertToLineCommand, mentionsLineOrPlate, splitLineCommands, findAmbiguousLineCommand } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
-import { payerSaid } from './linePayer';
-import { OF_DAY, ordersForFile, PAID_BY } from './ordersForFile';
+import { findPayerForLine } from './linePayer';
+import { DATE_COMMAND_PREFIX, readFileCommands, PAYER_COMMAND_PREFIX } from './ordersForFile';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { LIMITS } from './wordsOfFile';
+import { LIMITING_WORDS } from './wordsOfFile';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -119,10 +119,10 @@ function goOneByOne(
 async function review(open: Open, token: string, said = ''): Promise<Reply> {
   const current = areBooksFresh(open) ? open : await reloadBooks(open, token);
   if (!current.booksAreWhole) {
-    return { message: paragraphs(said, BOOKS_NOT_WHOLE), session: { ...current, ...NOTHING_AWAITED } };
+    return { message: paragraphs(said, INCOMPLETE_BOOKS_MESSAGE), session: { ...current, ...NOTHING_AWAITED } };
   }
   const { message, session } = startBulkReview(current);
-  const rate = await askForRate(session, token);
+  const rate = await askForImportRate(session, token);
   return {
     message: paragraphs(said, message, rate?.message ?? ''),
     session: { ...session, askedRate: rate?.askedRate },
@@ -130,9 +130,9 @@ async function review(open: Open, token: string, said = ''): Promise<Reply> {
 }
 
 /** Posts the lines, then asks for missing exchange rates. */
-async function book(open: Open, token: string, keep?: KeepImport): Promise<Reply> {
+async function book(open: Open, token: string, keep?: SaveImport): Promise<Reply> {
   const reply = await executeBulkPost(open, token, keep);
-  const rate = reply.session && (await askForRate(reply.session, token));
+  const rate = reply.session && (await askForImportRate(reply.session, token));
   return rate && reply.session
     ? {
         ...reply,
@@ -142,11 +142,11 @@ async function book(open: Open, token: string, keep?: KeepImport): Promise<Reply
     : reply;
 }
 
-async function answerReview(open: Open, text: string, token: string, keep?: KeepImport): Promise<Reply> {
-  if (isCancel(text) && !namesLine(text)) {
+async function answerReview(open: Open, text: string, token: string, keep?: SaveImport): Promise<Reply> {
+  if (isImportCancellation(text) && !mentionsLineOrPlate(text)) {
     return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
   }
-  if (isConfirm(text)) return open.isUnclear ? review(open, token) : book(open, token, keep);
+  if (isImportConfirmation(text)) return open.isUnclear ? review(open, token) : book(open, token, keep);
   if (isOneByOneIntent(text)) return goOneByOne(open, 'Sawa — ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(text);
@@ -162,7 +162,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
   if (!isType && !readRowEdit(said) && !readPayerCommand(said)) {
-    if (!said || (isPostAllIntent(said) && !LIMITS.test(said))) return review(current, token);
+    if (!said || (isPostAllIntent(said) && !LIMITING_WORDS.test(said))) return review(current, token);
     const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa` : 'Sikuelewa';
     const { message, session } = await review(current, token, `${unread} "${said}". Mfano: "mstari 3 bei 2600".`);
     return { message, session: session && { ...session, isUnclear: true } };
@@ -202,7 +202,7 @@ function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
       'Chagua namba ya route ambayo tarehe hiyo iko kati ya siku ilipoanza na siku ilipoisha.';
     return { message: paragraphs(refusal, promptOf(open)), session: open };
   }
-  const picked = analyseRows(
+  const picked = updateImportRowStatuses(
     changeRow(open, open.index, (old) => ({ ...applyRoutePick(old, route), routeConfirmed: false })),
   );
   const now = picked.rows[open.index] ?? row;
@@ -212,9 +212,9 @@ function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
   };
 }
 
-async function postCurrent(open: Open, token: string, keep?: KeepImport): Promise<Reply> {
+async function postCurrent(open: Open, token: string, keep?: SaveImport): Promise<Reply> {
   const current = areBooksFresh(open) ? open : await reloadBooks(open, token);
-  if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingConfirm: false } };
+  if (!current.booksAreWhole) return { message: INCOMPLETE_BOOKS_MESSAGE, session: { ...current, awaitingConfirm: false } };
   const row = current.rows[open.index];
   if (row?.isBooked) return advance(current, '✓ Post expense — imefanikiwa: ilirekodiwa ulipoituma mara ya kwanza.');
   if (!row || isRowAlreadyPosted(row)) return skip(current, 'Expense hii tayari imepost — hairudiwi tena.');
@@ -236,8 +236,8 @@ async function postCurrent(open: Open, token: string, keep?: KeepImport): Promis
 
 const MOST_ASKED = 10;
 
-function askWhich(open: Open, { lines }: UnclearOrder, heldWords: string): Reply {
-  const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${nameOfLine(open.rows[line - 1])}`);
+function askWhich(open: Open, { lines }: AmbiguousLineCommand, heldWords: string): Reply {
+  const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${formatImportRow(open.rows[line - 1])}`);
   const message = ['Ni mstari upi? Sema namba yake, au "zote".', ...shown].join('\n');
   return { message, session: { ...open, heldEdit: undefined, heldWords, heldLines: lines } };
 }
@@ -248,16 +248,16 @@ export async function handleExpenseImportTurn(
   words: string,
   open: Open,
   token: string,
-  keep?: KeepImport,
+  keep?: SaveImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
-  const ofFile = ordersForFile(words.trim(), open) ?? [];
-  const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
+  const ofFile = readFileCommands(words.trim(), open) ?? [];
+  const unclear = ofFile.length > 0 ? null : findAmbiguousLineCommand(words.trim(), open);
   if (unclear) return askWhich(open, unclear, words);
-  const [first = '', ...others] = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
+  const [first = '', ...others] = ofFile.length > 0 ? ofFile : splitLineCommands(words.trim(), open);
   try {
     // We have asked which line is meant, and a yes doesn't answer that.
-    if (isConfirm(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
+    if (isImportConfirmation(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
     const settled = { ...open, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
     let reply = await answer(first, settled, token, keep);
     for (const other of others) {
@@ -265,9 +265,9 @@ export async function handleExpenseImportTurn(
       const next = await answer(other, reply.session, token, keep);
       const [done = ''] = reply.message.split('\n\n');
       // Only the last review includes all changes.
-      reply = { ...next, message: paragraphs(isReview(done) ? '' : done, next.message) };
+      reply = { ...next, message: paragraphs(isBulkReviewMessage(done) ? '' : done, next.message) };
     }
-    const lastOrder = [first, ...others].map((order) => commandIn(order, open)).findLast((order) => FIGURE.test(order));
+    const lastOrder = [first, ...others].map((order) => convertToLineCommand(order, open)).findLast((order) => FIGURE.test(order));
     return reply.session ? { ...reply, session: { ...reply.session, lastOrder } } : reply;
   } catch (error) {
     return { message: parseApiError(error), session: open };
@@ -275,7 +275,7 @@ export async function handleExpenseImportTurn(
 }
 
 function cancel({ rows }: Open): Reply {
-  const doubtful = rows.flatMap((row, at) => (isInDoubt(row) ? at + 1 : [])).join(', ');
+  const doubtful = rows.flatMap((row, at) => (isRowUnconfirmed(row) ? at + 1 : [])).join(', ');
   const doubt = doubtful && `Hatuna uhakika kama mistari hii imerekodiwa: ${doubtful}. Iangalie kwenye Expenses.`;
   return { message: paragraphs(CANCELLED, doubt), session: null };
 }
@@ -284,11 +284,11 @@ function cancel({ rows }: Open): Reply {
 function paidBy(open: Open, said: string): Open {
   const rows = open.rows.map((row): ExpenseImportRow => {
     const { letterhead } = row.file;
-    const payer = payerSaid(said, { letterhead, kind: costKindIn(row.expenseTypeLabel) }, open.payers ?? []);
+    const payer = findPayerForLine(said, { letterhead, kind: readCostKind(row.expenseTypeLabel) }, open.payers ?? []);
     return payer && !isRowAlreadyPosted(row) ? { ...row, paidBy: payer } : row;
   });
   // Bank charges are compared with the withdrawals of the account that has paid.
-  return analyseRows({ ...open, rows });
+  return updateImportRowStatuses({ ...open, rows });
 }
 
 /** "Hizi za jana" (these are from yesterday) sets the date of all undated lines. */
@@ -300,21 +300,21 @@ function ofDay(open: Open, expenseDate: string): Open {
   return { ...open, rows };
 }
 
-async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
-  if (words.startsWith(OF_DAY)) return review(ofDay(imported, words.slice(OF_DAY.length)), token);
-  if (words.startsWith(PAID_BY)) return review(paidBy(imported, words.slice(PAID_BY.length)), token);
-  const unwanted = readUnwantedLines(words);
+async function answer(words: string, imported: Open, token: string, keep?: SaveImport): Promise<Reply> {
+  if (words.startsWith(DATE_COMMAND_PREFIX)) return review(ofDay(imported, words.slice(DATE_COMMAND_PREFIX.length)), token);
+  if (words.startsWith(PAYER_COMMAND_PREFIX)) return review(paidBy(imported, words.slice(PAYER_COMMAND_PREFIX.length)), token);
+  const unwanted = readLinesToSkip(words);
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   // If nothing else waits for a yes, it accepts the proposed exchange rate.
-  const isRate = !imported.awaitingBulkConfirm && imported.askedRate && isConfirm(words);
+  const isRate = !imported.awaitingBulkConfirm && imported.askedRate && isImportConfirmation(words);
   const proposed = isRate ? { currency: 'USD' as const, rate: imported.askedRate ?? 0 } : null;
-  const rate = proposed ?? rateFor(words, imported);
-  if (rate) return review(inShillings(imported, rate), token);
+  const rate = proposed ?? readImportExchangeRate(words, imported);
+  if (rate) return review(convertImportToShillings(imported, rate), token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
-  if (isCancel(words) && !namesLine(words)) return cancel(imported);
+  if (isImportCancellation(words) && !mentionsLineOrPlate(words)) return cancel(imported);
   const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
   // Directly after the file was read, a yes means all of its lines.
-  const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);
+  const goesOn = isBulkPostIntent(words) || isImportConfirmation(words) || isPostIntent(words);
   if (isOneByOne ? isPostAllIntent(words) : goesOn) return review(imported, token);
   if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
 
@@ -337,7 +337,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (edited && (!isOneByOne || imported.rows.length === 1)) return review(edited.session, token, edited.said);
   if (edited) return { message: `${edited.said}\n${promptOf(edited.session)}`, session: edited.session };
   if (open.awaitingConfirm) {
-    return isConfirm(text) ? postCurrent(open, token, keep) : { message: WAITS, session: open };
+    return isImportConfirmation(text) ? postCurrent(open, token, keep) : { message: WAITS, session: open };
   }
   return answerRow(open, row, text, token);
 }
@@ -356,7 +356,7 @@ async function answerRow(open: Open, row: ExpenseImportRow, text: string, token:
   if (row.status === 'posted_ok') return advance(open, '', finished(open));
   if (row.status === 'pick_route') return pickRoute(open, row, text);
   if (isExpenseCheckIntent(text)) {
-    const checked = analyseRows(open);
+    const checked = updateImportRowStatuses(open);
     const said = `Ukaguzi — expense ${open.index + 1} / ${open.rows.length}:`;
     return { message: paragraphs(said, promptOf(checked)), session: checked };
   }
@@ -379,7 +379,7 @@ async function answerRow(open: Open, row: ExpenseImportRow, text: string, token:
     if (row.sameAs !== undefined) return { message: prompt, session: open };
     return row.routeConfirmed
       ? {
-          message: formatConfirmPost(row, paymentLines(open, [open.index])),
+          message: formatConfirmPost(row, formatPayersAndDebts(open, [open.index])),
           session: { ...open, awaitingConfirm: true },
         }
       : askForRoute();

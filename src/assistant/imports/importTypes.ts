@@ -3,7 +3,7 @@ import type { ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFil
 
 import type { BookedOrder } from './stockOrders';
 
-export type RowStatus =
+export type ImportRowStatus =
   /** Not in the books yet. Trip and type are known, so the line can be posted. */
   | 'not_posted'
   | 'posted_ok'
@@ -52,14 +52,14 @@ export type SimilarExpense = Pick<BookedExpense, 'truck' | 'qty' | 'unitPrice' |
 export type LinePayer = { readonly id: string; readonly label: string; readonly isCash: boolean };
 
 /** `words` are the words by which a message may name the account. */
-export type Payer = LinePayer & { readonly words: readonly string[] };
+export type PayerAccount = LinePayer & { readonly words: readonly string[] };
 
-export type TillWithdrawal = { readonly accountId: string; readonly day: string; readonly amount: number };
+export type BookedWithdrawal = { readonly accountId: string; readonly day: string; readonly amount: number };
 
 /** One line of the file, with what we have found out about it. */
 export type ExpenseImportRow = {
   readonly file: ExpenseFileRow;
-  readonly status: RowStatus;
+  readonly status: ImportRowStatus;
   readonly truckLabel?: string;
   /** The truck with the most similar plate, if none has the plate in the file. */
   readonly likelyTruck?: string;
@@ -125,8 +125,8 @@ export type ExpenseImportSession = {
   readonly systemExpenses: readonly BookedExpense[];
   readonly routesCatalog: readonly JsonRecord[];
   /** Withdrawals on days with bank charges. */
-  readonly withdrawals?: readonly TillWithdrawal[];
-  readonly payers?: readonly Payer[];
+  readonly withdrawals?: readonly BookedWithdrawal[];
+  readonly payers?: readonly PayerAccount[];
   readonly days: readonly string[];
   readonly booksReadAt: number;
   /** If some expenses couldn't be loaded, nothing is posted, because a line could be a duplicate. */
@@ -161,14 +161,14 @@ export interface ImportReply {
 }
 
 /** Saves the import before posting, because the app may be closed before the reply. */
-export type KeepImport = (open: ExpenseImportSession) => Promise<void>;
+export type SaveImport = (open: ExpenseImportSession) => Promise<void>;
 
 export function isRowAlreadyPosted(row: ExpenseImportRow): boolean {
   return row.status === 'posted_ok' || row.file.fileMarkedPosted === true || Boolean(row.matchedExpenseId);
 }
 
 /** The figures as they are in the file, for instance in dollars. Corrections refer to them. */
-export function writtenFigures({ file, dollars }: ExpenseImportRow) {
+export function readOriginalFigures({ file, dollars }: ExpenseImportRow) {
   const { qty, unitPrice, total } = file;
   return dollars ? { qty, unitPrice: dollars.total / qty, total: dollars.total } : { qty, unitPrice, total };
 }

@@ -1,37 +1,37 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { beginsWithRequest } from '../language/commandWords';
-import { anywhere, atStart, barely } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
-import { readAnswer, readOpening } from '../reading/readAnswer';
-import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
-import { asksToBook } from '../uploads/asksToBook';
+import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
+import { readYesOrNo, readReplyOpening } from '../reading/readAnswer';
+import { removeLeadingYes, isCancelText, isConfirmText } from '../reading/replyWords';
+import { isOnlyBookingRequest } from '../uploads/asksToBook';
 
-const IMPORT = anywhere(
+const IMPORT = createPhraseRegex(
   'expense file, expense import, kagua expense, check expenses, post expenses from file, pakia expense, import expense, ' +
     'excel expense, pdf expense, kagua matumizi, pakia matumizi, diesel excel, diesel file, kagua diesel, pakia diesel, ' +
     'diesel expense, diesel expenses, gharama ya diesel, post diesel',
 );
-const UPLOADS = atStart('upload, pakia');
-const HANDS_OVER = barely('upload, upload file, pakia faili, expense file, diesel expense');
-const ONE_BY_ONE = anywhere('mstari mmoja, one by one, moja moja, row by row, kagua moja moja');
-const BULK = anywhere(
+const UPLOADS = createStartPhraseRegex('upload, pakia');
+const HANDS_OVER = createPoliteExactPhraseRegex('upload, upload file, pakia faili, expense file, diesel expense');
+const ONE_BY_ONE = createPhraseRegex('mstari mmoja, one by one, moja moja, row by row, kagua moja moja');
+const BULK = createPhraseRegex(
   'post zote, post all, chapisha zote, chapisha all, weka zote, post missing, post zisizokuwa, weka zisizokuwa',
 );
-const START = anywhere('diesel expense, diesel expenses, gharama ya diesel, post diesel, kagua diesel');
-const BEGIN = barely('anza, start, begin, anza ukaguzi, anza kupost');
-const GOES_ON = atStart('endelea');
-const LOOKS = atStart('kagua, check');
-const SUBJECT = anywhere('expense, expenses, diesel, matumizi, gharama, mstari');
-const SKIP = atStart('ruka, skip, next, endelea, continue');
-const POST = atStart('post, chapisha, ndio, ndiyo, yes, posti');
-const CORRECT = atStart('sahihi, correct');
-const CHECK = barely(
+const START = createPhraseRegex('diesel expense, diesel expenses, gharama ya diesel, post diesel, kagua diesel');
+const BEGIN = createPoliteExactPhraseRegex('anza, start, begin, anza ukaguzi, anza kupost');
+const GOES_ON = createStartPhraseRegex('endelea');
+const LOOKS = createStartPhraseRegex('kagua, check');
+const SUBJECT = createPhraseRegex('expense, expenses, diesel, matumizi, gharama, mstari');
+const SKIP = createStartPhraseRegex('ruka, skip, next, endelea, continue');
+const POST = createStartPhraseRegex('post, chapisha, ndio, ndiyo, yes, posti');
+const CORRECT = createStartPhraseRegex('sahihi, correct');
+const CHECK = createPoliteExactPhraseRegex(
   'ipo, je ipo, je expense ipo, expense ipo, haipo, imepost, je imepost, check, kagua, angalia, tafuta, exists, ' +
     'kagua hii, angalia hii, check hii, kagua mstari huu, angalia mstari huu',
 );
-const DO_IT = barely('fanya, fanya hivyo, fanya yote');
-const PUTS_IN = barely(
+const DO_IT = createPoliteExactPhraseRegex('fanya, fanya hivyo, fanya yote');
+const PUTS_IN = createPoliteExactPhraseRegex(
   'weka, ziweke, iweke, weka kwenye mfumo, ziweke kwenye mfumo, rekodi, zirekodi, ingiza, ziingize, book them, save them, post them',
 );
 const LINE = /^(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,–-]*/i;
@@ -41,52 +41,52 @@ const SUPPLIER_FIRST = /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:suppl
 /**
  * "Diesel expense" alone asks to upload a file. "Diesel expense mwezi huu" (diesel expenses this month) asks for costs.
  */
-export function handsOver(text: string): boolean {
+export function isExpenseUploadRequest(text: string): boolean {
   return HANDS_OVER.test(text.trim());
 }
 
-export function startsImport(text: string): boolean {
-  const isOfFile = IMPORT.test(text) || handsOver(text) || (UPLOADS.test(text) && SUBJECT.test(text));
-  return isOfFile && !hasQuestionWord(text);
+export function isExpenseImportStart(text: string): boolean {
+  const isOfFile = IMPORT.test(text) || isExpenseUploadRequest(text) || (UPLOADS.test(text) && SUBJECT.test(text));
+  return isOfFile && !isQuestionMessage(text);
 }
 
 const BUT = /^(?:(?:lakini|ila|but)\b[\s,:]*)+/i;
 
 /** "Ndiyo, lakini mstari 3 bei 2600" (yes, but line 3 costs 2600) is only a correction. */
-export function withoutHalfYes(words: string): string {
-  const isHalf = isConfirmText(words) && !isConfirm(words) && readAnswer(words) === null;
-  return isHalf ? afterConfirmWord(words).replace(BUT, '') : words;
+export function removeYesBeforeCorrection(words: string): string {
+  const isHalf = isConfirmText(words) && !isImportConfirmation(words) && readYesOrNo(words) === null;
+  return isHalf ? removeLeadingYes(words).replace(BUT, '') : words;
 }
 
 const ALL_OF_THEM = /(?<=\p{L})[\s,]+(?:zote|yote|all)(?:\s+(?:of them|\p{L}{3,5}|\d{1,3}))?\W*$/iu;
 
 /** "Ndio, zote tano" (yes, all five) is also a yes. */
-export function isConfirm(text: string): boolean {
-  return readAnswer(text.replace(ALL_OF_THEM, '')) === 'yes' || DO_IT.test(text.trim());
+export function isImportConfirmation(text: string): boolean {
+  return readYesOrNo(text.replace(ALL_OF_THEM, '')) === 'yes' || DO_IT.test(text.trim());
 }
 
 /** True if the user asks to book the lines. If no review is on screen, it is shown first. */
-export function isPutIn(text: string): boolean {
-  return PUTS_IN.test(text.trim()) || asksToBook(text);
+export function isBookLinesRequest(text: string): boolean {
+  return PUTS_IN.test(text.trim()) || isOnlyBookingRequest(text);
 }
 
 const SUM = /^(?:(?:na|so|and)\s+)?(?:jumla|total|what(?:'s| is) the total)\b[^\d]{0,30}\W*$/i;
 
 /** "Jumla inakuwa ngapi?" (what's the total?) is answered by the review. */
-export function asksForSum(text: string): boolean {
+export function isTotalQuestion(text: string): boolean {
   return SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text);
 }
 
 /** Ends the whole import, because no line is named. */
-const CALLS_OFF = barely(
+const CALLS_OFF = createPoliteExactPhraseRegex(
   'futa, ifute, zifute, futa zote, zifute zote, iache, ziache, acha, iondoe, ziondoe, delete it, drop it, leave it',
 );
 
-export function isCancel(text: string): boolean {
+export function isImportCancellation(text: string): boolean {
   return (
     isCancelText(text) ||
     CALLS_OFF.test(text.trim()) ||
-    (readOpening(text).says === 'wait' && readAnswer(text) === 'no')
+    (readReplyOpening(text).says === 'wait' && readYesOrNo(text) === 'no')
   );
 }
 
@@ -101,7 +101,7 @@ export function isStartReview(text: string): boolean {
 
 /** True if the user asks to post all lines, not just the current one. */
 export function isPostAllIntent(text: string): boolean {
-  return !ONE_BY_ONE.test(text) && (BULK.test(text) || isPutIn(text));
+  return !ONE_BY_ONE.test(text) && (BULK.test(text) || isBookLinesRequest(text));
 }
 
 export function isBulkPostIntent(text: string): boolean {
@@ -117,7 +117,7 @@ export function isPostIntent(text: string): boolean {
 }
 
 export function isRouteAckText(text: string): boolean {
-  return isConfirm(text) || CORRECT.test(text);
+  return isImportConfirmation(text) || CORRECT.test(text);
 }
 
 export function isExpenseCheckIntent(text: string): boolean {
@@ -141,7 +141,7 @@ const UNWANTED = new RegExp(
 );
 
 /** The lines to leave out, from 1: "ruka mstari 3 na 5" (skip lines 3 and 5). */
-export function readUnwantedLines(text: string): readonly number[] {
+export function readLinesToSkip(text: string): readonly number[] {
   const [, after, before = ''] = UNWANTED.exec(text.trim()) ?? [];
   return (after ?? before).match(/\d+/g)?.map(Number) ?? [];
 }

@@ -2,11 +2,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { dayPlacesIn } from '../reading/readReplyDate';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { findDateRanges } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { plateOfLine, routePlate } from './routeResolution';
+import { readLinePlate, routePlate } from './routeResolution';
 
 const inOrder = (plate: string) => [...plate].sort().join('');
 
@@ -19,9 +19,9 @@ function isSlip(written: string, known: string): boolean {
 const PART = /^(?:T\s?)?(\d{3})?\s?([A-Z]{3})?\s?(\d{3})?$/i;
 
 /** Completes a part of a plate, such as "945". If several trucks have it, proposes those on a trip that day. */
-export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
+export function withCompletePlate(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
   const { truckHint, expenseDate } = row.file;
-  const parts = plateOfLine(row.file) ? [] : (PART.exec(truckHint.trim())?.slice(1).filter(Boolean) ?? []);
+  const parts = readLinePlate(row.file) ? [] : (PART.exec(truckHint.trim())?.slice(1).filter(Boolean) ?? []);
   if (parts.length === 0) return row;
   const own = routes.filter((route) => parts.every((part) => routePlate(route).includes(part.toUpperCase())));
   const platesOf = (each: readonly JsonRecord[]) => [
@@ -37,7 +37,7 @@ export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecor
 
 /** For the unknown plate "T 816 DVQ", proposes "T 816 DQV" if that truck was on a trip that day. */
 export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
-  const written = normTruckPlate(plateOfLine(row.file));
+  const written = normTruckPlate(readLinePlate(row.file));
   if (!written) return row;
   const { likelyTruck: _, ...known } = row;
   if (routes.some((route) => truckPlatesMatch(written, routePlate(route)))) return known;
@@ -54,7 +54,7 @@ function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): str
   const [only, another] = rows.flatMap(({ possibleTrucks = [], file }, at) => {
     const isCommon = (part: string) => possibleTrucks.every((truck) => truck.includes(part));
     const isSaid = (truck: string) => truck.split(' ').some((part) => said.includes(part) && !isCommon(part));
-    return plateOfLine(file) ? [] : possibleTrucks.filter(isSaid).map((truck) => `mstari ${at + 1} lori ${truck}`);
+    return readLinePlate(file) ? [] : possibleTrucks.filter(isSaid).map((truck) => `mstari ${at + 1} lori ${truck}`);
   });
   return only && !another ? only : null;
 }
@@ -67,12 +67,12 @@ function lineOfLack(words: string, { rows: [row, another] }: ExpenseImportSessio
   if (!row || another) return null;
   const { file, status, unknownPlate } = row;
   const [plate, other] = platesIn(words);
-  const lacksTruck = status === 'missing_route' && (!plateOfLine(file) || plateOfLine(file) === unknownPlate);
+  const lacksTruck = status === 'missing_route' && (!readLinePlate(file) || readLinePlate(file) === unknownPlate);
   if (plate && !other) return lacksTruck && ONLY_TELLS.test(words.replace(plate, '')) ? `mstari 1 lori ${plate}` : null;
-  const [day, second] = dayPlacesIn(words);
+  const [day, second] = findDateRanges(words);
   const isDay = day && !second && ONLY_TELLS.test(words.slice(0, day.from) + words.slice(day.to));
   if (isDay) return file.doubt === 'no day' ? `mstari 1 tarehe ${day.day}` : null;
-  const [money, more] = readNamedAmounts(words);
+  const [money, more] = readMentionedAmounts(words);
   // A smaller amount than the foreign one is an exchange rate, and not the total.
   const isTotal = money?.value && !more && file.currency && money.value > file.total;
   const isOnlyMoney = isTotal && ONLY_TELLS.test(words.slice(0, money.from) + words.slice(money.to));

@@ -1,7 +1,7 @@
 import type { ExpenseImportSession } from './importTypes';
-import { commandIn, ordersIn, unclearOrder } from './lineCommand';
-import { payerSaid, payersOf } from './linePayer';
-import { ordersForFile, PAID_BY } from './ordersForFile';
+import { convertToLineCommand, splitLineCommands, findAmbiguousLineCommand } from './lineCommand';
+import { findPayerForLine, readPayerAccounts } from './linePayer';
+import { readFileCommands, PAYER_COMMAND_PREFIX } from './ordersForFile';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -55,7 +55,7 @@ test.each([
   ['the last one is parking, not a road toll', 'mstari 4 aina parking'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
-  expect(commandIn(words, open)).toBe(command);
+  expect(convertToLineCommand(words, open)).toBe(command);
 });
 
 test.each([
@@ -74,18 +74,18 @@ test.each([
     ['mstari 1 tarehe 2026-10-16', 'mstari 3 tarehe 2026-10-16', 'mstari 4 tarehe 2026-10-16'],
   ],
 ])('"%s" orders %j', (words, commands) => {
-  expect(ordersIn(words, open)).toEqual(commands);
+  expect(splitLineCommands(words, open)).toEqual(commands);
 });
 
 test('what fits several lines alike is asked about, and the answer takes what was said', () => {
-  expect(unclearOrder('ya T 123 ABC ni 30,000', open)).toMatchObject({ lines: [1, 3, 4] });
+  expect(findAmbiguousLineCommand('ya T 123 ABC ni 30,000', open)).toMatchObject({ lines: [1, 3, 4] });
   const held = { ...open, heldWords: 'ya T 123 ABC ni 30,000', heldLines: [1, 3, 4] };
-  expect(ordersIn('ya Kasumulu', held)).toEqual(['mstari 4 jumla 30,000']);
-  expect(ordersIn('3', held)).toEqual(['mstari 3 jumla 30,000']);
+  expect(splitLineCommands('ya Kasumulu', held)).toEqual(['mstari 4 jumla 30,000']);
+  expect(splitLineCommands('3', held)).toEqual(['mstari 3 jumla 30,000']);
 });
 
 test('a sentence may hold two orders', () => {
-  expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
+  expect(splitLineCommands('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
 });
 
 const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((account_name) => ({
@@ -98,9 +98,9 @@ test.each([
   ['daftari langu la leo boss, nisaidie kuingiza', ['post zote']],
   ['parking list, check against our books and add what is missing', ['post zote']],
   ['T 977 DCF is in Ndola, it cannot have been there. Drop that one', ['mstari 2 ruka']],
-  ['matumiz ya leo petty cash dar weka tu haraka', [`${PAID_BY}matumiz ya leo petty cash dar weka tu haraka`]],
-  ['gharama za njiani, petty cash dar', [`${PAID_BY}gharama za njiani, petty cash dar`]],
-  ['matumizi ya barabarani, petty cash dar, samahani', [`${PAID_BY}matumizi ya barabarani, petty cash dar, samahani`]],
+  ['matumiz ya leo petty cash dar weka tu haraka', [`${PAYER_COMMAND_PREFIX}matumiz ya leo petty cash dar weka tu haraka`]],
+  ['gharama za njiani, petty cash dar', [`${PAYER_COMMAND_PREFIX}gharama za njiani, petty cash dar`]],
+  ['matumizi ya barabarani, petty cash dar, samahani', [`${PAYER_COMMAND_PREFIX}matumizi ya barabarani, petty cash dar, samahani`]],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],
@@ -108,7 +108,7 @@ test.each([
   ['mstari wa 2 wamekosea namba, ni T 123 ABC', null],
   ['gharama za parking, supplier ni Ulinzi', ['supplier ulinzi']],
 ])('"%s" orders %j of the whole file', (words, orders) => {
-  expect(ordersForFile(words, { ...open, fileName: 'f.xlsx', payers: payersOf(tills) })).toEqual(orders);
+  expect(readFileCommands(words, { ...open, fileName: 'f.xlsx', payers: readPayerAccounts(tills) })).toEqual(orders);
 });
 
 test.each([
@@ -119,12 +119,12 @@ test.each([
   ['From: Dar es Salaam To: Lubumbashi', {}, undefined],
   ['petty cash', {}, undefined],
 ] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {
-  expect(payerSaid(words, line, payersOf(tills))?.label).toBe(payer);
+  expect(findPayerForLine(words, line, readPayerAccounts(tills))?.label).toBe(payer);
 });
 
 test('of a file with several months, "za Oktoba tu" leaves out the others', () => {
   const [first, ...others] = open.rows;
   if (!first) throw new Error('No lines.');
   const rows = [{ ...first, file: { ...first.file, expenseDate: '2026-09-30' } }, ...others];
-  expect(ordersIn('weka za Oktoba tu, si jumla', { ...open, rows })).toEqual(['mstari 1 ruka']);
+  expect(splitLineCommands('weka za Oktoba tu, si jumla', { ...open, rows })).toEqual(['mstari 1 ruka']);
 });

@@ -1,26 +1,26 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 
-import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readOpening } from '../reading/readAnswer';
-import { MONTHS, readReplyDate } from '../reading/readReplyDate';
+import { isQuestionMessage } from '../language/questionTests';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readReplyOpening } from '../reading/readAnswer';
+import { ANY_MONTH_PATTERN, readReplyDate } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
-import { withLineNumbers } from '../uploads/lineOrdinals';
+import { replaceOrdinalsByLineNumbers } from '../uploads/lineOrdinals';
 import {
-  commandForLine,
-  LEAST_AMOUNT,
-  linesNamedIn,
-  orderForSome,
+  findCommandForOneLine,
+  MIN_LINE_AMOUNT,
+  findMentionedLines,
+  findCommandForFewestLines,
   type SpokenLine,
-  type UnclearOrder,
+  type AmbiguousLineCommand,
 } from '../uploads/spokenLine';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, writtenFigures } from './importTypes';
-import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, readOriginalFigures } from './importTypes';
+import { readLineNumber, readPayerCommand, removeYesBeforeCorrection } from './importWords';
 import { truckReplyToCommand } from './likelyTruck';
-import { newNameIn, orderIn } from './lineOrder';
-import { orderOfOnlyLine } from './onlyLine';
+import { readNewName, readCorrectionCommand } from './lineOrder';
+import { readSingleLineCommand } from './onlyLine';
 import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 
@@ -31,7 +31,7 @@ function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly Sp
       ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside],
       fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
     ].join(' '),
-    kind: costKindIn(expenseTypeLabel) ?? costKindIn(file.description),
+    kind: readCostKind(expenseTypeLabel) ?? readCostKind(file.description),
     amount: file.total,
     truck: file.truckHint,
     day: file.expenseDate,
@@ -61,12 +61,12 @@ function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: Expen
 
 /** "Ile ya Iringa ni Morogoro" (the one from Iringa is Morogoro) changes the supplier or the description. */
 function renamed(rest: string, name: string, row: ExpenseImportRow | undefined): string | null {
-  const newName = newNameIn(rest);
+  const newName = readNewName(rest);
   const old = name.split(' ').at(-1)?.toLowerCase();
   if (!row || !newName || !old) return null;
   if (row.supplierLabel?.toLowerCase().includes(old)) return `supplier ${newName}`;
   const { description } = row.file;
-  if (costKindIn(newName)) return null;
+  if (readCostKind(newName)) return null;
   const at = description.toLowerCase().indexOf(old);
   if (row.file.beside?.toLowerCase().includes(old)) return `maelezo ${description} ${newName}`;
   return at < 0 ? null : `maelezo ${description.slice(0, at)}${newName}${description.slice(at + old.length)}`;
@@ -83,7 +83,7 @@ function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): b
 const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
   const row = open.rows[line - 1];
   const order =
-    wholePlate(rest, row, open.rows) ?? orderIn(rest, row && writtenFigures(row)) ?? renamed(rest, name, row);
+    wholePlate(rest, row, open.rows) ?? readCorrectionCommand(rest, row && readOriginalFigures(row)) ?? renamed(rest, name, row);
   return order && row && !changesNothing(order, row) ? order : null;
 };
 
@@ -92,20 +92,20 @@ function byWords(words: string, open: ExpenseImportSession): string | null {
   const lines = spokenLines(open);
   const orderOf = orderOfLine(open);
   return (
-    commandForLine(
+    findCommandForOneLine(
       words,
       lines.filter(({ line }) => isOpenAt(open, line)),
       orderOf,
-    ) ?? commandForLine(words, lines, orderOf)
+    ) ?? findCommandForOneLine(words, lines, orderOf)
   );
 }
 
 /** "Parking ni 10,000" (parking is 10,000) is unclear if the file has several parking fees. */
-export function unclearOrder(words: string, open: ExpenseImportSession): UnclearOrder | null {
-  const said = readOpening(withoutHalfYes(words)).rest;
-  const isClear = hasQuestionWord(words) || ordersIn(words, open)[0] !== words || commandIn(words, open) !== words;
+export function findAmbiguousLineCommand(words: string, open: ExpenseImportSession): AmbiguousLineCommand | null {
+  const said = readReplyOpening(removeYesBeforeCorrection(words)).rest;
+  const isClear = isQuestionMessage(words) || splitLineCommands(words, open)[0] !== words || convertToLineCommand(words, open) !== words;
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
-  return isClear ? null : orderForSome(said, lines, orderOfLine(open));
+  return isClear ? null : findCommandForFewestLines(said, lines, orderOfLine(open));
 }
 
 const ONLY_POINTS = /\b(?:ni|ile|hiyo|ya|za|wa|the|one|it'?s|mstari|line|kwa|for)\b|[^\p{L}\d]+/giu;
@@ -117,24 +117,24 @@ function heldOrders(words: string, open: ExpenseImportSession): readonly string[
   /** The same words may mean another change for each line. */
   const orderFor = (line: number): readonly string[] => {
     const own = spokenLines(open).filter((each) => each.line === line);
-    const order = heldWords ? commandForLine(heldWords, own, orderOfLine(open)) : `mstari ${line} ${heldEdit}`;
+    const order = heldWords ? findCommandForOneLine(heldWords, own, orderOfLine(open)) : `mstari ${line} ${heldEdit}`;
     return order ? [order] : [];
   };
-  const number = /^(?:(?:ni|ya)\s+)?(?:(?:mstari|line|row)\s+)?(\d{1,5})$/i.exec(withLineNumbers(words).trim())?.[1];
+  const number = /^(?:(?:ni|ya)\s+)?(?:(?:mstari|line|row)\s+)?(\d{1,5})$/i.exec(replaceOrdinalsByLineNumbers(words).trim())?.[1];
   if (number) return orderFor(Number(number));
   if (words.replace(ALL, '').replace(ONLY_POINTS, '') === '') return heldLines.flatMap(orderFor);
   const lines = spokenLines(open).filter(({ line }) => heldLines.includes(line));
-  const named = linesNamedIn(words, lines).find((each) => each.rest.replace(ONLY_POINTS, '') === '');
+  const named = findMentionedLines(words, lines).find((each) => each.rest.replace(ONLY_POINTS, '') === '');
   const [only, another] = named?.lines ?? [];
   return only !== undefined && another === undefined ? orderFor(only) : [];
 }
 
-export function speaksOfLine(words: string, open: ExpenseImportSession): boolean {
-  return linesNamedIn(words, spokenLines(open)).some(({ isPointed }) => isPointed || FORBIDS.test(words));
+export function mentionsImportLine(words: string, open: ExpenseImportSession): boolean {
+  return findMentionedLines(words, spokenLines(open)).some(({ isPointed }) => isPointed || PROHIBITION_WORDS.test(words));
 }
 
 /** We never ignore a message that forbids something, such as "usiweke" (don't book). */
-export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;
+export const PROHIBITION_WORDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
 const BOOKS =
@@ -155,7 +155,7 @@ const OUT = /^(?:futa|toa|ondoa|ruka|acha|usiweke|remove|delete|skip|drop|leave 
 const AND = /\s*(?:,|&|\bna\b|\band\b)\s*/i;
 
 /** The exceptions in a message: "the repair" in "everything except the repair". */
-export const exceptionIn = (words: string): string | undefined => EXCEPT.exec(withoutHalfYes(words))?.[1];
+export const readExceptionText = (words: string): string | undefined => EXCEPT.exec(removeYesBeforeCorrection(words))?.[1];
 
 /** Leaves out excluded lines: "futa mistari miwili ya kwanza" (delete the first two lines). */
 function withoutThese(words: string, open: ExpenseImportSession): readonly string[] {
@@ -163,8 +163,8 @@ function withoutThese(words: string, open: ExpenseImportSession): readonly strin
   const skip = (line: number) => `mstari ${line} ruka`;
   const count = OUT.test(words) ? NUMBERS.findIndex((first) => first.test(words)) + 2 : 0;
   if (count > 1) return lines.slice(0, count).map(({ line }) => skip(line));
-  const named = (exceptionIn(words)?.split(AND) ?? []).map((part) =>
-    linesNamedIn(part, lines).find(({ rest }) => rest.replace(BOOKS, '') === ''),
+  const named = (readExceptionText(words)?.split(AND) ?? []).map((part) =>
+    findMentionedLines(part, lines).find(({ rest }) => rest.replace(BOOKS, '') === ''),
   );
   return named.every(Boolean) ? named.flatMap((each) => each?.lines.map(skip) ?? []) : [];
 }
@@ -177,9 +177,9 @@ function ofTheseLines(words: string, open: ExpenseImportSession): readonly strin
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line));
   const areAll = ALL.test(words);
   const said = words.replace(ALL, ' ');
-  const orders = linesNamedIn(said, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
-    const isGroup = areAll || (isPointed && !readNamedAmounts(name).some(({ value }) => (value ?? 0) >= LEAST_AMOUNT));
-    const order = isGroup && named.length > (areAll ? 0 : 1) ? orderIn(rest) : null;
+  const orders = findMentionedLines(said, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
+    const isGroup = areAll || (isPointed && !readMentionedAmounts(name).some(({ value }) => (value ?? 0) >= MIN_LINE_AMOUNT));
+    const order = isGroup && named.length > (areAll ? 0 : 1) ? readCorrectionCommand(rest) : null;
     return order && SHARED.test(order) ? [{ named, order }] : [];
   });
   const [only, another] = orders;
@@ -188,7 +188,7 @@ function ofTheseLines(words: string, open: ExpenseImportSession): readonly strin
 
 const PUTS = /^(?:(?:weka|ingiza|rekodi|chapisha|posti?|put|enter|book|add)\b\s*)+/i;
 
-const MONTH = new RegExp(`\\b(?:${MONTHS})\\b`, 'gi');
+const MONTH = new RegExp(`\\b(?:${ANY_MONTH_PATTERN})\\b`, 'gi');
 const BESIDE_MONTH = /\b(?:mwezi|month|of|for|(?:si|sio|not) (?:the )?(?:jumla|total))\b/gi;
 
 /** The lines in "za Oktoba tu" (only those of October). */
@@ -211,7 +211,7 @@ function onlyThese(words: string, open: ExpenseImportSession): readonly string[]
     const others = lines.filter(({ line }) => !ofMonth.includes(line));
     return others.length > 0 ? others.map(({ line }) => `mstari ${line} ruka`) : ['post zote'];
   }
-  const [named] = linesNamedIn(words.replace(ONLY, ' ').replace(isOfKind ? ALL : /$^/, ' '), lines).filter(
+  const [named] = findMentionedLines(words.replace(ONLY, ' ').replace(isOfKind ? ALL : /$^/, ' '), lines).filter(
     ({ rest }) => rest.replace(BOOKS, '') === '',
   );
   // "Toll tu ndo hazipo" (only the tolls are missing) may name all lines that are left.
@@ -228,7 +228,7 @@ const OWNER = /^(?:ni|iwe)\s+(?:ya|wa)\s+(?!supplier\b|msambazaji\b)([a-z][^\d,;
 
 /** "Weka ya 748 tu" (book only 748) is about a truck, because the file has fewer lines. */
 function withNumbers(words: string, { rows }: ExpenseImportSession): string {
-  const numbered = withLineNumbers(words);
+  const numbered = replaceOrdinalsByLineNumbers(words);
   const lines = numbered.match(/(?<=\bmstari )\d+/g) ?? [];
   return lines.some((line) => Number(line) > rows.length) ? words : numbered;
 }
@@ -237,28 +237,28 @@ function withNumbers(words: string, { rows }: ExpenseImportSession): string {
  * Turns a message into a command: "subiri, ya pili iwe 30,000" (wait, the second should be 30,000) into "mstari 2 jumla
  * 30,000" (line 2, total 30,000).
  */
-export function commandIn(words: string, open: ExpenseImportSession): string {
-  const plain = withoutHalfYes(words);
-  if (hasQuestionWord(plain)) return plain;
-  const said = readOpening(plain).rest;
+export function convertToLineCommand(words: string, open: ExpenseImportSession): string {
+  const plain = removeYesBeforeCorrection(words);
+  if (isQuestionMessage(plain)) return plain;
+  const said = readReplyOpening(plain).rest;
   const numbered = withNumbers(said, open).replace(NUMBERED, 'mstari ');
   const [, supplier, ofLine] = WHOSE.exec(numbered) ?? [];
   if (supplier) return `mstari ${ofLine} supplier ${supplier}`;
   const line = readLineNumber(numbered);
   const asSaid = plain === words ? withNumbers(plain, open) : plain;
   if (!line) {
-    return truckReplyToCommand(said, open) ?? byWords(said, open) ?? orderOfOnlyLine(words, said, open) ?? asSaid;
+    return truckReplyToCommand(said, open) ?? byWords(said, open) ?? readSingleLineCommand(words, said, open) ?? asSaid;
   }
   if (!line.rest) return asSaid;
   // While we ask for the type, "ni ya parking" (it's for parking) names the type, and otherwise the supplier.
   const row = open.rows[line.line - 1];
   const owner = row?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
-  return `mstari ${line.line} ${owner ? `supplier ${owner}` : (orderIn(line.rest, row && writtenFigures(row)) ?? line.rest)}`;
+  return `mstari ${line.line} ${owner ? `supplier ${owner}` : (readCorrectionCommand(line.rest, row && readOriginalFigures(row)) ?? line.rest)}`;
 }
 
 /** "Hapana, T 221 DVF usiweke" (no, don't book T 221 DVF) names a truck, so it doesn't end the import. */
-export function namesLine(words: string): boolean {
-  return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(withLineNumbers(words)) || platesIn(words).length > 0;
+export function mentionsLineOrPlate(words: string): boolean {
+  return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(replaceOrdinalsByLineNumbers(words)) || platesIn(words).length > 0;
 }
 
 const ALL =
@@ -266,7 +266,7 @@ const ALL =
 
 /** "Bei ni 3,060 kwa zote mbili" (the price is 3,060 for both) changes all lines that aren't booked yet. */
 function ofAllLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
-  const order = ALL.test(words) ? orderIn(words.replace(ALL, ' ')) : null;
+  const order = ALL.test(words) ? readCorrectionCommand(words.replace(ALL, ' ')) : null;
   if (!order || !(isRowEdit(order) || readPayerCommand(order))) return [];
   return rows.flatMap((row, at) => (isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${at + 1} ${order}`));
 }
@@ -284,7 +284,7 @@ function corrected(words: string, { lastOrder }: ExpenseImportSession): readonly
 const ORDER = /^(?:ruka|rudisha|idadi|lori|aina|tarehe|lita|jumla|bei|malipo|supplier|maelezo|ni gharama)\b/;
 
 /** "Mstari 2 wamekosea namba" (the number in line 2 is wrong) isn't a command. */
-export function isLineOrder(command: string): boolean {
+export function isLineCommand(command: string): boolean {
   return ORDER.test(readLineNumber(command)?.rest ?? '');
 }
 
@@ -292,7 +292,7 @@ const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+/i;
 
 /** Splits "mstari 2 ni 25,000 na mstari 3 usiweke" (line 2 is 25,000, and don't book line 3) into two orders. */
-export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
+export function splitLineCommands(words: string, open: ExpenseImportSession): readonly string[] {
   const several = [
     heldOrders(words, open),
     corrected(words, open),
@@ -302,7 +302,7 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
     ofAllLines(words, open),
   ].find(({ length }) => length > 0);
   if (several) return several;
-  const orders = words.split(CLAUSES).map((part) => commandIn(part, open));
+  const orders = words.split(CLAUSES).map((part) => convertToLineCommand(part, open));
   const isOrder = (order: string) => Boolean(readLineNumber(order)?.rest);
   if (orders.length < 2 || !orders.some(isOrder)) return [words];
   // Clauses with a figure stay even if we don't understand them, so that the reply can say so.

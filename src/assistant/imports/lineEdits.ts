@@ -1,17 +1,17 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 
 import { loadBanks } from '../lists/moneyLists';
-import { accountNames } from '../money/accounts';
-import { isInDoubt, loadRows, reloadBooks } from './books';
-import { editDollars } from './dollarLines';
-import { analyseRows } from './expenseComparison';
+import { accountNameSuggestions } from '../money/accounts';
+import { isRowUnconfirmed, loadRows, reloadBooks } from './books';
+import { applyDollarRowEdit } from './dollarLines';
+import { updateImportRowStatuses } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
-import { supplierNamed } from './importSession';
-import { sumOfLine } from './importTexts';
+import { findSupplierByName } from './importSession';
+import { formatRowCalculation } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
-import { payerNamed, payersOf } from './linePayer';
+import { findPayerByName, readPayerAccounts } from './linePayer';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
 import { readRowEdit } from './rowEdits';
@@ -24,24 +24,24 @@ const IN_DOUBT =
   'Hatuna uhakika kama mstari huu umerekodiwa. Kwanza utume tena bila mabadiliko: hautarekodiwa mara mbili. Kisha urekebishe.';
 
 /** `said` tells the user about the change. */
-export interface Change {
+export interface LineEditResult {
   readonly said: string;
   readonly session: Open;
 }
 
 /** Sets the supplier of one line or all. In a file with several suppliers, only lines without a known one change. */
-export async function changeSupplier(open: Open, name: string, token: string, line?: number): Promise<Change> {
-  const { supplierId, supplierLabel } = supplierNamed(await loadRows(token, '/suppliers'), name);
+export async function changeSupplier(open: Open, name: string, token: string, line?: number): Promise<LineEditResult> {
+  const { supplierId, supplierLabel } = findSupplierByName(await loadRows(token, '/suppliers'), name);
   if (!supplierId) {
     const said = `Sikupata supplier "${name}" kwenye mfumo. Jaribu jina lingine — mfano QIM, AFROIL, PUMA.`;
     return { said, session: open };
   }
   const named = open.rows[line ?? -1];
-  if (named && isInDoubt(named)) return { said: IN_DOUBT, session: open };
+  if (named && isRowUnconfirmed(named)) return { said: IN_DOUBT, session: open };
   const known = new Set(open.rows.map((row) => row.supplierId).filter(Boolean));
   const isMixed = known.size > 1 || (known.size === 1 && open.rows.some((row) => !row.supplierId));
   const isMeant = (row: ExpenseImportRow, at: number) =>
-    !row.isBooked && !isInDoubt(row) && (line === undefined ? !(isMixed && row.supplierId) : at === line);
+    !row.isBooked && !isRowUnconfirmed(row) && (line === undefined ? !(isMixed && row.supplierId) : at === line);
   const count = open.rows.filter(isMeant).length;
   if (count === 0) {
     return {
@@ -60,10 +60,10 @@ export async function changeSupplier(open: Open, name: string, token: string, li
 }
 
 /** Sets the type of a line, and of others for which the file has the same unknown type. */
-async function changeType(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+async function changeType(open: Open, position: number, text: string, token: string): Promise<LineEditResult | null> {
   const row = open.rows[position];
   const isAwaited = row !== undefined && row.expenseTypeId === undefined;
-  const named = row && !row.isBooked && !isInDoubt(row) ? readTypeCommand(text, isAwaited) : null;
+  const named = row && !row.isBooked && !isRowUnconfirmed(row) ? readTypeCommand(text, isAwaited) : null;
   if (!row || !named) return null;
   const types = await loadRows(token, '/expense-types');
   const type = findExpenseType(types, [named]);
@@ -78,7 +78,7 @@ async function changeType(open: Open, position: number, text: string, token: str
   /** A description that only repeats the old type is replaced by the new type. */
   const described = ({ file }: ExpenseImportRow) => {
     const { description, expenseTypeName: written } = file;
-    const [kind, now] = [description, expenseTypeLabel].map(costKindIn);
+    const [kind, now] = [description, expenseTypeLabel].map(readCostKind);
     const isOldType = kind !== null && kind !== now && typeKey(description) === typeKey(written);
     return isOldType && description.split(' ').length < 3 ? { ...file, description: expenseTypeLabel } : file;
   };
@@ -87,7 +87,7 @@ async function changeType(open: Open, position: number, text: string, token: str
   );
   const others = open.rows.filter(isMeant).length - 1;
   const beside = others > 0 ? ` (na mistari mingine ${others} ya "${row.file.expenseTypeName}")` : '';
-  return { said: `Aina imewekwa: ${expenseTypeLabel}${beside}.`, session: analyseRows({ ...open, rows }) };
+  return { said: `Aina imewekwa: ${expenseTypeLabel}${beside}.`, session: updateImportRowStatuses({ ...open, rows }) };
 }
 
 /** Marks a line as a separate cost, although it looks like a duplicate. */
@@ -100,32 +100,32 @@ function asAnother({ rows }: Open, row: ExpenseImportRow): ExpenseImportRow {
 }
 
 /** Sets the account that has paid, as in "malipo petty cash Tunduma" (paid from petty cash Tunduma). */
-async function changePayer(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+async function changePayer(open: Open, position: number, text: string, token: string): Promise<LineEditResult | null> {
   const name = readPayerCommand(text);
   const row = open.rows[position];
   if (!name || !row) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
   const accounts = await loadBanks(token);
-  const paidBy = payerNamed(payersOf(accounts), name);
+  const paidBy = findPayerByName(readPayerAccounts(accounts), name);
   const said = paidBy
     ? `Imelipwa kutoka ${paidBy.label}.`
-    : `"${name}" ni akaunti gani? Zipo: ${accountNames(accounts, name, 'TZS').join(', ')}.`;
+    : `"${name}" ni akaunti gani? Zipo: ${accountNameSuggestions(accounts, name, 'TZS').join(', ')}.`;
   return { said, session: paidBy ? changeRow(open, position, (old) => ({ ...old, paidBy })) : open };
 }
 
 /** Corrects a line. A new date or truck needs a new trip, and a new comparison with the books. */
-export async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+export async function editRow(open: Open, position: number, text: string, token: string): Promise<LineEditResult | null> {
   const typed = (await changeType(open, position, text, token)) ?? (await changePayer(open, position, text, token));
   if (typed) return typed;
   const edit = readRowEdit(text);
   const row = open.rows[position];
   if (!edit || !row) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
-  if (isInDoubt(row)) return { said: IN_DOUBT, session: open };
+  if (isRowUnconfirmed(row)) return { said: IN_DOUBT, session: open };
   const isBack = row.isSkipped && edit.isWanted;
   const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
   const changed = changeRow(counted, position, (old) =>
-    edit.isAnother ? asAnother(open, old) : editDollars(old, edit),
+    edit.isAnother ? asAnother(open, old) : applyDollarRowEdit(old, edit),
   );
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
   const known = isKnown ? changed : await reloadBooks(changed, token);
@@ -133,9 +133,9 @@ export async function editRow(open: Open, position: number, text: string, token:
     edit.expenseDate || edit.truck
       ? changeRow(known, position, (old) => resolveRouteByTruckAndDate(old, known.routesCatalog))
       : known;
-  const session = { ...analyseRows(resolved), awaitingConfirm: false };
+  const session = { ...updateImportRowStatuses(resolved), awaitingConfirm: false };
   const now = session.rows[position] ?? row;
   const route = now.routeDetail ? `\nRoute: ${now.routeDetail}` : '';
   const day = edit.expenseDate ? `\n\nTarehe mpya: ${now.file.expenseDate}${route}` : '';
-  return { said: `Nimebadilisha thamani kwenye mstari huu:\n${sumOfLine(now)}${day}`, session };
+  return { said: `Nimebadilisha thamani kwenye mstari huu:\n${formatRowCalculation(now)}${day}`, session };
 }

@@ -1,13 +1,13 @@
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 
-import { barely, tidy } from '../language/phrases';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { createPoliteExactPhraseRegex, collapseWhitespace } from '../language/phrases';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readReplyDate, removeDates } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { readSupplierCommand } from './importWords';
-import { isRowEdit, saysAnother } from './rowEdits';
+import { isRowEdit, isSeparateCostReply } from './rowEdits';
 
-const LEAVES = barely(
+const LEAVES = createPoliteExactPhraseRegex(
   'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out',
 );
 /** "Hiyo 350,000 sijaijua, acha" (I don't know that 350,000, leave it): the reason doesn't matter. */
@@ -15,7 +15,7 @@ const LEAVES_BEHIND =
   /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them))$/i;
 /** "Makato usiweke" (don't book the charges) is about bank charges, and not about the line. */
 const OF_FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|(?:bank |transaction )?(?:fees?|charges?))\b/i;
-const RESTORES = barely(
+const RESTORES = createPoliteExactPhraseRegex(
   'rudisha, irudishe, iweke tena, weka tena, ongeza, iongeze, iweke pia, weka pia, ongeza pia, restore, put back, take back, ' +
     'bring back, include, add, add back',
 );
@@ -47,7 +47,7 @@ const MOST_THINGS = 100;
 /** Converts an amount to digits: "laki tatu na nusu" becomes "350000". */
 function amountIn(value: string): string | undefined {
   const [figure] = AMOUNT.exec(value) ?? [];
-  const [named] = figure ? [] : readNamedAmounts(value);
+  const [named] = figure ? [] : readMentionedAmounts(value);
   const isWhole = named?.from === 0 && named.to === value.length && (named.currency ?? 'TZS') === 'TZS';
   return figure?.trim() ?? (isWhole && named.value ? String(named.value) : undefined);
 }
@@ -67,7 +67,7 @@ const OF_FIGURES =
 
 function isOnlyEdit(words: string): boolean {
   const [plate = ''] = platesIn(words);
-  return isRowEdit(words) && withoutDays(words.replace(plate, ' ')).replace(OF_FIGURES, '') === '';
+  return isRowEdit(words) && removeDates(words.replace(plate, ' ')).replace(OF_FIGURES, '') === '';
 }
 
 const COUNTS = ['moja', 'mbili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'];
@@ -106,7 +106,7 @@ function countIn(said: string): number {
   return Number(count) || COUNTS.indexOf(count.toLowerCase()) + 1;
 }
 
-const plainOrder = (words: string) => tidy(words.replace(FILLERS, ' ')).replace(/^[\s,.;:]+|[\s,.;:!]+$/g, '');
+const plainOrder = (words: string) => collapseWhitespace(words.replace(FILLERS, ' ')).replace(/^[\s,.;:]+|[\s,.;:!]+$/g, '');
 
 /** The account in "zimelipwa na petty cash Tunduma" (paid from petty cash Tunduma). */
 const PAID_BY =
@@ -115,7 +115,7 @@ const NAME = /^\p{L}[\p{L}&' -]+$/u;
 const MOST_WORDS = 4;
 
 /** The new place or name in "ni Morogoro" (it's Morogoro). */
-export function newNameIn(words: string): string | null {
+export function readNewName(words: string): string | null {
   const said = plainOrder(words.replace(DENIED_WORDS, ' '));
   const value = said.replace(SETS, '');
   return value !== said && NAME.test(value) && value.split(' ').length <= MOST_WORDS ? value : null;
@@ -134,8 +134,8 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   const value = said.replace(SETS, '');
   const [plate] = value === said ? [] : platesIn(value);
   if (plate === value) return `lori ${plate}`;
-  if (value !== said && !/\d/.test(value) && costKindIn(value)) return `aina ${value}`;
-  const day = value !== said && withoutDays(value) === '' ? readReplyDate(value) : null;
+  if (value !== said && !/\d/.test(value) && readCostKind(value)) return `aina ${value}`;
+  const day = value !== said && removeDates(value) === '' ? readReplyDate(value) : null;
   if (day) return `tarehe ${day}`;
   const litres = LITRES.exec(value)?.[1];
   if (litres) return `lita ${litres}`;
@@ -153,8 +153,8 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
  * Turns "ni lita 160 si 150" (it's 160 litres, not 150) into the command "lita 160". Null if the words aren't a
  * correction.
  */
-export function orderIn(words: string, figures?: Figures): string | null {
-  if (saysAnother(words)) return 'ni gharama nyingine';
+export function readCorrectionCommand(words: string, figures?: Figures): string | null {
+  if (isSeparateCostReply(words)) return 'ni gharama nyingine';
   const said = inDigits(words).replace(WAS, '$1 ');
   const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);
   const asserted = said.replace(DENIED, ' ').replace(DENIED_WORDS, ' ').replace(DENIED_BEHIND, '$1');

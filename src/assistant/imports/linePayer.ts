@@ -1,13 +1,13 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { type CostKind, costKindIn } from '@/records/expenses/costKind';
-import { namesCash } from '@/records/funding/fundingSources';
+import { type CostKind, readCostKind } from '@/records/expenses/costKind';
+import { mentionsCash } from '@/records/funding/fundingSources';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 
-import type { LinePayer, Payer } from './importTypes';
+import type { LinePayer, PayerAccount } from './importTypes';
 
 type Rows = readonly JsonRecord[];
-type Payers = readonly Payer[];
+type Payers = readonly PayerAccount[];
 
 const JOINS = new Set(
   'from by with via paid na kutoka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(' '),
@@ -17,24 +17,24 @@ const OF_BOOK = /\b(?:book|buku|register|daftari|la|ya|wa)\b/gi;
 const WORD = /[\p{L}\d]+/gu;
 
 /** Active accounts in shillings. */
-export function payersOf(accounts: Rows): Payers {
+export function readPayerAccounts(accounts: Rows): Payers {
   return accounts.flatMap((account) => {
     if (fieldText(account.status) === 'inactive' || fieldText(account.currency).toUpperCase() === 'USD') return [];
     const label = fieldText(account.account_name) || fieldText(account.bank_name);
     const words = readBankAccountSearchHaystack(account).match(WORD) ?? [];
-    return { id: fieldText(account.id), label, isCash: namesCash(`${fieldText(account.bank_name)} ${label}`), words };
+    return { id: fieldText(account.id), label, isCash: mentionsCash(`${fieldText(account.bank_name)} ${label}`), words };
   });
 }
 
 const withWord = (payers: Payers, word: string) =>
   payers.filter(({ words }) => words.some((each) => each.startsWith(word)));
 
-function only({ id, label, isCash }: Payer): LinePayer {
+function only({ id, label, isCash }: PayerAccount): LinePayer {
   return { id, label, isCash };
 }
 
 /** The only account with all these words in its name, such as "Cash Tunduma". */
-export function payerNamed(payers: Payers, text: string): LinePayer | undefined {
+export function findPayerByName(payers: Payers, text: string): LinePayer | undefined {
   const words = (text.toLowerCase().match(WORD) ?? []).filter((word) => !JOINS.has(word));
   const [found, another] = words.length > 0 ? words.reduce(withWord, payers) : [];
   return found && !another ? only(found) : undefined;
@@ -56,7 +56,7 @@ interface PayerPlace {
 }
 
 /** Finds the accounts that a text clearly names, such as "petty cash Dar, leo" (petty cash Dar, today). */
-export function payerPlacesIn(text: string, payers: Payers, isSaid = true): readonly PayerPlace[] {
+export function findPayerRanges(text: string, payers: Payers, isSaid = true): readonly PayerPlace[] {
   const tokens = [...text.matchAll(WORD)]
     .map(({ 0: word, index }) => ({ word: word.toLowerCase(), from: index }))
     .filter(({ word }) => word.replace(OF_BOOK, '') !== '');
@@ -105,10 +105,10 @@ const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(WO
  * The account that has paid a line, according to a message. If it names several, the kind of cost or the sheet decides:
  * "parking imetoka petty cash dar" (parking came from petty cash Dar).
  */
-export function payerSaid(text: string, { letterhead = '', kind }: Paid, payers: Payers): LinePayer | undefined {
-  const places = payerPlacesIn(text, payers).map(({ payer, from }, at, all) => {
+export function findPayerForLine(text: string, { letterhead = '', kind }: Paid, payers: Payers): LinePayer | undefined {
+  const places = findPayerRanges(text, payers).map(({ payer, from }, at, all) => {
     const before = text.slice(all[at - 1]?.to ?? 0, from);
-    const kinds = wordsIn(before.split(/[,;.]/).at(-1) ?? '').flatMap((word) => costKindIn(word) ?? []);
+    const kinds = wordsIn(before.split(/[,;.]/).at(-1) ?? '').flatMap((word) => readCostKind(word) ?? []);
     return { payer, before, isOfOther: Boolean(kind) && kinds.length > 0 && !kinds.some((each) => each === kind) };
   });
   const own = places.filter(({ isOfOther }) => !isOfOther);
@@ -131,13 +131,13 @@ interface Said {
 export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }: Said) {
   const { paidFrom = '', supplierName, description, letterhead = '' } = file;
   const [tail = ''] = TILL_BEHIND.exec(description) ?? [];
-  const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(payers, supplierName) : undefined;
-  const behind = tail ? payerNamed(payers, tail) : undefined;
-  const ofLine = payerNamed(payers, paidFrom) ?? ofSupplier ?? behind;
-  const [ofTitle, another] = supplierName ? [] : payerPlacesIn(`${title} · ${letterhead}`, payers, false);
-  const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
+  const ofSupplier = IS_PAYER.test(supplierName) ? findPayerByName(payers, supplierName) : undefined;
+  const behind = tail ? findPayerByName(payers, tail) : undefined;
+  const ofLine = findPayerByName(payers, paidFrom) ?? ofSupplier ?? behind;
+  const [ofTitle, another] = supplierName ? [] : findPayerRanges(`${title} · ${letterhead}`, payers, false);
+  const kind = readCostKind(file.expenseTypeName) ?? readCostKind(description);
   return {
-    paidBy: ofLine ?? payerSaid(words, { letterhead, kind }, payers) ?? (another ? undefined : ofTitle?.payer),
+    paidBy: ofLine ?? findPayerForLine(words, { letterhead, kind }, payers) ?? (another ? undefined : ofTitle?.payer),
     file: {
       ...file,
       // A till isn't a supplier.

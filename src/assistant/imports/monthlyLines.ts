@@ -1,20 +1,20 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { costKindIn } from '@/records/expenses/costKind';
-import { monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';
+import { readCostKind } from '@/records/expenses/costKind';
+import { buildMonthlyExpenseSubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-import { tidy } from '../language/phrases';
-import type { Booked, SendOnce } from '../money/confirmAndPost';
-import { MONTHS, readReplyDate } from '../reading/readReplyDate';
-import { isCostNamed } from '../reading/standingCosts';
+import { collapseWhitespace } from '../language/phrases';
+import type { BookedRecord, SendOnce } from '../money/confirmAndPost';
+import { ANY_MONTH_PATTERN, readReplyDate } from '../reading/readReplyDate';
+import { isCostMentioned } from '../reading/standingCosts';
 import type { BookedExpense, ExpenseImportRow } from './importTypes';
-import { plateOfLine } from './routeResolution';
+import { readLinePlate } from './routeResolution';
 import { typeKey } from './typeNames';
 
 const LONGEST_NAME = 40;
 const TRUCK_ID = fieldList('id', 'truck_id');
-const MONTH_NAMED = new RegExp(`\\b(?:${MONTHS})\\b`, 'i');
+const MONTH_NAMED = new RegExp(`\\b(?:${ANY_MONTH_PATTERN})\\b`, 'i');
 
 /** An undated line takes the month from a heading such as "ya OKTOBA 2026" (of October 2026). */
 function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: readonly string[]): number {
@@ -24,11 +24,11 @@ function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: re
 }
 
 /** Costs that never belong to a trip. */
-export const STANDING =
+export const FIXED_COST_WORDS =
   /\b(?:bima|insurance|latra|gps|track(?:ing|er)|subscriptions?|service contract|road licen[cs]e|leseni)\b/i;
 /** Finds "ada ya kila mwezi" (monthly fee), but not "ya mwezi huu" (of this month), which may be any cost. */
 const SAYS_MONTHLY = new RegExp(
-  String.raw`\b(?:monthly|per month|kila mwezi|(?:ya|za) mwezi(?! (?:huu|uliopita|jana|wa|\d|${MONTHS})))\b`,
+  String.raw`\b(?:monthly|per month|kila mwezi|(?:ya|za) mwezi(?! (?:huu|uliopita|jana|wa|\d|${ANY_MONTH_PATTERN})))\b`,
   'i',
 );
 
@@ -40,7 +40,7 @@ function knownName(text: string, names: readonly string[]): string | undefined {
     typeKey(name)
       .split(' ')
       .every((word) => words.includes(word));
-  const alike = names.filter((name) => STANDING.test(text) && isCostNamed(name, text));
+  const alike = names.filter((name) => FIXED_COST_WORDS.test(text) && isCostMentioned(name, text));
   return (
     names.find((name) => said.includes(typeKey(name)) || isWhole(name)) ?? (alike.length === 1 ? alike[0] : undefined)
   );
@@ -52,8 +52,8 @@ const ENDS_NAME =
 
 /** Takes "GPS TRACKING" from "GPS TRACKING — Oktoba kwa QIM" (October, for QIM). */
 function newName(text: string): string | undefined {
-  const [part = ''] = text.split(/\s+[–—-]\s+|[·,:(]/).filter((each) => STANDING.test(each) || SAYS_MONTHLY.test(each));
-  const name = tidy(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '))
+  const [part = ''] = text.split(/\s+[–—-]\s+|[·,:(]/).filter((each) => FIXED_COST_WORDS.test(each) || SAYS_MONTHLY.test(each));
+  const name = collapseWhitespace(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${ANY_MONTH_PATTERN})\\b|\\d+`, 'gi'), ' '))
     .replace(ENDS_NAME, '')
     .replace(/\s(?:ya|za|of)$/i, '');
   return /\p{L}{3}/u.test(name) ? name.slice(0, LONGEST_NAME) : undefined;
@@ -85,23 +85,23 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   // The company may have a type with this name for costs of trips.
   const isTyped = expenseTypeId !== undefined && typeKey(own).includes(typeKey(expenseTypeLabel));
   const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
-  if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
+  if (ofLine ?? (FIXED_COST_WORDS.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
   const ofHeads = knownName(heads.join(' · '), names);
   if (heads.some((head) => NOT_OF_TRIP.test(head))) {
     // "Comprehensive" below "Truck insurance" is only a detail, so the heading is the name.
-    const ofAll = costKindIn(own) === null ? ofHeads : undefined;
+    const ofAll = readCostKind(own) === null ? ofHeads : undefined;
     return ofAll ?? (description || expenseTypeName).slice(0, LONGEST_NAME);
   }
   const isOnlyPayee = supplierName !== '' && description === supplierName;
-  if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
-  const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));
+  if (!isOnlyPayee && readCostKind(own) !== null) return undefined;
+  const isOfMonth = heads.some((head) => FIXED_COST_WORDS.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));
   return ofHeads ?? (isOfMonth ? heads.map(newName).find(Boolean) : undefined);
 }
 
 /** Monthly costs of a truck are booked without a trip. */
-export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow {
+export function withMonthlyCost(row: ExpenseImportRow, known: Known): ExpenseImportRow {
   const name = nameIn(row, known);
-  const plate = plateOfLine(row.file);
+  const plate = readLinePlate(row.file);
   const truck = plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
   if (!name || !truck) return row;
   const monthly = { name, month: monthOf(row.file, known.heads), truckId: firstPresentText(truck, TRUCK_ID) };
@@ -111,12 +111,12 @@ export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow
 }
 
 /** The books have each monthly cost once per truck and month, whatever its amount. */
-export function isSameMonthly({ monthly, file }: ExpenseImportRow, expense: BookedExpense): boolean {
+export function isSameMonthlyCost({ monthly, file }: ExpenseImportRow, expense: BookedExpense): boolean {
   return (
     monthly !== undefined &&
     expense.month === monthly.month &&
     typeKey(expense.typeName) === typeKey(monthly.name) &&
-    truckPlatesMatch(expense.truck, plateOfLine(file))
+    truckPlatesMatch(expense.truck, readLinePlate(file))
   );
 }
 
@@ -129,7 +129,7 @@ export function postMonthlyRow(
     item,
     payment,
   }: { readonly token: string; readonly title: string; readonly item: string; readonly payment: JsonRecord },
-): Promise<Booked> {
+): Promise<BookedRecord> {
   const body = {
     month: monthly?.month,
     amount: file.total,
@@ -139,5 +139,5 @@ export function postMonthlyRow(
     ...(supplierId && { supplier_id: fieldText(supplierId) }),
     ...payment,
   };
-  return sendOnce.submit({ ...monthlySubmission(token, { path: '/monthly-expenses', body }, false), title }, item);
+  return sendOnce.submit({ ...buildMonthlyExpenseSubmission(token, { path: '/monthly-expenses', body }, false), title }, item);
 }

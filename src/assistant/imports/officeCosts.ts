@@ -3,7 +3,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import type { EndedDraft } from '../turn/turn';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
-import { plateOfLine } from './routeResolution';
+import { readLinePlate } from './routeResolution';
 
 /** An old debt isn't a new cost. */
 const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
@@ -12,7 +12,7 @@ const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
 function isOfNoTruck(row: ExpenseImportRow): boolean {
   const isOpen = row.status === 'missing_route' && !row.isSkipped && !isRowAlreadyPosted(row);
   const isDebt = DEBT.test(row.file.description);
-  const mayBeOfTruck = plateOfLine(row.file) || row.likelyTruck || row.possibleTrucks;
+  const mayBeOfTruck = readLinePlate(row.file) || row.likelyTruck || row.possibleTrucks;
   return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt;
 }
 
@@ -22,14 +22,14 @@ function withdrawal({ file }: ExpenseImportRow): string {
 }
 
 /** Offered only when no costs of trucks are left to book. */
-export function officeChip({ rows, awaitingBulkConfirm }: ExpenseImportSession): readonly string[] {
+export function officeCostSuggestions({ rows, awaitingBulkConfirm }: ExpenseImportSession): readonly string[] {
   const hasReady = awaitingBulkConfirm || rows.some(({ status }) => status === 'not_posted');
   const first = hasReady ? undefined : rows.find(isOfNoTruck);
   return first ? [withdrawal(first)] : [];
 }
 
 /** The import only books costs of trucks. Says what the user can do with other lines. */
-export function officeText({ rows }: ExpenseImportSession): readonly string[] {
+export function formatOfficeCosts({ rows }: ExpenseImportSession): readonly string[] {
   const costs = rows.filter(isOfNoTruck);
   const [first] = costs;
   if (!first) return [];

@@ -1,15 +1,15 @@
 import { beginsWithCommand } from '../language/commandWords';
-import { readAnswer } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
-import { orderIn } from './lineOrder';
-import { plateOfLine } from './routeResolution';
+import { readCorrectionCommand } from './lineOrder';
+import { readLinePlate } from './routeResolution';
 
 /** Reads the amount of a receipt, or a yes to the truck that we have proposed. */
 function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseImportSession): string | null {
   if (!row || awaitingBulkConfirm) return null;
   const { possibleTrucks: [truck, other] = [], file } = row;
-  if (truck && !other && !plateOfLine(file) && readAnswer(words) === 'yes') return `lori ${truck}`;
+  if (truck && !other && !readLinePlate(file) && readYesOrNo(words) === 'yes') return `lori ${truck}`;
   const amount = file.doubt === 'amount' ? readReplyAmount(words) : null;
   return amount ? `jumla ${amount}` : null;
 }
@@ -18,9 +18,9 @@ function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseIm
  * With only one line, such as a receipt, every correction is about that line. `rest` is the message without its yes or
  * no.
  */
-export function orderOfOnlyLine(words: string, rest: string, open: ExpenseImportSession): string | null {
+export function readSingleLineCommand(words: string, rest: string, open: ExpenseImportSession): string | null {
   const [row, another] = open.rows;
   if (!row || another || isRowAlreadyPosted(row) || beginsWithCommand(words)) return null;
-  const order = answerOf(words, open) ?? (rest ? orderIn(rest, row.file) : null);
+  const order = answerOf(words, open) ?? (rest ? readCorrectionCommand(rest, row.file) : null);
   return order && `mstari 1 ${order}`;
 }

@@ -1,26 +1,26 @@
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 
 import { beginsWithCommand } from '../language/commandWords';
-import { hasQuestionWord } from '../language/questionTests';
-import { readOpening } from '../reading/readAnswer';
-import { dayPlacesIn } from '../reading/readReplyDate';
+import { isQuestionMessage } from '../language/questionTests';
+import { readReplyOpening } from '../reading/readAnswer';
+import { findDateRanges } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
-import { rateFor } from './dollarLines';
+import { readImportExchangeRate } from './dollarLines';
 import type { ExpenseImportSession } from './importTypes';
 import { readSupplierCommand } from './importWords';
-import { commandIn, isLineOrder, ordersIn } from './lineCommand';
-import { orderIn } from './lineOrder';
-import { payerPlacesIn } from './linePayer';
-import { plateOfLine } from './routeResolution';
-import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
+import { convertToLineCommand, isLineCommand, splitLineCommands } from './lineCommand';
+import { readCorrectionCommand } from './lineOrder';
+import { findPayerRanges } from './linePayer';
+import { readLinePlate } from './routeResolution';
+import { hasOnlyImportWords, LIMITING_WORDS, readImportNameWords, isBookFileRequest, splitWords } from './wordsOfFile';
 
-export const POST_ALL = 'post zote';
+export const POST_ALL_COMMAND = 'post zote';
 /** Beginning of a command that sets the date of all undated lines. */
-export const OF_DAY = 'zote tarehe: ';
+export const DATE_COMMAND_PREFIX = 'zote tarehe: ';
 /** Names the account that has paid a single line. */
 const OF_ONE_LINE = /^mstari \d+ malipo [^,;]+$/i;
 /** Beginning of a command that says which accounts have paid. */
-export const PAID_BY = 'zote malipo: ';
+export const PAYER_COMMAND_PREFIX = 'zote malipo: ';
 
 const CLAUSES = /[,;!?]\s*|\.(?=\s|$)|\s+(?:and|halafu|kisha|then)\s+/i;
 
@@ -32,8 +32,8 @@ function ordersOfBoth(clause: string, open: ExpenseImportSession): readonly stri
 }
 
 function linesOrdered(clause: string, open: ExpenseImportSession): readonly string[] {
-  const orders = ordersIn(clause, open).map((order) => commandIn(order, open));
-  return orders.every((order) => isLineOrder(order)) ? orders : [];
+  const orders = splitLineCommands(clause, open).map((order) => convertToLineCommand(order, open));
+  return orders.every((order) => isLineCommand(order)) ? orders : [];
 }
 
 const OF_TRUCK = /^(?:(?:zote|yote|hizi|hii|ni|za|ya|all|are|is|it'?s|these|this|for|of|lori|gari|truck)\b\s*)*\W*$/i;
@@ -44,7 +44,7 @@ function ownersSaid(clause: string, { rows }: ExpenseImportSession): readonly st
   if (supplier) return [`supplier ${supplier}`];
   const [plate, another] = platesIn(clause);
   if (!plate || another || !OF_TRUCK.test(clause.replace(plate, ''))) return [];
-  return rows.flatMap((row, at) => (plateOfLine(row.file) ? [] : `mstari ${at + 1} lori ${plate}`));
+  return rows.flatMap((row, at) => (readLinePlate(row.file) ? [] : `mstari ${at + 1} lori ${plate}`));
 }
 
 const ARE = /^(?:(?:hizi|hizo|zote|yote|these|they|all)\s+)+(?:ni|are|zilikuwa|were)\s+(?:za\s+)?(.+)$/i;
@@ -53,12 +53,12 @@ const ARE = /^(?:(?:hizi|hizo|zote|yote|these|they|all)\s+)+(?:ni|are|zilikuwa|w
 function typeSaid(clause: string, { rows }: ExpenseImportSession): readonly string[] {
   const kind = ARE.exec(clause)?.[1] ?? '';
   const at = rows.findIndex(({ status }) => status === 'missing_type');
-  return at >= 0 && costKindIn(kind) ? [`mstari ${at + 1} aina ${kind}`] : [];
+  return at >= 0 && readCostKind(kind) ? [`mstari ${at + 1} aina ${kind}`] : [];
 }
 
 /** "T 876 DPT is in Ndola. Drop that one" leaves out that truck's only line. */
 function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): readonly string[] {
-  const orders = clauses.flatMap((clause) => (platesIn(clause).length > 0 ? [] : (orderIn(clause) ?? [])));
+  const orders = clauses.flatMap((clause) => (platesIn(clause).length > 0 ? [] : (readCorrectionCommand(clause) ?? [])));
   const [plate, another] = clauses.flatMap(platesIn);
   return orders[0] === 'ruka' && plate && !another ? linesOrdered(`${plate} ruka`, open) : [];
 }
@@ -69,8 +69,8 @@ const OF_COSTS = /\b(?:gharama|matumizi|expenses?|costs?|(?:zi|i)me(?:sha)?lipwa
 
 /** "Gharama za njiani, petty cash Dar" (costs on the road, petty cash Dar) describes the file and asks for nothing. */
 function namesCosts(words: string, { rows }: ExpenseImportSession): boolean {
-  const kinds = new Set(rows.map(({ expenseTypeLabel }) => costKindIn(expenseTypeLabel)));
-  const isOfKind = wordsIn(words).some((word) => costKindIn(word) !== null && kinds.has(costKindIn(word)));
+  const kinds = new Set(rows.map(({ expenseTypeLabel }) => readCostKind(expenseTypeLabel)));
+  const isOfKind = splitWords(words).some((word) => readCostKind(word) !== null && kinds.has(readCostKind(word)));
   // "Matumizi ya petty cash" (expenses of petty cash) asks for a list.
   const isRequest = beginsWithCommand(words.replace(/^matumizi ya (?!petty|cash|akaunti)/i, ''));
   return (OF_COSTS.test(words) || isOfKind) && !isRequest;
@@ -85,51 +85,51 @@ interface Clause {
 }
 
 function readClause(clause: string, open: ExpenseImportSession): Clause {
-  const puts = putsIn(clause, open);
+  const puts = isBookFileRequest(clause, open);
   const ofSeveral = [ownersSaid, typeSaid, ordersOfBoth].map((read) => (puts ? [] : read(clause, open)));
   const orders = ofSeveral.find(({ length }) => length > 0) ?? (puts ? [] : linesOrdered(clause, open));
-  const isKnown = puts || orders.length > 0 || isOfFile(clause, open);
-  return { puts, orders, isKnown, isReason: NOT_TOTAL.test(clause) || (!/\d/.test(clause) && !LIMITS.test(clause)) };
+  const isKnown = puts || orders.length > 0 || hasOnlyImportWords(clause, open);
+  return { puts, orders, isKnown, isReason: NOT_TOTAL.test(clause) || (!/\d/.test(clause) && !LIMITING_WORDS.test(clause)) };
 }
 
 /** "Hizi za jana" (these are from yesterday) is about undated lines. */
 function daySaid(words: string, { rows }: ExpenseImportSession): readonly string[] {
-  const [named, another] = dayPlacesIn(words);
+  const [named, another] = findDateRanges(words);
   if (!named || another || beginsWithCommand(words)) return [];
   const others = rows.filter(({ file }) => file.expenseDate !== named.day);
-  return others.length > 0 && others.every(({ file }) => file.isUndated) ? [OF_DAY + named.day] : [];
+  return others.length > 0 && others.every(({ file }) => file.isUndated) ? [DATE_COMMAND_PREFIX + named.day] : [];
 }
 
 /**
  * The orders that a message gives for the whole file, such as to book it, or which account has paid. Empty if it only
  * describes the file, null if it is about something else.
  */
-export function ordersForFile(words: string, open: ExpenseImportSession): readonly string[] | null {
+export function readFileCommands(words: string, open: ExpenseImportSession): readonly string[] | null {
   // "Post" may mean only the line on screen, and "zote mbili" (both) may answer which lines are meant.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
-  const places = payerPlacesIn(words, open.payers ?? []);
+  const places = findPayerRanges(words, open.payers ?? []);
   const clauses = places
     .reduceRight((left, { from, to }) => `${left.slice(0, from)}${left.slice(to)}`, words)
     .split(CLAUSES)
-    .map((clause) => readOpening(clause).rest.trim())
+    .map((clause) => readReplyOpening(clause).rest.trim())
     .filter(Boolean);
   const read = clauses.map((clause) => readClause(clause, open));
   const puts = read.some((each) => each.puts);
   // "Any new ones? Add what is missing" is an order, and not a question.
-  if (words.trim().endsWith('?') || (!puts && (words.includes('?') || hasQuestionWord(words)))) return null;
+  if (words.trim().endsWith('?') || (!puts && (words.includes('?') || isQuestionMessage(words)))) return null;
   const pointed = pointedBefore(clauses, open);
-  if (pointed.length > 0) return [...pointed, ...(puts ? [POST_ALL] : [])];
-  if (clauses.length > 1 && clauses.every((clause) => rateFor(clause, open))) return clauses;
+  if (pointed.length > 0) return [...pointed, ...(puts ? [POST_ALL_COMMAND] : [])];
+  if (clauses.length > 1 && clauses.every((clause) => readImportExchangeRate(clause, open))) return clauses;
 
   const isAllKnown = read.every(({ isKnown }) => isKnown);
   const ofLines = read.flatMap(({ orders }) => orders);
   const orders = [...ofLines, ...(isAllKnown ? daySaid(words, open) : [])];
   const isSaid = isAllKnown || (read.every(({ isKnown, isReason }) => isKnown || isReason) && namesCosts(words, open));
-  if (places.length > 0) return isSaid ? [...orders, PAID_BY + words] : null;
+  if (places.length > 0) return isSaid ? [...orders, PAYER_COMMAND_PREFIX + words] : null;
   if (!read.every(({ isKnown, isReason }) => isKnown || isReason)) return null;
-  if (puts) return [...orders, POST_ALL];
+  if (puts) return [...orders, POST_ALL_COMMAND];
   // A single order for one line is handled as its correction.
   if (orders.length > 0) return clauses.length > 1 || ofLines.length === 0 ? orders : null;
-  const isNamed = wordsIn(words).some((word) => namesOf(open).has(word) || costKindIn(word) !== null);
+  const isNamed = splitWords(words).some((word) => readImportNameWords(open).has(word) || readCostKind(word) !== null);
   return isAllKnown && isNamed && !beginsWithCommand(words) ? [] : null;
 }

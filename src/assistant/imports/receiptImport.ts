@@ -1,11 +1,11 @@
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { withSaid } from './handOver';
+import { withTypedReceiptDetails } from './handOver';
 import { buildExpenseImportSession } from './importSession';
-import { chipsFor, sessionWithImport } from './importState';
+import { expenseImportSuggestions, withExpenseImport } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
-import { POST_ALL } from './ordersForFile';
+import { POST_ALL_COMMAND } from './ordersForFile';
 
 /** Imports receipts that are already read, and shows what a yes will book. */
 export async function importReceipts(
@@ -15,8 +15,8 @@ export async function importReceipts(
   { session, options }: Turn,
 ): Promise<AssistantTurnResult> {
   const token = options.token ?? '';
-  const rows = await withSaid(costs, { files: [{ uri: '', name, kind: 'image' }], words, options });
+  const rows = await withTypedReceiptDetails(costs, { files: [{ uri: '', name, kind: 'image' }], words, options });
   const built = await buildExpenseImportSession(token, name, rows, { words });
-  const { message, session: open } = await handleExpenseImportTurn(POST_ALL, built, token);
-  return { message, session: sessionWithImport(session, open ?? built), suggestions: chipsFor(open ?? built) };
+  const { message, session: open } = await handleExpenseImportTurn(POST_ALL_COMMAND, built, token);
+  return { message, session: withExpenseImport(session, open ?? built), suggestions: expenseImportSuggestions(open ?? built) };
 }

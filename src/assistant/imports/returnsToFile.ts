@@ -1,6 +1,6 @@
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 
-import { hasQuestionWord } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionTests';
 import type { ExpenseImportSession } from './importTypes';
 
 const GOES_ON =
@@ -11,13 +11,13 @@ const OF_FILE =
   /^(?:fail[ie]|files?|sheet|excel|orodha|list|karatasi|gharama|matumizi|expenses?|costs?|magari|malori|trucks?|safari|trips?)$/;
 
 /** "Endelea na ile file" (continue with that file) returns to the open import. */
-export function returnsToFile(words: string, { fileName, rows }: ExpenseImportSession): boolean {
+export function isReturnToImport(words: string, { fileName, rows }: ExpenseImportSession): boolean {
   const rest = words.replace(GOES_ON, '');
-  if (rest === words || /\d/.test(rest) || hasQuestionWord(words)) return false;
+  if (rest === words || /\d/.test(rest) || isQuestionMessage(words)) return false;
   const named = (rest.toLowerCase().match(/\p{L}+/gu) ?? []).filter((word) => !JOINS.test(word));
-  const kinds = new Set(rows.map(({ expenseTypeLabel }) => costKindIn(expenseTypeLabel)));
+  const kinds = new Set(rows.map(({ expenseTypeLabel }) => readCostKind(expenseTypeLabel)));
   const isOfIt = (word: string) => {
-    const kind = costKindIn(word);
+    const kind = readCostKind(word);
     return (
       OF_FILE.test(word) ||
       (kind !== null && kinds.has(kind)) ||

@@ -1,15 +1,15 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readRouteStatus } from '@/records/routes/routeRows';
-import { formatSystemTruckPlate, normTruckPlate, plateFromCell, truckPlatesMatch } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, normTruckPlate, readCellPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
-import type { ExpenseImportRow, RowStatus } from './importTypes';
+import type { ExpenseImportRow, ImportRowStatus } from './importTypes';
 
 type Route = JsonRecord;
 
@@ -36,8 +36,8 @@ const LEAD = 20;
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** The plate that a line names, or "". */
-export function plateOfLine({ truckHint, routeHint }: ExpenseFileRow): string {
-  return plateFromCell(truckHint, routeHint);
+export function readLinePlate({ truckHint, routeHint }: ExpenseFileRow): string {
+  return readCellPlate(truckHint, routeHint);
 }
 
 /** "T 123 AB" lacks a letter, so it may be T 123 ABC or T 123 ABD. It counts as neither. */
@@ -46,7 +46,7 @@ export function isSameTruck(one: unknown, other: unknown): boolean {
   return a === b || (truckPlatesMatch(a, b) && Math.abs((a ?? '').length - (b ?? '').length) > 1);
 }
 
-export const routePlate = oncePer((route: Route): string => normTruckPlate(firstPresentText(route, TRUCK)));
+export const routePlate = memoizeByObject((route: Route): string => normTruckPlate(firstPresentText(route, TRUCK)));
 
 export function storedRouteFields(route: Route): Route {
   return Object.fromEntries(ROUTE_FIELDS.filter((name) => route[name] != null).map((name) => [name, route[name]]));
@@ -66,15 +66,15 @@ export function readRouteDetailLabel(route: Route): string {
       named('Trip', fieldText(route.trip_number)),
       joinFilled([fieldText(route.initial_location), fieldText(route.final_location)], ' → '),
       named('Mteja:', fieldText(route.customer_name)),
-      named('kuanzia', leadingDay(route.start_date)),
-      named('hadi', leadingDay(route.end_date)),
+      named('kuanzia', readIsoDay(route.start_date)),
+      named('hadi', readIsoDay(route.end_date)),
     ],
     ' · ',
   );
 }
 
 export function routeDateRangeLabel(route: Route): string {
-  const [start, end] = [leadingDay(firstPresentText(route, START)), leadingDay(route.end_date)];
+  const [start, end] = [readIsoDay(firstPresentText(route, START)), readIsoDay(route.end_date)];
   if (start && end) return `${start} → ${end}`;
   if (start) return `kuanzia ${start}`;
   return end ? `hadi ${end}` : '—';
@@ -92,7 +92,7 @@ function describeRoute(route: Route): string {
   return `${readRouteDetailLabel(route)} · ${routeDateRangeLabel(route)}`;
 }
 
-const placesOf = oncePer((route: Route): string =>
+const placesOf = memoizeByObject((route: Route): string =>
   normalizeAssistantText(
     joinFilled(
       PLACES.map((name) => fieldText(route[name])),
@@ -109,7 +109,7 @@ function corridorMatchesRoute({ routeHint, description }: ExpenseFileRow, route:
 }
 
 function timeOf(value: string): number {
-  return Date.parse(leadingDay(value) || '-');
+  return Date.parse(readIsoDay(value) || '-');
 }
 
 /** A trip's number such as "1122", or "1122-1" for one of its routes, behind a word such as "trip". */
@@ -131,7 +131,7 @@ function scoreRouteForExpense(file: ExpenseFileRow, plate: string, route: Route)
   if (!truckPlatesMatch(plate, routePlate(route)) || !dateInRouteRange(file.expenseDate, route)) return -1;
   const length = (timeOf(firstPresentText(route, END)) - timeOf(firstPresentText(route, START))) / DAY_MS;
   // A short trip is a better match than one of several weeks.
-  const bonus = length >= 0 && leadingDay(file.expenseDate) ? Math.max(0, 40 - Math.max(1, Math.round(length))) : 0;
+  const bonus = length >= 0 && readIsoDay(file.expenseDate) ? Math.max(0, 40 - Math.max(1, Math.round(length))) : 0;
   if (isNamedTrip(tripsOfLine(file), route)) return 300 + bonus;
   const goal = normalizeAssistantText(firstPresentText(route, GOAL));
   const isGoal = goal !== '' && normalizeAssistantText(file.routeHint) === goal;
@@ -146,7 +146,7 @@ interface Ranked {
 
 /** The truck's trips on the line's day, the best match first. */
 function findRoutesForTruckOnDate(file: ExpenseFileRow, routes: readonly Route[]): readonly Ranked[] {
-  const plate = plateOfLine(file);
+  const plate = readLinePlate(file);
   if (!plate || !file.expenseDate) return [];
   return routes
     .map((route) => ({ route, score: scoreRouteForExpense(file, plate, route) }))
@@ -185,7 +185,7 @@ function autoPickRoute({ file }: ExpenseImportRow, ranked: readonly Ranked[]): R
 }
 
 /** The status of a line that has correct figures and isn't in the books. */
-export function statusOfRoute({ routeId, routeCandidates, expenseTypeId, monthly }: ExpenseImportRow): RowStatus {
+export function unbookedRowStatus({ routeId, routeCandidates, expenseTypeId, monthly }: ExpenseImportRow): ImportRowStatus {
   if (monthly) return 'not_posted';
   if (!routeId) return routeCandidates ? 'pick_route' : 'missing_route';
   return expenseTypeId ? 'not_posted' : 'missing_type';
@@ -200,7 +200,7 @@ export function applyRoutePick(row: ExpenseImportRow, route: Route): ExpenseImpo
     truckLabel: firstPresentText(route, TRUCK) || row.file.truckHint || row.truckLabel,
     routeCandidates: undefined,
   };
-  return { ...picked, status: statusOfRoute(picked) };
+  return { ...picked, status: unbookedRowStatus(picked) };
 }
 
 const namesOf = (text: string) => normalizeAssistantText(text).split(/[^\p{L}]+/u);
@@ -213,8 +213,8 @@ function trucksOf(routes: readonly Route[]): ReadonlySet<string> {
  * Finds the truck by the trip's number or the driver: "posho ya Zainabu Luhende" (Zainabu Luhende's allowance) is for
  * the truck that she drove that day.
  */
-export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
-  if (plateOfLine(row.file)) return row;
+export function withTripTruck(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
+  if (readLinePlate(row.file)) return row;
   const { driverHint = '', ...file } = row.file;
   const trips = tripsOfLine(row.file);
   const said = new Set(namesOf(driverHint));
@@ -242,11 +242,11 @@ export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readon
     routeCandidates: undefined,
     routeConfirmed: false,
   };
-  const plateText = file.truckHint || plateOfLine(file);
+  const plateText = file.truckHint || readLinePlate(file);
   if (!plateText) return { ...bare, status: 'missing_route' };
   const truckLabel = formatSystemTruckPlate(plateText) || plateText.trim();
   const found = findRoutesForTruckOnDate(file, routes);
-  const own = found.filter(({ route }) => isSameTruck(plateOfLine(file), routePlate(route)));
+  const own = found.filter(({ route }) => isSameTruck(readLinePlate(file), routePlate(route)));
   const ranked = own.length > 0 ? own : found;
   const chosen = autoPickRoute(row, own);
   if (chosen) return applyRoutePick({ ...bare, truckLabel }, chosen);

@@ -1,10 +1,10 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/namedCurrency';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { beginsWithCommand } from '../language/commandWords';
-import { anywhere } from '../language/phrases';
-import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { createPhraseRegex } from '../language/phrases';
+import { readReplyDate, removeDates } from '../reading/readReplyDate';
 import { readReplyPlate } from '../reading/readReplyPlate';
 import type { ExpenseImportRow } from './importTypes';
 
@@ -30,7 +30,7 @@ const QTY = new RegExp(String.raw`\b(?:idadi|qty|quantity|liter|lita)\b${GAP}${R
 const COUNTED = /(?<![\d,.])(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|liters?|litres?)\b/;
 const PRICE = new RegExp(String.raw`\b(?:bei|price|unit)\b${GAP}${RUN}`);
 const TOTAL = new RegExp(String.raw`\b(?:jumla|total|amount|kiasi)\b${GAP}${RUN}\s*(?:(milioni|million|m|laki)\b)?`);
-const NAMES_DATE = anywhere('tarehe, date');
+const NAMES_DATE = createPhraseRegex('tarehe, date');
 const UNITS: Readonly<Record<string, number>> = { milioni: 1e6, million: 1e6, m: 1e6, laki: 1e5 };
 const BEGINS =
   /^(?:(?:badilisha|rekebisha|change|edit|weka)\s+)?(?:idadi|qty|quantity|liter|lita|bei|price|unit|jumla|total|amount|kiasi|tarehe|date)\b/;
@@ -44,12 +44,12 @@ function numberIn(digits: string | undefined, unit = 1): number | undefined {
 const IS_ANOTHER =
   /^(?:(?:huu|hii|hiyo)\s+)?(?:(?:ni|is)\s+)?(?:[a-z]+\s+)?(?:nyingine|zingine|mengine|ingine|mwingine|tofauti|another(?: one| cost| expense| fill)?|a different (?:one|cost|expense|fill)|different)(?:\s*,?\s*(?:si|sio|siyo|not)\s.*)?$/;
 /** The command that books a duplicate as a separate cost. */
-export function anotherCost(position: number): string {
+export function separateCostCommand(position: number): string {
   return `mstari ${position + 1} ni gharama nyingine`;
 }
 
 /** True for "ni mafuta mengine" (it's another fill), which is the answer if a line looks like a duplicate. */
-export function saysAnother(text: string): boolean {
+export function isSeparateCostReply(text: string): boolean {
   // "Onyesha tofauti" (show the differences) asks to see something.
   return IS_ANOTHER.test(normalizeAssistantText(text)) && !beginsWithCommand(text) && !/\b[zy]?[ai]?ipi\b/i.test(text);
 }
@@ -62,7 +62,7 @@ const DESCRIBES = /^(?:maelezo|description)\s+(?:(?:ni|iwe|yawe)\s+)?(\S.*)$/i;
 
 export function readRowEdit(text: string): RowEdit | null {
   const said = normalizeAssistantText(text);
-  if (saysAnother(text)) return { isAnother: true };
+  if (isSeparateCostReply(text)) return { isAnother: true };
   if (IS_COST.test(said)) return { isCost: true };
   if (IS_WANTED.test(said)) return { isWanted: true };
   const description = DESCRIBES.exec(text.trim())?.[1];
@@ -70,9 +70,9 @@ export function readRowEdit(text: string): RowEdit | null {
   const truck = NAMES_TRUCK.test(said) && readReplyPlate(said);
   if (truck) return { truck: formatSystemTruckPlate(truck) };
   // Corrections have to be in shillings.
-  if (currenciesIn(text).some((currency) => currency !== 'TZS')) return null;
+  if (findCurrencies(text).some((currency) => currency !== 'TZS')) return null;
   // The digits of a date aren't a price.
-  const figures = withoutDays(said);
+  const figures = removeDates(said);
   const withoutPrice = figures.replace(PRICE, ' ');
   const qty = numberIn((QTY.exec(withoutPrice) ?? COUNTED.exec(withoutPrice))?.[1]);
   const [, totalText, unit = ''] = TOTAL.exec(figures) ?? [];
@@ -88,7 +88,7 @@ export function readRowEdit(text: string): RowEdit | null {
 export function isRowEdit(text: string): boolean {
   const said = normalizeAssistantText(text);
   const isOne = [BEGINS, IS_COST, IS_WANTED, NAMES_TRUCK, DESCRIBES].some((test) => test.test(said));
-  return (isOne || saysAnother(text)) && readRowEdit(text) !== null;
+  return (isOne || isSeparateCostReply(text)) && readRowEdit(text) !== null;
 }
 
 /** Without a new total, the total is calculated again. */

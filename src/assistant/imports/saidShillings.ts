@@ -1,18 +1,18 @@
-import { type ExpenseFileRow, roundedFigures } from '@/records/documents/expenseFileRow';
+import { type ExpenseFileRow, roundCostFigures } from '@/records/documents/expenseFileRow';
 
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 
 const OUR_MONEY = /\b(?:hela|pesa|fedha) (?:yetu|zetu)\b/i;
 
 /**
  * "Dola 300, iandike kwa shilingi 780,000" (300 dollars, book it as 780,000 shillings) sets the amount in shillings.
  */
-export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
+export function withTypedShillings(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const { currency, ...file } = row;
   if (!currency) return row;
   const isInShillings = OUR_MONEY.test(words) ? [null, 'TZS'] : ['TZS'];
-  const said = readNamedAmounts(words).filter((named) => !named.isDoubtful && isInShillings.includes(named.currency));
+  const said = readMentionedAmounts(words).filter((named) => !named.isDoubtful && isInShillings.includes(named.currency));
   const [total, another] = new Set(said.flatMap(({ value }) => (value && value > row.total ? value : [])));
   if (!total || another) return row;
-  return { ...file, ...roundedFigures({ qty: file.qty, unitPrice: total / file.qty, total }, 'TZS') };
+  return { ...file, ...roundCostFigures({ qty: file.qty, unitPrice: total / file.qty, total }, 'TZS') };
 }

@@ -1,9 +1,9 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere, tidy } from '../language/phrases';
+import { createPhraseRegex, collapseWhitespace } from '../language/phrases';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 
-const COMMAND = anywhere(
+const COMMAND = createPhraseRegex(
   'supplier statement, statement ya supplier, statement ya wasambazaji, kagua statement, check supplier statement, ' +
     'verify supplier statement, post supplier statement, wasambazaji statement, taarifa ya msambazaji, ' +
     'kagua taarifa ya supplier',
@@ -12,8 +12,8 @@ const NAME_AFTER = /(?:supplier statement|statement ya supplier|kagua statement)
 const NAME_BETWEEN = /\b(?:supplier|wasambazaji)\s+(.+?)\s+statement\b/i;
 /** The name in "supplier ni QIM" (the supplier is QIM). */
 const NAME_SAID = /\b(?:supplier|msambazaji)\s+(?:ni|is)\s+([^,;.]+)/i;
-const FILE_WORDS = anywhere('excel, pdf, picha, picture, upload, file, import', 'gi');
-const OTHER_WORDS = anywhere(
+const FILE_WORDS = createPhraseRegex('excel, pdf, picha, picture, upload, file, import', 'gi');
+const OTHER_WORDS = createPhraseRegex(
   'supplier, statement, msambazaji, wasambazaji, taarifa, kagua, check, post, verify, ya',
   'gi',
 );
@@ -24,13 +24,13 @@ export function isSupplierStatementImportCommand(text: string): boolean {
 
 function extractSupplierQueryFromStatementCommand(text: string): string {
   const name = NAME_SAID.exec(text)?.[1] ?? NAME_AFTER.exec(text)?.[1] ?? NAME_BETWEEN.exec(text)?.[1] ?? '';
-  return tidy(name.replace(FILE_WORDS, ' '));
+  return collapseWhitespace(name.replace(FILE_WORDS, ' '));
 }
 
 /** The supplier in a message such as "Supplier statement QIM", or just "QIM". */
-export function supplierIn(text: string): string {
+export function readStatementSupplier(text: string): string {
   const name = text.replace(FILE_WORDS, ' ').replace(OTHER_WORDS, ' ');
-  return extractSupplierQueryFromStatementCommand(text) || tidy(name);
+  return extractSupplierQueryFromStatementCommand(text) || collapseWhitespace(name);
 }
 
 /** Explains how to upload a statement, if the user asks for one without a file. */

@@ -15,7 +15,7 @@ const numbersIn = (text: string) => text.toUpperCase().match(/[A-Z]+[-/ ]?\d{3,}
 const plain = (number: string) => number.toUpperCase().replace(/[^A-Z\d]/g, '');
 
 /** Finds orders by the order numbers in a supplier's lines. */
-export async function orderFinder(
+export async function createStockOrderFinder(
   token: string,
   lines: readonly ExpenseFileRow[],
 ): Promise<(line: ExpenseFileRow) => BookedOrder | undefined> {

@@ -1,11 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readReplyDate, removeDates } from '../reading/readReplyDate';
 import type { ExpenseImportSession } from './importTypes';
 
 /** A payment in a supplier's statement: "2026-10-12 payment received TZS 1,500,000". */
@@ -21,7 +21,7 @@ interface Receipt {
   readonly amount: number;
 }
 
-export function receiptsIn(credits: readonly string[]): readonly Receipt[] {
+export function readSupplierReceipts(credits: readonly string[]): readonly Receipt[] {
   return credits.flatMap((text) => {
     const [, day, total = ''] = RECEIPT.exec(text) ?? [];
     return day ? { text, day, amount: Number(total.replaceAll(',', '')) } : [];
@@ -32,12 +32,12 @@ export function receiptsIn(credits: readonly string[]): readonly Receipt[] {
  * Payments that the supplier has received, but the books lack. If most are missing, the supplier is paid in another
  * way, and none is returned.
  */
-export async function missingReceipts(
+export async function findUnbookedReceipts(
   token: string,
   supplierId: string | undefined,
   credits: readonly string[],
 ): Promise<readonly string[]> {
-  const receipts = receiptsIn(credits);
+  const receipts = readSupplierReceipts(credits);
   const funds =
     supplierId && receipts.length > 0 ? await fetchSupplierFunds(token, supplierId).catch(() => null) : null;
   if (!funds) return [];
@@ -45,7 +45,7 @@ export async function missingReceipts(
   const missing = receipts.filter(({ day, amount }) => {
     const [from, to] = [-MOST_DAYS, MOST_DAYS].map((days) => addCalendarDays(day, days));
     const at = left.findIndex((entry) => {
-      const booked = leadingDay(entry.date);
+      const booked = readIsoDay(entry.date);
       return Math.abs(amountValue(entry.amount) - amount) < 1 && booked >= (from ?? day) && booked <= (to ?? day);
     });
     if (at >= 0) left.splice(at, 1);
@@ -55,15 +55,15 @@ export async function missingReceipts(
 }
 
 /** "Ile 1.5m ilitoka fuel float" (that 1.5m came from the fuel float) becomes the command for the missing top-up. */
-export function topupOf(
+export function readTopupCommand(
   words: string,
   { credits = [], missingCredits = [], supplierLabel, isStatement }: ExpenseImportSession,
 ): string | null {
-  const said = withoutDays(words).trim();
-  const [amount, another] = readNamedAmounts(said).flatMap(({ value }) => value ?? []);
+  const said = removeDates(words).trim();
+  const [amount, another] = readMentionedAmounts(said).flatMap(({ value }) => value ?? []);
   const account = CAME_FROM.exec(said.replace(/\s+(?:tarehe|date|on)\W*$/i, ''))?.[1]?.trim();
   if (!isStatement || !supplierLabel || !amount || another || !account) return null;
-  const receipts = receiptsIn(missingCredits.length > 0 ? missingCredits : credits);
+  const receipts = readSupplierReceipts(missingCredits.length > 0 ? missingCredits : credits);
   const [only, other] = receipts.filter((receipt) => receipt.amount === amount);
   const day = readReplyDate(words) ?? (other ? undefined : only?.day);
   return only && day ? `topup ${supplierLabel} ${amount} kutoka ${account} tarehe ${day}` : null;

@@ -2,17 +2,17 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import type { Upload } from '../uploads/upload';
 import { loadRows } from './books';
-import { buildExpenseImportSession, supplierNamed } from './importSession';
-import { DOUBTS, formatExpenseImportSummary, STATUS_LABELS } from './importTexts';
+import { buildExpenseImportSession, findSupplierByName } from './importSession';
+import { COST_DOUBT_TEXTS, formatExpenseImportSummary, IMPORT_STATUS_LABELS } from './importTexts';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 
 const MOST_ISSUES = 12;
 function issueLine({ file, status }: ExpenseImportRow, position: number): string {
   const { description, qty, unitPrice, total, currency, doubt } = file;
-  const sums = doubt ? ` (${DOUBTS[doubt]}?)` : ` (${qty}×${unitPrice}≠${total})`;
+  const sums = doubt ? ` (${COST_DOUBT_TEXTS[doubt]}?)` : ` (${qty}×${unitPrice}≠${total})`;
   const why = currency ? ` (${currency})` : sums;
   const sum = status === 'file_math_error' ? why : '';
-  return `Mstari ${position + 1}: ${description.slice(0, 40)} — ${STATUS_LABELS[status]}${sum}`;
+  return `Mstari ${position + 1}: ${description.slice(0, 40)} — ${IMPORT_STATUS_LABELS[status]}${sum}`;
 }
 
 function formatIssueNotifications({ rows }: ExpenseImportSession): readonly string[] {
@@ -35,7 +35,7 @@ export async function startSupplierStatementImportFromFile(
         'Supplier — au picha na OCR.',
     );
   }
-  const supplier = supplierNamed(await loadRows(token, '/suppliers'), supplierQuery);
+  const supplier = findSupplierByName(await loadRows(token, '/suppliers'), supplierQuery);
   if (!supplier.supplierId) throw new UnknownSupplier(supplierQuery);
   const session = await buildExpenseImportSession(token, fileName, rows, { supplier, words, onProgress });
   const message = [

@@ -1,46 +1,46 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
-import type { Booked, SendOnce } from '../money/confirmAndPost';
-import type { ExpenseImportRow, TillWithdrawal } from './importTypes';
-import { plateOfLine } from './routeResolution';
+import type { BookedRecord, SendOnce } from '../money/confirmAndPost';
+import type { ExpenseImportRow, BookedWithdrawal } from './importTypes';
+import { readLinePlate } from './routeResolution';
 
 const CHARGE =
   /^\W*(?:(?:service|transaction|bank|business|transfer|withdrawal|sending|agent) )?(?:fees?|charges?)\b|\b(?:makato|tozo|ada ya (?:huduma|muamala|kutuma|kutoa)|government levy)\b/i;
 
-const saysCharge = (file: ExpenseFileRow) => !plateOfLine(file) && CHARGE.test(file.description);
+const saysCharge = (file: ExpenseFileRow) => !readLinePlate(file) && CHARGE.test(file.description);
 
 /** Charges for a payment aren't a truck's cost. They are booked as a withdrawal. */
-export function isTillCharge({ file, paidBy }: ExpenseImportRow): boolean {
+export function isBankChargeRow({ file, paidBy }: ExpenseImportRow): boolean {
   return paidBy !== undefined && file.currency === undefined && saysCharge(file);
 }
 
 /** Withdrawals on days with bank charges. Undefined if there are no charges, or if loading failed. */
-export async function withdrawalsOf(
+export async function loadChargeDayWithdrawals(
   lines: readonly ExpenseFileRow[],
   read: () => Promise<readonly JsonRecord[]>,
-): Promise<readonly TillWithdrawal[] | undefined> {
+): Promise<readonly BookedWithdrawal[] | undefined> {
   const days = new Set(lines.filter(saysCharge).map(({ expenseDate }) => expenseDate));
   const rows: readonly JsonRecord[] | null = days.size > 0 ? await read().catch(() => null) : null;
   return rows?.flatMap(({ account, account_id, amount, total_amount, date }) => {
     const accountId = fieldText(account_id ?? (isJsonRecord(account) ? account.id : undefined));
-    const day = leadingDay(date);
+    const day = readIsoDay(date);
     return days.has(day) ? { accountId, day, amount: amountValue(amount ?? total_amount) } : [];
   });
 }
 
 /** Each withdrawal in the books matches only one charge. */
-export function withChargesCompared(
+export function markBookedBankCharges(
   rows: readonly ExpenseImportRow[],
-  withdrawals: readonly TillWithdrawal[] | undefined,
+  withdrawals: readonly BookedWithdrawal[] | undefined,
 ): readonly ExpenseImportRow[] {
   if (!withdrawals) return rows;
   const left = [...withdrawals];
   return rows.map((row) => {
-    if (row.isBooked || !isTillCharge(row)) return row;
+    if (row.isBooked || !isBankChargeRow(row)) return row;
     const { expenseDate, total } = row.file;
     const at = left.findIndex(
       ({ accountId, day, amount }) =>
@@ -51,11 +51,11 @@ export function withChargesCompared(
   });
 }
 
-export function postTillCharge(
+export function postChargeAsWithdrawal(
   sendOnce: SendOnce,
   { file, paidBy }: ExpenseImportRow,
   { token, title, item }: { readonly token: string; readonly title: string; readonly item: string },
-): Promise<Booked> {
+): Promise<BookedRecord> {
   const withdrawal = {
     account_id: paidBy?.id ?? '',
     amount: file.total,

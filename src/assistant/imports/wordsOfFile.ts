@@ -1,11 +1,11 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
-import { costKindIn } from '@/records/expenses/costKind';
+import { findCurrencies } from '@/core/money/namedCurrency';
+import { readCostKind } from '@/records/expenses/costKind';
 
-import { isPolite } from '../reading/readAnswer';
+import { hasOnlyPoliteWords } from '../reading/readAnswer';
 import type { ExpenseImportSession } from './importTypes';
-import { isPutIn } from './importWords';
-import { STANDING } from './monthlyLines';
-import { returnsToFile } from './returnsToFile';
+import { isBookLinesRequest } from './importWords';
+import { FIXED_COST_WORDS } from './monthlyLines';
+import { isReturnToImport } from './returnsToFile';
 
 const PUTS =
   /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|put|post|book|enter|record|save|add|include)$/;
@@ -15,15 +15,15 @@ const OF_FILE =
 /** Words that mean all lines, such as "hizo zote" (all of those). */
 const ALL_OF_THEM = /^(?:hizo|hizi|zile|zote|yote|all|of|them|these|those|both)$/;
 /** Words that exclude or postpone something. */
-export const LIMITS =
+export const LIMITING_WORDS =
   /\b(?:si|sio|siyo|not|isipokuwa|kasoro|ila|except|but|bila|without|usi\w+|tusi\w+|don'?t|kabla|before|baada|after|kesho|tomorrow|baadaye|later|if|ikiwa)\b/i;
 
-export const wordsIn = (text: string) => text.toLowerCase().match(/[\p{L}\d'-]+/gu) ?? [];
+export const splitWords = (text: string) => text.toLowerCase().match(/[\p{L}\d'-]+/gu) ?? [];
 
 /** The words in the names of the file, its supplier and its types. */
-export function namesOf({ fileName, supplierLabel = '', rows }: ExpenseImportSession): ReadonlySet<string> {
+export function readImportNameWords({ fileName, supplierLabel = '', rows }: ExpenseImportSession): ReadonlySet<string> {
   const types = new Set(rows.map(({ expenseTypeLabel }) => expenseTypeLabel));
-  return new Set(wordsIn([fileName, supplierLabel, ...types].join(' ')));
+  return new Set(splitWords([fileName, supplierLabel, ...types].join(' ')));
 }
 
 /** If the user asks to book "the Lubumbashi costs", that means the file that mentions Lubumbashi. */
@@ -31,19 +31,19 @@ function wordsOfLines(open: ExpenseImportSession): ReadonlySet<string> {
   const texts = open.rows.flatMap(({ file, routeDetail }) => [
     ...[file.letterhead, file.section, file.description, file.routeHint, file.supplierName, file.beside, routeDetail],
   ]);
-  return new Set([...namesOf(open), ...wordsIn(texts.join(' '))]);
+  return new Set([...readImportNameWords(open), ...splitWords(texts.join(' '))]);
 }
 
-export function isOfFile(clause: string, open: ExpenseImportSession, known = namesOf(open)): boolean {
-  const kinds = new Set(open.rows.map(({ expenseTypeLabel }) => costKindIn(expenseTypeLabel)));
-  return wordsIn(clause).every((word) => {
-    const kind = costKindIn(word);
+export function hasOnlyImportWords(clause: string, open: ExpenseImportSession, known = readImportNameWords(open)): boolean {
+  const kinds = new Set(open.rows.map(({ expenseTypeLabel }) => readCostKind(expenseTypeLabel)));
+  return splitWords(clause).every((word) => {
+    const kind = readCostKind(word);
     return (
       OF_FILE.test(word) ||
-      STANDING.test(word) ||
+      FIXED_COST_WORDS.test(word) ||
       PUTS.test(word) ||
       known.has(word) ||
-      isPolite(word) ||
+      hasOnlyPoliteWords(word) ||
       (kind !== null && kinds.has(kind))
     );
   });
@@ -53,17 +53,17 @@ const TAKEN = /\b(?:(?:i|zi)(?:toke|tolewe|lipwe)|paid|taken|come|from)\b/i;
 
 /** "Ya dola itoke kwenye salio lao" (take the dollars from their balance) asks to book the lines in dollars. */
 function isOfDollars(clause: string, { rows }: ExpenseImportSession): boolean {
-  const named = currenciesIn(clause);
+  const named = findCurrencies(clause);
   return (
     TAKEN.test(clause) && !/\d/.test(clause) && rows.some(({ file }) => file.currency && named.includes(file.currency))
   );
 }
 
 /** "Weka kwa kila gari" (book it for each truck) asks to book the file. */
-export function putsIn(clause: string, open: ExpenseImportSession): boolean {
-  if (/\d/.test(clause) || LIMITS.test(clause)) return false;
-  const words = wordsIn(clause);
-  const isOrder = words.some((word) => PUTS.test(word)) && isOfFile(clause, open, wordsOfLines(open));
+export function isBookFileRequest(clause: string, open: ExpenseImportSession): boolean {
+  if (/\d/.test(clause) || LIMITING_WORDS.test(clause)) return false;
+  const words = splitWords(clause);
+  const isOrder = words.some((word) => PUTS.test(word)) && hasOnlyImportWords(clause, open, wordsOfLines(open));
   if (words.length > 1 && words.every((word) => ALL_OF_THEM.test(word))) return true;
-  return isOrder || isPutIn(clause) || returnsToFile(clause, open) || isOfDollars(clause, open);
+  return isOrder || isBookLinesRequest(clause) || isReturnToImport(clause, open) || isOfDollars(clause, open);
 }

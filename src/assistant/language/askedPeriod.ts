@@ -1,9 +1,9 @@
-import { countWord } from '@/core/money/numberWords';
-import { oncePerText } from '@/core/text/oncePerText';
-import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { readCountWord } from '@/core/money/numberWords';
+import { memoizeByText } from '@/core/text/oncePerText';
+import { businessDay, LONG_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { daysBetween } from '../answers/reading/days';
-import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
+import { findDateRanges, ANY_MONTH_PATTERN } from '../reading/readReplyDate';
 
 /** A period of whole days. `from` and `to` are included. */
 export interface Period {
@@ -13,7 +13,7 @@ export interface Period {
   readonly name: string;
 }
 
-export interface PeriodPlace {
+export interface PeriodRange {
   readonly period: Period;
   readonly from: number;
   readonly to: number;
@@ -37,7 +37,7 @@ function weekOf(day: string, name: string): Period {
 }
 
 function monthOf(year: number, month: number, name = `${LONG_MONTHS[month - 1]} ${year}`): Period {
-  const first = `${year}-${twoDigits(month)}`;
+  const first = `${year}-${padTwoDigits(month)}`;
   return { from: `${first}-01`, to: `${first}-${new Date(Date.UTC(year, month, 0)).getUTCDate()}`, name };
 }
 
@@ -47,10 +47,10 @@ function monthFrom(day: string, months: number, name?: string): Period {
   return monthOf(Math.floor(month / 12), (month % 12) + 1, name);
 }
 
-export const thisMonth = () => monthFrom(businessDay(), 0, 'mwezi huu');
+export const currentMonthPeriod = () => monthFrom(businessDay(), 0, 'mwezi huu');
 
 /** The period to compare with: for a calendar month, the month before, else the same number of days before `from`. */
-export function periodBefore({ from, to }: Period): Period {
+export function previousPeriod({ from, to }: Period): Period {
   const lastDay = addCalendarDays(from, -1);
   const isMonth = from.endsWith('-01') && addCalendarDays(to, 1).endsWith('-01') && from.slice(0, 7) === to.slice(0, 7);
   return isMonth ? monthFrom(from, -1) : daysFrom(addCalendarDays(from, -daysBetween(from, to) - 1), lastDay);
@@ -84,7 +84,7 @@ function namedMonth([, name = '', ofYear]: Found, today: string): Period {
   return monthOf(Number(ofYear) || (month > Number(today.slice(5, 7)) ? year - 1 : year), month);
 }
 
-export function lastDays(days: number, name = `siku ${days} zilizopita`): Period {
+export function lastDaysPeriod(days: number, name = `siku ${days} zilizopita`): Period {
   const today = businessDay();
   return { from: addCalendarDays(today, -days), to: today, name };
 }
@@ -97,7 +97,7 @@ const DAYS_IN: readonly (readonly [unit: RegExp, days: number, name: string])[] 
 
 /** Reads a length of time, such as "wiki mbili" (two weeks) or "3 months". */
 function timeIn([text = '', swahili, english]: Found): { readonly days: number; readonly name: string } | null {
-  const count = /^an?$/.test(english ?? '') ? 1 : countWord(swahili ?? english ?? '');
+  const count = /^an?$/.test(english ?? '') ? 1 : readCountWord(swahili ?? english ?? '');
   if (!count) return null;
   const [, days, name] = DAYS_IN.find(([unit]) => unit.test(text)) ?? [/./, 1, ''];
   return { days: count * days, name: `${name} ${count}` };
@@ -106,7 +106,7 @@ function timeIn([text = '', swahili, english]: Found): { readonly days: number; 
 /** Reads "wiki mbili zilizopita" (the last two weeks) or "last 3 months". */
 function lastFew(found: Found): Period | null {
   const time = timeIn(found);
-  return time && lastDays(time.days, `${time.name} zilizopita`);
+  return time && lastDaysPeriod(time.days, `${time.name} zilizopita`);
 }
 
 /** Reads "zaidi ya siku 60" (more than 60 days): everything that is older. */
@@ -117,7 +117,7 @@ function longerThan(found: Found, today: string): Period | null {
 
 const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
 const UNTIL = '(?:hadi|mpaka|to|till?|until)';
-const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${MONTHS})\b(?:\s+(20\d\d)\b)?`;
+const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${ANY_MONTH_PATTERN})\b(?:\s+(20\d\d)\b)?`;
 
 /** Reads "tarehe 11 hadi 15 Oktoba" (11 to 15 October). "28 hadi 2" (28 to 2) begins in the month before. */
 function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: string): Period {
@@ -148,7 +148,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [
     /\btarehe\s+(moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b(?!\s+na\b)/gi,
     ([, said = ''], today) => {
-      const day = `${countWord(said) ?? 1}`;
+      const day = `${readCountWord(said) ?? 1}`;
       return daysOfMonth(['', day, day], today);
     },
   ],
@@ -159,7 +159,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   ],
   [
     /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|mwezi\s+(?:uanze|umeanza|ulipoanza))\b/gi,
-    thisMonth,
+    currentMonthPeriod,
   ],
   [
     /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|mwaka\s+(?:uanze|umeanza|ulipoanza))\b/gi,
@@ -191,18 +191,18 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [
     /\bm[iw]ezi\s+(?:hii|hiyo)\s+([a-z]+|\d+)\b/gi,
     ([, said = ''], today) => {
-      const months = countWord(said) ?? 0;
+      const months = readCountWord(said) ?? 0;
       return months < 2 ? null : { from: monthFrom(today, 1 - months).from, to: today, name: `miezi ${months}` };
     },
   ],
   [
     /\b(?:ndani ya siku|within|in the next|next)\s+(\d{1,3}|[a-z]+)(?:\s+days)?\b(?<=siku \S+|days)/gi,
     ([, said = ''], today) => {
-      const days = countWord(said) ?? 0;
+      const days = readCountWord(said) ?? 0;
       return { from: addCalendarDays(today, -days), to: addCalendarDays(today, days), name: `ndani ya siku ${days}` };
     },
   ],
-  [thisOf('mwezi?', 'month'), thisMonth],
+  [thisOf('mwezi?', 'month'), currentMonthPeriod],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
   [
     // "Mwezi huu na uliopita" (this month and last month)
@@ -216,7 +216,7 @@ const MONTHS_ALONE: typeof PERIODS = [
   // "Mwisho wa Septemba" (the end of September)
   [
     new RegExp(
-      String.raw`\b(?:mwisho(?:ni)?\s+[wm]a|end\s+of)\s+(?:mwezi\s+(?:wa\s+)?)?(${MONTHS})\b(?:\s+(20\d\d)\b)?`,
+      String.raw`\b(?:mwisho(?:ni)?\s+[wm]a|end\s+of)\s+(?:mwezi\s+(?:wa\s+)?)?(${ANY_MONTH_PATTERN})\b(?:\s+(20\d\d)\b)?`,
       'gi',
     ),
     (found, today) => {
@@ -236,14 +236,14 @@ const MONTHS_ALONE: typeof PERIODS = [
   [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
   // "May I see …" isn't about the month.
   [
-    new RegExp(String.raw`\b(?:mwezi\s+(?:wa\s+)?)?(?!may\s+(?:i|we)\b)(${MONTHS})\b(?:\s+(20\d\d)\b)?`, 'gi'),
+    new RegExp(String.raw`\b(?:mwezi\s+(?:wa\s+)?)?(?!may\s+(?:i|we)\b)(${ANY_MONTH_PATTERN})\b(?:\s+(20\d\d)\b)?`, 'gi'),
     namedMonth,
   ],
   [/(?<![\d.,/-])(20[2-9]\d)\b(?![.,/-]\d)/g, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
 ];
 
 /** Moves a period that is over to next year: "zinazoisha Januari" (that expire in January) is about the future. */
-export function nextSuch(period: Period): Period {
+export function movePastPeriodToNextYear(period: Period): Period {
   if (period.to >= businessDay()) return period;
   const nextYear = (day: string) => `${Number(day.slice(0, 4)) + 1}${day.slice(4)}`;
   const year = period.from.slice(0, 4);
@@ -259,7 +259,7 @@ const IS_RANGE = / – /;
 const BEFORE =
   /\b(?:(kabla\s+ya|before|prior to|(?:older|earlier) than)|hadi|(?<!\b(?:[ywzl]a|kwenye|\w*vuka)\s+)mpaka|until|up to)\s+((?:the\s+)?end\s+of\s+|mwisho(?:ni)?\s+[wm]a\s+)?(?:mwezi\s+(?:wa\s+)?|tarehe\s+)?$/i;
 
-function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlace {
+function untilThen({ period, from, to }: PeriodRange, words: string): PeriodRange {
   const until = BEFORE.exec(words.slice(0, from));
   if (!until) return { period, from, to };
   // "Before the end of the year" includes the whole year.
@@ -273,7 +273,7 @@ const LONG_AGO = '2000-01-01';
 const SINCE =
   /\b(?:tangu|since|kuanzia|toka|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:start|beginning)\s+of\s+)?(?:mwezi\s+(?:wa\s+)?)?$/i;
 
-function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlace {
+function sinceThen({ period, from, to }: PeriodRange, today: string): PeriodRange {
   return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };
 }
 
@@ -281,8 +281,8 @@ const WHOLE_BEHIND = /^\s*(?:(?:[yw]a|of)\s+)?$/;
 const isYear = ({ from, to }: Period) => from.endsWith('-01-01') && to.endsWith('-12-31');
 
 /** Joins a day with its month, and a month with its year: "Januari mwaka jana" (January last year) is one month. */
-function withPartsOfWholes(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
-  const joined: PeriodPlace[] = [];
+function withPartsOfWholes(places: readonly PeriodRange[], words: string): readonly PeriodRange[] {
+  const joined: PeriodRange[] = [];
   for (const next of [...places].sort((a, b) => a.from - b.from)) {
     const before = joined.at(-1);
     const [part, whole] =
@@ -307,7 +307,7 @@ const AND = /^\s*(?:na|and)\s*$/i;
 const OR = /^\s*(?:au|or|ama)\s*$/i;
 
 /** Joins "jana au juzi" (yesterday or the day before) to one period of two days. */
-function eitherDay(before: PeriodPlace, next: PeriodPlace, words: string): PeriodPlace | null {
+function eitherDay(before: PeriodRange, next: PeriodRange, words: string): PeriodRange | null {
   const days = [before.period, next.period].sort((a, b) => a.from.localeCompare(b.from));
   const [first, last] = days;
   const areBeside =
@@ -318,8 +318,8 @@ function eitherDay(before: PeriodPlace, next: PeriodPlace, words: string): Perio
 }
 
 /** Joins two periods to a range: "Septemba hadi Oktoba" (September to October). */
-function withRanges(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
-  const joined: PeriodPlace[] = [];
+function withRanges(places: readonly PeriodRange[], words: string): readonly PeriodRange[] {
+  const joined: PeriodRange[] = [];
   for (const next of places) {
     const before = joined.at(-1);
     const [first, last] = [before?.period, next.period];
@@ -343,18 +343,18 @@ function withRanges(places: readonly PeriodPlace[], words: string): readonly Per
 const DAY_NAMES: Record<string, string> = { leo: 'leo', today: 'leo', jana: 'jana', yesterday: 'jana', juzi: 'juzi' };
 
 /** The periods that a text names, in their order. */
-export const periodPlacesIn = oncePerText((words): readonly PeriodPlace[] => {
+export const findPeriodRanges = memoizeByText((words): readonly PeriodRange[] => {
   const today = businessDay();
   const written = ([form, read]: (typeof PERIODS)[number]) =>
     [...words.matchAll(form)].flatMap((found) => {
       const period = read(found, today);
       return period ? { period, from: found.index, to: found.index + found[0].length } : [];
     });
-  const days = dayPlacesIn(words).map(({ day, ...place }) => {
+  const days = findDateRanges(words).map(({ day, ...place }) => {
     const name = words.slice(place.from, place.to).toLowerCase();
     return { period: { from: day, to: day, name: DAY_NAMES[name] ?? day }, ...place };
   });
-  const places: PeriodPlace[] = [];
+  const places: PeriodRange[] = [];
   const all = [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)];
   // The longest phrase wins: "5 Machi" (5 March) is a day, not the whole month.
   for (const place of all.toSorted((a, b) => b.to - b.from - (a.to - a.from))) {

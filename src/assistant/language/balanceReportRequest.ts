@@ -2,25 +2,25 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import type { AssistantAction } from '../requests/assistantAction';
 import { isTruckOwnerReportRequest } from './ownerReportRequest';
-import { anywhere, tidy } from './phrases';
+import { createPhraseRegex, collapseWhitespace } from './phrases';
 import { reportFormatFromText } from './reportFormats';
 import { looksLikeKnownSupplierLabel } from './supplierLabels';
 
-const FILE_VERB = anywhere('export, download, toa, nipatie, nipe, save, share');
-const REPORT = anywhere('ripoti, report, statement');
-const BALANCE = anywhere('balance, salio, statement, ledger, ripoti, report');
-const ALL = anywhere('all, wote, zote, every, full list, orodha yote');
+const FILE_VERB = createPhraseRegex('export, download, toa, nipatie, nipe, save, share');
+const REPORT = createPhraseRegex('ripoti, report, statement');
+const BALANCE = createPhraseRegex('balance, salio, statement, ledger, ripoti, report');
+const ALL = createPhraseRegex('all, wote, zote, every, full list, orodha yote');
 
 /** Phrases that ask for a bank account's details, which customers need for payments. These aren't balance reports. */
-const DETAILS = anywhere(
+const DETAILS = createPhraseRegex(
   'bank detail, bank details, account detail, account details, maelezo ya benk, maelezo ya akaunti, mteja, customer, ' +
     'client, malipo kwa mteja',
 );
 const BANK_REPORT =
   /\b(?:bank balance|balance report|bank statement|benk statement|salio [ly]a benk|ledger)\b|\bripoti ya salio\b.*\bbenk\b|\bakaunti ya benk\b.*\bsalio\b/;
-const BANK = anywhere('benk, bank, akaunti');
-const BANK_NAME = anywhere('nmb, crdb, equity, stanbic, dtb, exim');
-const SOMEBODY_ELSE = anywhere('supplier, suppliers, wasambazaji, msambazaji, truck owner, truck owners, mmiliki');
+const BANK = createPhraseRegex('benk, bank, akaunti');
+const BANK_NAME = createPhraseRegex('nmb, crdb, equity, stanbic, dtb, exim');
+const SOMEBODY_ELSE = createPhraseRegex('supplier, suppliers, wasambazaji, msambazaji, truck owner, truck owners, mmiliki');
 
 /** If the text names a supplier or truck owner but no bank, it isn't a request for a bank report. */
 export function isBankBalanceReportRequest(text: string): boolean {
@@ -32,10 +32,10 @@ export function isBankBalanceReportRequest(text: string): boolean {
 
 const SUPPLIER_REPORT =
   /\b(?:supplier balance report|supplier statement|supplier balance|wasambazaji salio|salio la supplier|salio la msambazaji|salio ya wasambazaji)\b|\bripoti ya salio\b.*\b(?:wasambazaji|supplier)\b/;
-const SUPPLIER = anywhere('supplier, wasambazaji, msambazaji');
-const SUPPLIER_BALANCE = anywhere('balance, salio, statement, ripoti, report');
-const MOVES_MONEY = anywhere('transfer, hamisha, kutoka, kwenda, add balance, ongeza salio');
-const AT_A_BANK = anywhere('bank, benk, nmb, crdb');
+const SUPPLIER = createPhraseRegex('supplier, wasambazaji, msambazaji');
+const SUPPLIER_BALANCE = createPhraseRegex('balance, salio, statement, ripoti, report');
+const MOVES_MONEY = createPhraseRegex('transfer, hamisha, kutoka, kwenda, add balance, ongeza salio');
+const AT_A_BANK = createPhraseRegex('bank, benk, nmb, crdb');
 
 export function isSupplierBalanceReportRequest(text: string): boolean {
   const said = normalizeAssistantText(text);
@@ -67,8 +67,8 @@ function reader(subject: string, after: string, phrases: string, words: string):
       new RegExp(`\\b${VERB}\\s+(?:${subject})\\s+(?:${CONNECTOR}\\s+)?([\\s\\S]+)`, 'i'),
       new RegExp(`\\b(?:${after})\\s+([\\s\\S]+)`, 'i'),
     ],
-    phrases: anywhere(phrases, 'g'),
-    words: anywhere(`${REQUEST_WORDS}, ${words}`, 'g'),
+    phrases: createPhraseRegex(phrases, 'g'),
+    words: createPhraseRegex(`${REQUEST_WORDS}, ${words}`, 'g'),
   };
 }
 
@@ -88,10 +88,10 @@ const SUPPLIER_READER = reader(
 
 function nameIn(text: string, { patterns, phrases, words }: NameReader): string {
   for (const pattern of patterns) {
-    const name = tidy((pattern.exec(text)?.[1] ?? '').replace(AFTER_NAME, ''));
+    const name = collapseWhitespace((pattern.exec(text)?.[1] ?? '').replace(AFTER_NAME, ''));
     if (name.length >= 2) return name;
   }
-  return tidy(normalizeAssistantText(text).replace(phrases, ' ').replace(words, ' '));
+  return collapseWhitespace(normalizeAssistantText(text).replace(phrases, ' ').replace(words, ' '));
 }
 
 export function extractBankBalanceQuery(text: string): string {
@@ -128,9 +128,9 @@ export function isAnyBalanceReportRequest(text: string): boolean {
   return isBankBalanceReportRequest(text) || isSupplierBalanceReportRequest(text) || isTruckOwnerReportRequest(text);
 }
 
-const REPORTED = anywhere('truck owner, truck owners, mmiliki, bank, benk, supplier, wasambazaji, balance, salio');
-const EXPORT = anywhere('export, download, toa, nipatie, nipe');
-const EXPORTED = anywhere('report, ripoti, pdf, excel, statement');
+const REPORTED = createPhraseRegex('truck owner, truck owners, mmiliki, bank, benk, supplier, wasambazaji, balance, salio');
+const EXPORT = createPhraseRegex('export, download, toa, nipatie, nipe');
+const EXPORTED = createPhraseRegex('report, ripoti, pdf, excel, statement');
 
 export function isReportOrExportCommand(text: string): boolean {
   const said = normalizeAssistantText(text);

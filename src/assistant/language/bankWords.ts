@@ -1,15 +1,15 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere } from './phrases';
+import { createPhraseRegex } from './phrases';
 
-const BANK = anywhere('nmb, crdb, dtb, stanbic, equity, exim, ncb, amana');
+const BANK = createPhraseRegex('nmb, crdb, dtb, stanbic, equity, exim, ncb, amana');
 /** Banks whose statements can be reconciled. Amana's can't. */
-const STATEMENT_BANK = anywhere('nmb, crdb, dtb, stanbic, equity, exim, ncb');
+const STATEMENT_BANK = createPhraseRegex('nmb, crdb, dtb, stanbic, equity, exim, ncb');
 
 /** The first bank that a text names, in capital letters. */
-export function bankIn(text: string | null | undefined): string | undefined {
+export function readBankName(text: string | null | undefined): string | undefined {
   return BANK.exec(normalizeAssistantText(text))?.[0].toUpperCase();
 }
 
-export function statementBankIn(text: string | null | undefined): string | undefined {
+export function readStatementBankName(text: string | null | undefined): string | undefined {
   return STATEMENT_BANK.exec(normalizeAssistantText(text))?.[0].toUpperCase();
 }

@@ -1,7 +1,7 @@
-import { atStart, tidy, wholly } from './phrases';
+import { createStartPhraseRegex, collapseWhitespace, createExactPhraseRegex } from './phrases';
 
 /** Verbs that begin a request. The words after them name its object. */
-const VERB = atStart(
+const VERB = createStartPhraseRegex(
   'fungua, nifungue, nifungulie, onyesha, nionyeshe, nielekeze, niweke, nipeleke, peleka, nenda, tafuta, angalia, ' +
     'kagua, chunguza, linganisha, ilinganisha, safisha, toa, export, pakua, download, nipe, nipatie, nitumie, tuma, ' +
     'lipa, lipia, pay, hamisha, transfer, topup, withdraw, fanya, unda, create, tengeneza, ongeza, add, weka, post, rekodi, record, ' +
@@ -11,7 +11,7 @@ const VERB = atStart(
 );
 
 /** Requests that need no verb. */
-const REQUEST = atStart(
+const REQUEST = createStartPhraseRegex(
   'safari zinaendelea, balance transfer, cash withdraw, supplier topup, personal expense, personal revenue, monthly expense, bank ' +
     'reconciliation, supplier statement, customer statement, statement ya invoice, truck owner report, salio, ' +
     'balance, muhtasari, help, msaada, unaweza nini, smart alerts, long due, payment advice, nisaidie, cargo delay, ' +
@@ -22,11 +22,11 @@ const REQUEST = atStart(
 );
 
 /** Words that name no object after a verb, so that "ndio lipa hiyo" (yes, pay that) is only a yes. */
-const NOTHING_NEW = wholly(
+const NOTHING_NEW = createExactPhraseRegex(
   'tafadhali, please, sasa, now, leo, hiyo, hii, hivyo, hilo, it, this, that, tu, basi, sasa hivi, sasa tafadhali',
 );
 /** Matches a name with "amri" (command) before a spoken request: "Asha amri — toa …". */
-export const ORDERED_BY = /^.*\bamri\b\s*[–—-]*\s*/i;
+export const COMMAND_SENDER_PREFIX = /^.*\bamri\b\s*[–—-]*\s*/i;
 const JOINING = /^(?:na|and|then|kisha|halafu|pia|also|basi|so)\s+/i;
 
 /**
@@ -34,17 +34,17 @@ const JOINING = /^(?:na|and|then|kisha|halafu|pia|also|basi|so)\s+/i;
  * the open draft.
  */
 export function beginsWithRequest(text: string): boolean {
-  return REQUEST.test(tidy(text));
+  return REQUEST.test(collapseWhitespace(text));
 }
 
 export function beginsWithVerb(text: string): boolean {
-  return VERB.test(tidy(text));
+  return VERB.test(collapseWhitespace(text));
 }
 
 /** Whether the text begins with a request that says what it is about. */
 export function beginsWithCommand(text: string): boolean {
-  const request = tidy(text.replace(/[!?.,;:]+/g, ' '))
-    .replace(ORDERED_BY, '')
+  const request = collapseWhitespace(text.replace(/[!?.,;:]+/g, ' '))
+    .replace(COMMAND_SENDER_PREFIX, '')
     .replace(JOINING, '');
   if (REQUEST.test(request)) return true;
   const verb = VERB.exec(request);

@@ -1,22 +1,22 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 
-import { readAnswer } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readAnswer';
 import { type ConversationMemory, expandWithConversationMemory } from '../turn/conversationMemory';
-import type { ContextEntry } from '../turn/turn';
+import type { EarlierMessage } from '../turn/turn';
 import { expandUserExplanation } from './explanationMapping';
 import { matchBareModulePhrase } from './modulePhrases';
-import { ONLY_PERIOD, PERIOD } from './periods';
-import { anywhere, atStart } from './phrases';
+import { ONLY_PERIOD_PHRASE, PERIOD_PHRASE } from './periods';
+import { createPhraseRegex, createStartPhraseRegex } from './phrases';
 
-interface ToldMessage extends ContextEntry {
+interface ToldMessage extends EarlierMessage {
   readonly id: string;
 }
 
 const LONGEST_ENTRY = 600;
 
 /** The last messages of the chat, for code that has to understand the next one. */
-export function buildAssistantContext(messages: readonly ToldMessage[], turns = 4): readonly ContextEntry[] {
+export function buildAssistantContext(messages: readonly ToldMessage[], turns = 4): readonly EarlierMessage[] {
   return messages
     .filter(({ id, text }) => id !== 'welcome' && text.trim() !== '')
     .slice(-2 * turns)
@@ -27,15 +27,15 @@ export function buildAssistantContext(messages: readonly ToldMessage[], turns = 
  * Matches the beginning of a follow-up question. Only the first match is removed: "na salio la X" becomes "salio la X".
  */
 const FOLLOWING = /^(?:na|and|pia|also|je|what about|tena|salio la|balance ya|balance of)\s+/i;
-const BALANCE = anywhere('salio, balance');
-const BANK = anywhere('benk, bank, akaunti');
-const INVOICES = anywhere('invoice, ankara, hazijalipwa, unpaid');
-const CUSTOMERS = anywhere('mteja, customer, wateja');
-const TRUCKS = anywhere('lori, truck, gari');
-const SUPPLIERS = anywhere('supplier, wasambazaji, msambazaji');
-const OWNERS = anywhere('truck owner, mmiliki');
-const MORE = atStart('hiyo, hizo, hii, hilo, vilevile, same, tena, zaidi, more, endelea');
-const ASKS = anywhere('ngapi, nini, how');
+const BALANCE = createPhraseRegex('salio, balance');
+const BANK = createPhraseRegex('benk, bank, akaunti');
+const INVOICES = createPhraseRegex('invoice, ankara, hazijalipwa, unpaid');
+const CUSTOMERS = createPhraseRegex('mteja, customer, wateja');
+const TRUCKS = createPhraseRegex('lori, truck, gari');
+const SUPPLIERS = createPhraseRegex('supplier, wasambazaji, msambazaji');
+const OWNERS = createPhraseRegex('truck owner, mmiliki');
+const MORE = createStartPhraseRegex('hiyo, hizo, hii, hilo, vilevile, same, tena, zaidi, more, endelea');
+const ASKS = createPhraseRegex('ngapi, nini, how');
 const DRIVER = /dereva wake|who is (?:its|the|his|her) driver|call the driver|mpigie dereva|piga simu/i;
 /** How to ask for a driver's call, in the language that the user has used. */
 const CALLS = [
@@ -48,7 +48,7 @@ const PLATE = /\bT\s*\d{3,4}\s*[a-z]{0,3}\b/gi;
 
 /** Asks the same question about another period. */
 function sameAt(period: string, asked: string): string {
-  return PERIOD.test(asked) ? asked.replace(PERIOD, period) : `${withoutEnd(asked)} ${period}?`;
+  return PERIOD_PHRASE.test(asked) ? asked.replace(PERIOD_PHRASE, period) : `${withoutEnd(asked)} ${period}?`;
 }
 
 /**
@@ -70,14 +70,14 @@ function withoutEnd(text: string): string {
   return text.replace(/[?.!]+$/, '').trim();
 }
 
-function lastBy(role: ContextEntry['role'], context: readonly ContextEntry[]): string | undefined {
+function lastBy(role: EarlierMessage['role'], context: readonly EarlierMessage[]): string | undefined {
   return context.findLast((entry) => entry.role === role)?.text;
 }
 
 /** Turns a short follow-up question into a complete one, using the messages before it. */
 export function expandUserMessageWithContext(
   text: string,
-  context: readonly ContextEntry[] = [],
+  context: readonly EarlierMessage[] = [],
   memory?: ConversationMemory | null,
 ): string {
   const typed = expandWithConversationMemory(text, memory);
@@ -89,7 +89,7 @@ export function expandUserMessageWithContext(
   const answer = lastBy('assistant', context) ?? '';
 
   const name = withoutEnd(typed.replace(FOLLOWING, ''));
-  if (FOLLOWING.test(typed) && ONLY_PERIOD.test(name)) return sameAt(name, before);
+  if (FOLLOWING.test(typed) && ONLY_PERIOD_PHRASE.test(name)) return sameAt(name, before);
   const request = FOLLOWING.test(typed) && name ? sameAbout(name, asked, normalizeAssistantText(answer)) : null;
   if (request) return request;
   if (FOLLOWING.test(typed) && matchBareModulePhrase(name)) return name;
@@ -110,7 +110,7 @@ export function expandUserMessageWithContext(
 const BARE_REPLY = /^(?:(?:tzs|tsh|usd)\s*)?[\d.,\s]+(?:milioni|million|m|laki|lak|tzs|tsh|usd|\/=)?[.!\s]*$/i;
 const GOES_ON = /^endelea\b/i;
 /** Questions such as "lori gani" (which trucks) are about all trucks, not about the one mentioned before. */
-const WHICH_TRUCKS = anywhere('lori gani, gari gani, magari gani, malori gani, which truck, which trucks');
+const WHICH_TRUCKS = createPhraseRegex('lori gani, gari gani, magari gani, malori gani, which truck, which trucks');
 
 /**
  * Matches the beginning of a follow-up question. "Salio la …" isn't in this list, because "salio la SELCOM?" is already
@@ -121,7 +121,7 @@ const FOLLOWS = /^(?:na|and|pia|also|je|what about|tena)\s+/i;
  * Phrases for a statement, a bank or a truck that was mentioned before, such as "same bank" or "iko wapi" (where is
  * it).
  */
-const POINTS_BACK = anywhere(
+const POINTS_BACK = createPhraseRegex(
   'huyo mteja, same customer, ile statement, huyo supplier, huyo msambazaji, ile taarifa, ile benk, hiyo benk, same bank, ' +
     'ile reconciliation, iko wapi, ipo wapi, yuko wapi, yupo wapi, liko wapi',
 );
@@ -130,14 +130,14 @@ const POINTS_BACK = anywhere(
  * Completes a question that the assistant didn't understand, because the company's server doesn't know the messages
  * before it.
  */
-export function completeFromTalk(
+export function completeQuestionFromConversation(
   words: string,
-  context?: readonly ContextEntry[],
+  context?: readonly EarlierMessage[],
   memory?: ConversationMemory | null,
 ): string {
   if (BARE_REPLY.test(words) || WHICH_TRUCKS.test(words) || matchBareModulePhrase(words)) return words;
   if (GOES_ON.test(words) || FOLLOWS.test(words)) return expandUserMessageWithContext(words, context, memory);
-  if (readAnswer(words) !== null) return words;
+  if (readYesOrNo(words) !== null) return words;
   if (DRIVER.test(words)) return expandUserMessageWithContext(words, context, memory);
   return POINTS_BACK.test(words) ? expandWithConversationMemory(words, memory) : words;
 }

@@ -1,17 +1,17 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { isReportOrExportCommand } from './balanceReportRequest';
 import { parsePersonalBriefRequest } from './personalBrief';
-import { anywhere, atStart } from './phrases';
+import { createPhraseRegex, createStartPhraseRegex } from './phrases';
 import { isAssistantQuestion, isSystemRelatedQuery } from './questionTests';
 
-const HELP = atStart('help, msaada, commands, what can you do, unaweza nini');
-const COMMAND = anywhere(
+const HELP = createStartPhraseRegex('help, msaada, commands, what can you do, unaweza nini');
+const COMMAND = createPhraseRegex(
   'list modules, nitumie, email me, export, fungua, open unpaid, bank details, personal assistant, nisaidie leo, ' +
     'payment advice, angalia watumiaji, unda invoice, create invoice, tengeneza ankara, fanya invoice, rekodi malipo, ' +
     'record payment, lipa invoice, pay invoice, add balance, ongeza salio, ongeza balance, weka salio, monthly expense, ' +
     'indirect expense, gharama ya mwezi, edit truck, badilisha lori, edit monthly, lipa monthly',
 );
-const NEW_TRANSFER = anywhere('fanya balance transfer, fanya transfer');
+const NEW_TRANSFER = createPhraseRegex('fanya balance transfer, fanya transfer');
 const ITS_ROUTE = /\b(?:kutoka|from)\b.*\b(?:kwenda|to)\b/;
 const BARE_TRANSFER =
   /^(?:fanya )?(?:balance transfer|hamisha salio|transfer salio)(?: (?:tafadhali|please|sasa|now|leo|today))?$/;

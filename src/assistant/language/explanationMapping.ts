@@ -3,10 +3,10 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
 import type { ConversationMemory } from '../turn/conversationMemory';
-import type { ContextEntry } from '../turn/turn';
-import { bankIn, statementBankIn } from './bankWords';
+import type { EarlierMessage } from '../turn/turn';
+import { readBankName, readStatementBankName } from './bankWords';
 import { isExplanatoryMessage } from './explanationTest';
-import { anywhere, phrasePattern, tidy } from './phrases';
+import { createPhraseRegex, phrasePattern, collapseWhitespace } from './phrases';
 
 type Memory = ConversationMemory | null | undefined;
 
@@ -25,15 +25,15 @@ const FRAMES = [
 export function stripExplanationFraming(text: string): string {
   const typed = text.trim();
   const rest = FRAMES.reduce((left, frame) => left.replace(frame, '').trim(), typed);
-  return rest === typed ? tidy(typed) : stripExplanationFraming(rest);
+  return rest === typed ? collapseWhitespace(typed) : stripExplanationFraming(rest);
 }
 
-const NO_CUSTOMER = anywhere('ninachotaka, statement, invoice, amenipa');
+const NO_CUSTOMER = createPhraseRegex('ninachotaka, statement, invoice, amenipa');
 const CUSTOMER = [
   /\b(?:mteja|customer|wateja|client)\s+(?:(?:anaitwa|called|named|ni)\s*)?([a-z][a-z0-9\s&.-]{1,40})/i,
   /\b(?:kwa|for|from)\s+(?:mteja|customer)\s+([a-z][a-z0-9\s&.-]{1,40})/i,
 ];
-const AFTER_CUSTOMER = anywhere('statement, invoice, ankara, amenipa, amenitumia, na, nao, ame, amekubali');
+const AFTER_CUSTOMER = createPhraseRegex('statement, invoice, ankara, amenipa, amenitumia, na, nao, ame, amekubali');
 
 export function readCustomerNameFromText(text: string): string {
   const named = extractCustomerQueryFromStatementCommand(text);
@@ -44,41 +44,41 @@ export function readCustomerNameFromText(text: string): string {
   return label.split(AFTER_CUSTOMER)[0]?.trim() ?? '';
 }
 
-const LIST = anywhere('statement, taarifa, orodha, list, excel, pdf');
-const INVOICE = anywhere('invoice, ankara');
-const POSTING = anywhere(
+const LIST = createPhraseRegex('statement, taarifa, orodha, list, excel, pdf');
+const INVOICE = createPhraseRegex('invoice, ankara');
+const POSTING = createPhraseRegex(
   'post, apost, tupost, weka, kuweka, ingiza, register, saini, missing, zilizokosekana, hazijapost, hazijawekwa, bado',
 );
-const AGREED = anywhere('kubali, kubaliana, agreed, amekubali, tumekubaliana, tumepatana');
-const BANK = anywhere('benk, bank');
-const COMPARING = anywhere(
+const AGREED = createPhraseRegex('kubali, kubaliana, agreed, amekubali, tumekubaliana, tumepatana');
+const BANK = createPhraseRegex('benk, bank');
+const COMPARING = createPhraseRegex(
   'statement, reconcil, linganisha, linganish, match, kulinganisha, nimeweka, nimepakia, account',
 );
 const LEVEL = /i?linganisha\s+salio|weka kila mstari|iliyokosekana/;
 const BOTH_WAYS = /\bdeposits?\s*\+\s*withdraws?\b/i;
-const DUPLICATES = anywhere('safisha duplicate, ondoa duplicate, futa duplicate');
-const UNPAID = anywhere('hazijalipwa, zisizolipwa, deni, unpaid, salio');
-const MISSING = anywhere('hazijapost, hazijawekwa, missing, zilizokosekana');
-const TRANSFER = anywhere('hamisha, transfer, tuma pesa, balance transfer');
+const DUPLICATES = createPhraseRegex('safisha duplicate, ondoa duplicate, futa duplicate');
+const UNPAID = createPhraseRegex('hazijalipwa, zisizolipwa, deni, unpaid, salio');
+const MISSING = createPhraseRegex('hazijapost, hazijawekwa, missing, zilizokosekana');
+const TRANSFER = createPhraseRegex('hamisha, transfer, tuma pesa, balance transfer');
 const ROUTE = /\b(?:from|kutoka|kwa)\s+(\w[\w\s]{1,24}?)\s+(?:\b(?:to|kwenda|mpaka)\b|→|->)\s+(\w[\w\s]{1,24})/i;
 const PAID_INVOICE = /\b(?:lipa|malipo|pay)\b[\s\S]*?\b((?:\d{0,4}0+)?inv[\w-]*)/i;
-const PAYING = anywhere('lipa, pay, clear, malipo');
-const ALL = anywhere('zote, all, clear all invoice, clear all invoices');
+const PAYING = createPhraseRegex('lipa, pay, clear, malipo');
+const ALL = createPhraseRegex('zote, all, clear all invoice, clear all invoices');
 const SOURCE =
   /\b(?:kutoka|from|kwa|to|via|kwenda|supplier|wasambazaji)\s+(?:(?:supplier|wasambazaji) )?([a-z][\w\s&.-]{1,30})/i;
-const SUPPLIER = anywhere('supplier, wasambazaji, msambazaji');
-const SUPPLIER_PAPER = anywhere('statement, taarifa, kagua, check');
+const SUPPLIER = createPhraseRegex('supplier, wasambazaji, msambazaji');
+const SUPPLIER_PAPER = createPhraseRegex('statement, taarifa, kagua, check');
 const SUPPLIER_NAME = /\b(?:supplier|wasambazaji|msambazaji)\s+([a-z][a-z0-9\s&.-]{1,30})/i;
 const SAME_CUSTOMER = /huyo mteja|kwa huyo|ile statement|kama nilivyosema|as i said/;
 const HELP = /unaweza nini|what can you|nisaidie|help me understand|nielewe/;
-const OWNER = anywhere('truck owner, track owner, mmiliki, mfanyakazi wa lori');
-const REPORT = anywhere('report, ripoti');
+const OWNER = createPhraseRegex('truck owner, track owner, mmiliki, mfanyakazi wa lori');
+const REPORT = createPhraseRegex('report, ripoti');
 const TODAY = /nisaidie leo|saidia leo|help me today|muhtasari wa leo/;
-const SLIP = anywhere('slip, picha, receipt, risiti, scan');
-const MONEY_OUT = anywhere('withdraw, toa, kutoa, debit, cash paid');
-const MONEY_IN = anywhere('deposit, weka, credit, credited, kuweka');
-const WITHDRAWAL = anywhere('toa pesa, toa fedha, cash withdraw, bank withdraw');
-const PERSONAL = anywhere('personal expense, gharama ya mmiliki, matumizi ya mmiliki');
+const SLIP = createPhraseRegex('slip, picha, receipt, risiti, scan');
+const MONEY_OUT = createPhraseRegex('withdraw, toa, kutoa, debit, cash paid');
+const MONEY_IN = createPhraseRegex('deposit, weka, credit, credited, kuweka');
+const WITHDRAWAL = createPhraseRegex('toa pesa, toa fedha, cash withdraw, bank withdraw');
+const PERSONAL = createPhraseRegex('personal expense, gharama ya mmiliki, matumizi ya mmiliki');
 const PERSON = /\b(?:to|kwa|for|mpaka)\s+([a-z][\w\s'.-]{4,40})/i;
 
 /**
@@ -126,18 +126,18 @@ export function mapExplanationToCommands(text: string, memory?: Memory): readonl
   if (owner) commands.push(`TRUCK OWNER REPORT ${owner}`);
   if (TODAY.test(said)) commands.push('Nisaidie leo');
   if (SLIP.test(text)) commands.push(slipCommand(text, said, supplier));
-  if (WITHDRAWAL.test(text)) commands.push(`Cash withdraw ${bankIn(said) ?? 'NMB'} TZS`);
+  if (WITHDRAWAL.test(text)) commands.push(`Cash withdraw ${readBankName(said) ?? 'NMB'} TZS`);
   if (PERSONAL.test(text)) commands.push(`Personal expense ${PERSON.exec(text)?.[1]?.trim() ?? ''}`.trim());
   return [...new Set(commands)];
 }
 
 function statementBank(said: string, memory: Memory): string {
   const entity = memory?.lastEntityLabel ?? '';
-  return statementBankIn(said) ?? (BANK.test(entity) ? entity : 'NMB');
+  return readStatementBankName(said) ?? (BANK.test(entity) ? entity : 'NMB');
 }
 
 function slipCommand(text: string, said: string, supplier: string): string {
-  const bank = bankIn(said) ?? 'NMB';
+  const bank = readBankName(said) ?? 'NMB';
   if (MONEY_OUT.test(text)) return `Cash withdraw ${bank} TZS`;
   return MONEY_IN.test(text) ? `Supplier topup kutoka ${bank} TZS kwenda ${supplier}` : 'Pakia slip';
 }
@@ -163,10 +163,10 @@ export function extractActionCandidatesFromExplanation(text: string, memory?: Me
   return [...new Set([...steps, ...mapExplanationToCommands(typed, memory)])].filter(({ length }) => length >= 4);
 }
 
-const ACTING = anywhere(
+const ACTING = createPhraseRegex(
   'fungua, export, post, kagua, statement, transfer, lipa, reconciliation, tumekubaliana, supplier, balance',
 );
-const FRAMED = anywhere('ninachotaka, basically, nielewe, what i want');
+const FRAMED = createPhraseRegex('ninachotaka, basically, nielewe, what i want');
 const NAMED_STATEMENT = /^statement ya invoice [a-z]/i;
 
 export function scoreActionCandidate(candidate: string, text: string): number {
@@ -189,7 +189,7 @@ export function isCanonicalCommand(candidate: string): boolean {
 }
 
 /** The command that fits an explanation best, or the text itself if none does. */
-export function expandUserExplanation(text: string, _context?: readonly ContextEntry[], memory?: Memory): string {
+export function expandUserExplanation(text: string, _context?: readonly EarlierMessage[], memory?: Memory): string {
   const typed = text.trim();
   if (!typed || !isExplanatoryMessage(typed)) return typed;
   const candidates = extractActionCandidatesFromExplanation(typed, memory);
@@ -206,7 +206,7 @@ const INSTRUCTION =
   '[USER EXPLAINS IN NATURAL SWAHILI/ENGLISH — understand what they want, answer clearly, or give the exact next command]';
 
 /** Adds likely commands and the last messages to an explanation, for the company's server. */
-export function enrichAskQuestionFromExplanation(question: string, context: readonly ContextEntry[] = []): string {
+export function enrichAskQuestionFromExplanation(question: string, context: readonly EarlierMessage[] = []): string {
   const typed = question.trim();
   if (typed.startsWith(INSTRUCTION) || !isExplanatoryMessage(typed)) return typed;
   const candidates = extractActionCandidatesFromExplanation(typed).slice(0, 4);

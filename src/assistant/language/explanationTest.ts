@@ -1,14 +1,14 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere } from './phrases';
+import { createPhraseRegex } from './phrases';
 
-const EXPLAINING = anywhere(
+const EXPLAINING = createPhraseRegex(
   'ninachotaka, ninavyotaka, nataka tu, ninaomba tu, naomba tu, mimi nataka, what i want, what i need, basically, ' +
     'kwa ufupi, kwa maneno mengine, simply put, let me explain, nielewe vizuri, elewa hivi, nawaza, ninamaanisha, ' +
     'nina maana, the thing is, unachotakiwa, fanya hivi, nifanyie, nisaidie kufanya, msaidie kufanya, help me do, ' +
     'i want you to, need you to, niweke, tuweke, tupost, apost, kuweka pamoja, kulinganisha, reconcile, amenipa, ' +
     'amenitumia, ameniletea',
 );
-const SEQUENCE = anywhere('kisha, halafu, then, baada ya, after that, kwanza, first, pia, also');
+const SEQUENCE = createPhraseRegex('kisha, halafu, then, baada ya, after that, kwanza, first, pia, also');
 
 /** Whether the user explains at length what they want, instead of giving a command. */
 export function isExplanatoryMessage(text: string): boolean {

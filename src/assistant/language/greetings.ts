@@ -1,8 +1,8 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { atStart, tidy, wholly } from './phrases';
+import { createStartPhraseRegex, collapseWhitespace, createExactPhraseRegex } from './phrases';
 
 /** Greetings and other phrases that ask for nothing. */
-const SMALL_TALK = wholly(
+const SMALL_TALK = createExactPhraseRegex(
   'habari, habari yako, habari za, habari za asubuhi, habari za mchana, habari za jioni, hujambo, shikamoo, mambo, ' +
     'mambo vip, mambo vipi, vipi, hello, hi, hey, good morning, good afternoon, good evening, good night, goodmorning, ' +
     'goodafternoon, goodevening, goodnight, how are you, thank, thanks, thank you, thanks you, thank sana, thanks sana, ' +
@@ -15,10 +15,10 @@ const SMALL_TALK = wholly(
  */
 const ASKS_AFTER_YOU =
   /^(?:(?:habari(?: yako)?|hello|hi|hey|mambo|vipi|hujambo|shikamoo)\s+)*(?:uko|upo|are you)\s+(?:tayari|hapo|ready|there)(?:\s+(?:(?:kwa|to|for)\s+(?:kazi|work)|kunisaidia|to help(?: me)?|leo|today))*$/i;
-const GREETING = atStart('habari, hello, hi, hey, mambo, vipi, hujambo, shikamoo');
+const GREETING = createStartPhraseRegex('habari, hello, hi, hey, mambo, vipi, hujambo, shikamoo');
 
 function spokenWords(text: string): string {
-  return tidy(normalizeAssistantText(text).replace(/[!?.,]+/g, ' '));
+  return collapseWhitespace(normalizeAssistantText(text).replace(/[!?.,]+/g, ' '));
 }
 
 export function isSmallTalk(text: string): boolean {

@@ -1,4 +1,4 @@
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
 import { shortenLongMessage } from './longMessage';
 
@@ -8,7 +8,7 @@ test('of a long table all invoice numbers are read, of anything else that is lon
   const rows = Array.from({ length: 900 }, (_, row) => `${row}\tINV-${3000 + row}\tT 123 ABC\tKOPEL\t1,180,000`);
   const table = ['Kagua invoice hizi', ...rows].join('\n');
   const { text, isCut } = shortenLongMessage(table);
-  expect([invoiceNumbersIn(text), isCut]).toEqual([invoiceNumbersIn(table), false]);
+  expect([findInvoiceNumbers(text), isCut]).toEqual([findInvoiceNumbers(table), false]);
   expect(text.length).toBeLessThan(table.length / 2);
 
   const prose = shortenLongMessage(`Salio la NMB? ${'Habari '.repeat(LONG / 7)}`);

@@ -3,7 +3,7 @@ import { invoiceBatchCheckQueriesFromText } from '../statements/invoiceBatchChec
 /** Longest text that is read, in characters. A request with a pasted invoice or letter fits in. */
 const READ = 4_000;
 
-export interface ReadMessage {
+export interface ShortenedMessage {
   readonly text: string;
   /** Whether the end of the message was ignored. False if its invoice numbers are still in `text`. */
   readonly isCut: boolean;
@@ -17,7 +17,7 @@ function beginningOf(typed: string): string {
 }
 
 /** Shortens a long message: keeps its beginning, and from the rest only the invoice numbers, one on each line. */
-export function shortenLongMessage(message: string): ReadMessage {
+export function shortenLongMessage(message: string): ShortenedMessage {
   const typed = message.trim();
   if (typed.length <= READ) return { text: typed, isCut: false };
   const beginning = beginningOf(typed);

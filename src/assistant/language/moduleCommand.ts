@@ -4,10 +4,10 @@ import { ALL_MODULES } from '@/navigation/modules/registry';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import type { PaidOrNot } from '../requests/assistantAction';
-import { matchBareModulePhrase, modulePhraseCatalog, spokenId } from './modulePhrases';
+import type { InvoicePaymentFilter } from '../requests/assistantAction';
+import { matchBareModulePhrase, modulePhraseCatalog, formatSpokenModuleId } from './modulePhrases';
 import { isTruckOwnerReportRequest } from './ownerReportRequest';
-import { anywhere, literally, phrasePattern, tidy } from './phrases';
+import { createPhraseRegex, escapeRegExp, phrasePattern, collapseWhitespace } from './phrases';
 import { invoiceFilterFromText } from './reportFormats';
 import { isAssistantChitchat } from './smallTalk';
 import { prepareAssistantUserText } from './textPreparation';
@@ -18,7 +18,7 @@ export interface ModuleCommandMatch {
   /** Opens this tab instead of the module. */
   readonly tab?: MainTabName;
   readonly searchQuery?: string;
-  readonly invoiceFilter?: PaidOrNot;
+  readonly invoiceFilter?: InvoicePaymentFilter;
   readonly confidence: number;
   readonly reason?: string;
 }
@@ -31,7 +31,7 @@ const OPENING = new RegExp(
   )}\\s+`,
   'i',
 );
-const ACTING = anywhere(
+const ACTING = createPhraseRegex(
   'nataka kuona, naomba kuona, nionyeshe, nielekeze, niweke kwenye, peleka kwenye, nifungulie, nifungue, take me, ' +
     'let me see, want to see, need to see, can i see, i need, open, show, go to, check, find, search, list, view, get, ' +
     'navigate, load, display, fungua, onyesha, nenda, angalia, tafuta, export, nataka, naomba, niweke, peleka, leta, edit, ' +
@@ -42,18 +42,18 @@ const ACTING = anywhere(
 const IN_THE_APP = /\b(?:in|on|from|the|a|an)\s+(?:menu|system|app|qim|harbo)\b/gi;
 
 export function stripCommandShell(text: string): string {
-  return tidy(text.trim().replace(OPENING, '').replace(IN_THE_APP, ' '));
+  return collapseWhitespace(text.trim().replace(OPENING, '').replace(IN_THE_APP, ' '));
 }
 
 const TAIL = /\b(?:for customer|for client|for|named|called|ya|wa|kwa)\s+(.+)/;
-const NO_NAME = anywhere(
+const NO_NAME = createPhraseRegex(
   'please, now, today, for me, module, screen, page, list, pdf, excel, xlsx, report, ripoti',
   'g',
 );
 
 /** The name after words such as "for" or "ya" (of). */
 export function extractTailAfterFor(text: string): string {
-  return tidy((TAIL.exec(normalizeAssistantText(text))?.[1] ?? '').replace(NO_NAME, ' '));
+  return collapseWhitespace((TAIL.exec(normalizeAssistantText(text))?.[1] ?? '').replace(NO_NAME, ' '));
 }
 
 /** Whether the text asks to open a screen, or to do something that a screen is for. */
@@ -70,10 +70,10 @@ export function impliesModuleNavigation(text: string): boolean {
 }
 
 function withoutPhrase(text: string, phrase: string): string {
-  return tidy(text.replace(new RegExp(`\\b${literally(phrase)}\\b`, 'gi'), ' '));
+  return collapseWhitespace(text.replace(new RegExp(`\\b${escapeRegExp(phrase)}\\b`, 'gi'), ' '));
 }
 
-const NO_SEARCH = anywhere(
+const NO_SEARCH = createPhraseRegex(
   'open, show, check, find, statement, ledger, summary, unpaid, paid, pdf, excel, export, details, account, bank, menu',
   'gi',
 );
@@ -92,9 +92,9 @@ function scoreModule(
     score += 10 + phrase.length;
     remainder = withoutPhrase(remainder, phrase);
   }
-  if (said.includes(id) || said.includes(spokenId(id))) {
+  if (said.includes(id) || said.includes(formatSpokenModuleId(id))) {
     score += 12;
-    remainder = withoutPhrase(withoutPhrase(remainder, id), spokenId(id));
+    remainder = withoutPhrase(withoutPhrase(remainder, id), formatSpokenModuleId(id));
   }
   const name = normalizeAssistantText(title);
   if (name.length >= 4 && said.includes(name)) {
@@ -103,7 +103,7 @@ function scoreModule(
   }
   const words = said.split(' ');
   score += 3 * name.split(' ').filter((word) => word.length >= 4 && words.includes(word)).length;
-  return { score, remainder: tidy(remainder.replace(NO_SEARCH, ' ')) };
+  return { score, remainder: collapseWhitespace(remainder.replace(NO_SEARCH, ' ')) };
 }
 
 let longestFirstById: ReadonlyMap<string, readonly string[]> | undefined;
@@ -128,7 +128,7 @@ function bestScored(text: string): (ModuleCommandMatch & { readonly remainder: s
 interface Said {
   /** The normalised request. */
   readonly text: string;
-  readonly filter?: PaidOrNot;
+  readonly filter?: InvoicePaymentFilter;
   readonly opens: boolean;
   /** The text to search for: a name after "for", or what is left of the request without `words`. */
   search(words: RegExp): string | undefined;
@@ -136,26 +136,26 @@ interface Said {
 
 type FixedRule = (said: Said) => ModuleCommandMatch | null;
 
-const DASHBOARD = anywhere('dashboard, dashbord, nyumbani, home page, home tab');
-const PROFILE = anywhere('profile, wasifu, akaunti yangu, account settings');
+const DASHBOARD = createPhraseRegex('dashboard, dashbord, nyumbani, home page, home tab');
+const PROFILE = createPhraseRegex('profile, wasifu, akaunti yangu, account settings');
 const INVOICES = /\binvoice|ankara\b/;
-const BANK_STATEMENT = anywhere(
+const BANK_STATEMENT = createPhraseRegex(
   'bank statement, bank ledger, account statement, bank transactions, statement ya benki, statement ya benk, statement ya bank',
 );
-const STATEMENT = anywhere('statement, ledger, account summary, customer balance, balance statement');
-const TRACKING = anywhere('live tracking, track live, gps, fuatilia, route tracking');
-const TRUCKS = anywhere('trucks, lori, magari');
-const TRIPS = anywhere('trip, trips, safari');
-const REPORT = anywhere('report, ripoti');
+const STATEMENT = createPhraseRegex('statement, ledger, account summary, customer balance, balance statement');
+const TRACKING = createPhraseRegex('live tracking, track live, gps, fuatilia, route tracking');
+const TRUCKS = createPhraseRegex('trucks, lori, magari');
+const TRIPS = createPhraseRegex('trip, trips, safari');
+const REPORT = createPhraseRegex('report, ripoti');
 
-const BANK_WORDS = anywhere(
+const BANK_WORDS = createPhraseRegex(
   'bank statement, bank ledger, account statement, statement ya benki, statement ya benk, statement ya bank',
   'gi',
 );
-const STATEMENT_WORDS = anywhere('statement, ledger, summary, check, show, find', 'gi');
-const TRACKING_WORDS = anywhere('live tracking, track, tracking, gps, fuatilia', 'gi');
-const TRUCK_WORDS = anywhere('truck, trucks, lori, magari', 'gi');
-const TRIP_WORDS = anywhere('trip, trips, safari', 'gi');
+const STATEMENT_WORDS = createPhraseRegex('statement, ledger, summary, check, show, find', 'gi');
+const TRACKING_WORDS = createPhraseRegex('live tracking, track, tracking, gps, fuatilia', 'gi');
+const TRUCK_WORDS = createPhraseRegex('truck, trucks, lori, magari', 'gi');
+const TRIP_WORDS = createPhraseRegex('trip, trips, safari', 'gi');
 
 /** Opens the module with a search. If the request names nothing to search for, opens the tab with the same records. */
 function searchOrTab(
@@ -231,7 +231,7 @@ export function matchModuleCommand(text: string): ModuleCommandMatch | null {
     text: normalizeAssistantText(asked),
     filter: invoiceFilter === 'all' ? undefined : invoiceFilter,
     opens: impliesModuleNavigation(asked),
-    search: (words) => tail ?? (tidy(bare.replace(words, ' ')) || undefined),
+    search: (words) => tail ?? (collapseWhitespace(bare.replace(words, ' ')) || undefined),
   };
   const onInvoices = (moduleId: ModuleId) => (moduleId === 'invoices' ? said.filter : undefined);
 

@@ -85,14 +85,14 @@ export interface ModulePhraseMatch {
   readonly phrase: string;
 }
 
-export function spokenId(moduleId: ModuleId): string {
+export function formatSpokenModuleId(moduleId: ModuleId): string {
   return moduleId.replaceAll('-', ' ');
 }
 
 function phrasesOf({ id, title }: ModuleEntry): readonly string[] {
   const name = normalizeAssistantText(title);
   const extra = (MODULE_EXTRA_PHRASES[id] ?? '').split(', ').map(normalizeAssistantText);
-  const phrases = [spokenId(id), name, name.replace(/^ripoti:\s*/, ''), ...extra];
+  const phrases = [formatSpokenModuleId(id), name, name.replace(/^ripoti:\s*/, ''), ...extra];
   return [...new Set(phrases)].filter(({ length }) => length >= 2);
 }
 
@@ -126,7 +126,7 @@ export function matchBareModulePhrase(text: string): ModulePhraseMatch | null {
     .replace(/[.!?]+$/, '')
     .trim();
   if (name.length < 2) return null;
-  return longest((phrase, { moduleId }) => phrase === name || spokenId(moduleId) === name);
+  return longest((phrase, { moduleId }) => phrase === name || formatSpokenModuleId(moduleId) === name);
 }
 
 /** Finds the longest module name in a text, even inside a longer word. */

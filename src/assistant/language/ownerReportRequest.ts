@@ -2,22 +2,22 @@ import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import type { AssistantAction } from '../requests/assistantAction';
-import { anywhere, atStart, tidy } from './phrases';
+import { createPhraseRegex, createStartPhraseRegex, collapseWhitespace } from './phrases';
 import { emailReportFormatFromText, invoiceFilterFromText, reportFormatFromText } from './reportFormats';
 
 const OWNER_WORDS = String.raw`\b(?:truck|track)\s+(?:owner|owener)s?`;
 const OWNER_REPORT = [
   new RegExp(`${OWNER_WORDS}(?: balances?)? report\\b`),
-  anywhere(
+  createPhraseRegex(
     'ripoti ya truck owner, ripoti ya mmiliki, ripoti ya mfanyakazi, ripoti mmiliki, mmiliki wa lori report, ' +
       'report ya mmiliki',
   ),
 ];
-const REPORT = anywhere('report, ripoti');
-const OWNER = anywhere('truck owner, truck owners, track owner, track owners, mmiliki, mfanyakazi');
+const REPORT = createPhraseRegex('report, ripoti');
+const OWNER = createPhraseRegex('truck owner, truck owners, track owner, track owners, mmiliki, mfanyakazi');
 
 /** Phrases that ask to send a report to the user, such as "nitumie" (send me) or "by email". */
-const DELIVERY = anywhere(
+const DELIVERY = createPhraseRegex(
   'nitumie, nipe, tuma kwangu, tuma kwenye, send me, email me, email to, to my email, kwenye barua pepe, barua pepe, ' +
     'kwenye email, via email, mail me, my inbox, tuma barua',
 );
@@ -41,7 +41,7 @@ export function looksLikePersonReportName(candidate: string): boolean {
   return name.length >= 3 && words.length >= 2 && words.length <= 6 && words.every((word) => /^[a-z'.-]+$/.test(word));
 }
 
-const NO_PERSON = anywhere(
+const NO_PERSON = createPhraseRegex(
   'naomba, nataka, truck owner, truck owners, mmiliki, bank, benk, supplier, wasambazaji, balance transfer, hamisha, invoice, ankara, export, ' +
     'download, toa, bank balance, supplier balance, nmb, crdb, equity, qim, selcom, puma',
 );
@@ -54,7 +54,7 @@ export function extractBarePersonNameFromReport(text: string): string | null {
   const said = normalizeAssistantText(text);
   if (!REPORT.test(said) || NO_PERSON.test(said)) return null;
   for (const form of [NAME_THEN_REPORT, REPORT_THEN_NAME]) {
-    const name = tidy((form.exec(text)?.[1] ?? '').replace(AFTER_BARE_NAME, ''));
+    const name = collapseWhitespace((form.exec(text)?.[1] ?? '').replace(AFTER_BARE_NAME, ''));
     if (looksLikePersonReportName(name)) return name;
   }
   return null;
@@ -66,13 +66,13 @@ export function isBareOwnerNameReport(text: string): boolean {
 
 const AFTER_OWNER =
   /(?:^|\s)(?:send|kwenye|to|via|on|my|the|inbox|email|barua pepe|mail|please|now|today|asap|pdf|excel|xlsx|kwangu)\b.*$/is;
-const BEFORE_OWNER = atStart(
+const BEFORE_OWNER = createStartPhraseRegex(
   'export, toa, nitumie, nipe, tuma, send me, send, email me, email, download, pakua, fungua, open, show, the, ya, for, ' +
     'of, kwa, za, report, ripoti, fanya, balance, balances',
 );
 
 function ownerName(found: string | undefined): string {
-  const name = tidy((found ?? '').replace(AFTER_OWNER, ''));
+  const name = collapseWhitespace((found ?? '').replace(AFTER_OWNER, ''));
   const rest = name.replace(BEFORE_OWNER, '').trim();
   return rest === name ? name : ownerName(rest);
 }
@@ -96,14 +96,14 @@ export function extractOwnerNameFromReportRequest(text: string): string | null {
   return null;
 }
 
-const MAILING = anywhere('email, barua pepe, mail, nitumie, nipe, tuma');
-const OWNER_NOTED = anywhere('truck owner, truck owners, mmiliki, mfanyakazi wa lori');
+const MAILING = createPhraseRegex('email, barua pepe, mail, nitumie, nipe, tuma');
+const OWNER_NOTED = createPhraseRegex('truck owner, truck owners, mmiliki, mfanyakazi wa lori');
 const REPORT_OF = new RegExp(`\\b(?:ripoti|report)\\s+${CONNECTOR}\\s+([\\s\\S]+)`, 'i');
 const SEND_OF = new RegExp(
   `\\b(?:nitumie|nipe|tuma|send(?:\\s+me)?)\\s+(?:(?:ripoti|report)\\s+)?${CONNECTOR}\\s+([\\s\\S]+)`,
   'i',
 );
-const ABOUT_OWNERS = anywhere('truck, owner, mmiliki, lori, ripoti, report');
+const ABOUT_OWNERS = createPhraseRegex('truck, owner, mmiliki, lori, ripoti, report');
 
 export function parseEmailTruckOwnerReport(
   text: string,
@@ -122,9 +122,9 @@ export function parseEmailTruckOwnerReport(
 
 const ANY_OWNER_REPORT =
   /\b(?:truck owners?|track owners?|mmiliki wa lori)\b.*(?:report|ripoti|pdf|excel|picha|picture)/;
-const ALL = anywhere('all, wote, zote, every, full list, orodha yote');
-const BALANCE = anywhere('balance, balances, salio');
-const DIRECT = anywhere('export, download, toa, nipatie, nipe, save, share');
+const ALL = createPhraseRegex('all, wote, zote, every, full list, orodha yote');
+const BALANCE = createPhraseRegex('balance, balances, salio');
+const DIRECT = createPhraseRegex('export, download, toa, nipatie, nipe, save, share');
 
 export function parseExportTruckOwnerReport(
   text: string,
@@ -138,8 +138,8 @@ export function parseExportTruckOwnerReport(
   return ownerQuery ? { ownerQuery, format, scope: 'owner' } : null;
 }
 
-const MAIL = anywhere('email, barua pepe, mail');
-const INVOICE = anywhere('invoice, ankara');
+const MAIL = createPhraseRegex('email, barua pepe, mail');
+const INVOICE = createPhraseRegex('invoice, ankara');
 
 export function parseEmailInvoicesRequest(
   text: string,

@@ -1,7 +1,7 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere, containsAny } from './phrases';
+import { createPhraseRegex, containsAny } from './phrases';
 
 /** Which part of the daily summary the user asks for. */
 export interface PersonalBriefRequest {
@@ -9,23 +9,23 @@ export interface PersonalBriefRequest {
   readonly date?: string;
 }
 
-const ACTIVITY = anywhere(
+const ACTIVITY = createPhraseRegex(
   'activity audit, staff activity, user activity, watumiaji, mtumiaji, staff, wafanyakazi, kuna kitu, kisicho sawa, ' +
     'hakipo sawa, si sawa, angalia watumiaji, check users, check staff, what did users, nini wamefanya, wamefanya nini, ' +
     'posted wrong, something wrong, suspicious, shaka',
 );
-const PAYMENTS = anywhere(
+const PAYMENTS = createPhraseRegex(
   'payment advice, payments advice, malipo, lipa nini, nilipe nini, nilipie nini, pay what, what to pay, ' +
     'payments to pay, malipo ya kulipa, uliza malipo, question payment, payments to question, malipo ya kuuliza, ' +
     'niulize payment, approve payment, thibitisha malipo, malipo leo, malipo ya leo, nifanye malipo gani',
 );
-const ALL = anywhere(
+const ALL = createPhraseRegex(
   'personal assistant, daily brief, muhtasari, nisaidie leo, brief me, check everything, angalia kila kitu, ' +
     'summary today, leo nifanye nini, what should i do, mambo ya leo, assistant brief',
 );
-const ADVICE = anywhere('nishauri, advise me, advice, ushauri');
-const ADVICE_TOPIC = anywhere('payment, malipo, invoice, ankara, staff, watumiaji');
-const YESTERDAY = anywhere('jana, yesterday');
+const ADVICE = createPhraseRegex('nishauri, advise me, advice, ushauri');
+const ADVICE_TOPIC = createPhraseRegex('payment, malipo, invoice, ankara, staff, watumiaji');
+const YESTERDAY = createPhraseRegex('jana, yesterday');
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 export function extractBriefDate(text: string): string | undefined {
@@ -80,11 +80,11 @@ export function readPersonalBrief(reply: JsonRecord): PersonalBrief | null {
     date,
     timezone: fieldText(reply.timezone),
     summary_line: fieldText(reply.summary_line),
-    pay_now: recordsIn(reply.pay_now).map((row) => ({ label: fieldText(row.label), detail: fieldText(row.detail) })),
-    question_payments: recordsIn(reply.question_payments).map(readPoint),
+    pay_now: readRecords(reply.pay_now).map((row) => ({ label: fieldText(row.label), detail: fieldText(row.detail) })),
+    question_payments: readRecords(reply.question_payments).map(readPoint),
     can_view_activity: reply.can_view_activity === true,
     activity_event_count: Number(fieldText(reply.activity_event_count)) || 0,
-    flags: recordsIn(reply.flags).map(readPoint),
+    flags: readRecords(reply.flags).map(readPoint),
   };
 }
 

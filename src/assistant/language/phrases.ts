@@ -5,33 +5,33 @@ export function phrasePattern(list: string): string {
     .map((phrase) => phrase.trim())
     .filter(Boolean)
     .sort((a, b) => b.length - a.length)
-    .map(literally)
+    .map(escapeRegExp)
     // "Benk" also matches "benki", because people write both.
     .map((phrase) => phrase.replace(/\bbenk\b/g, 'benki?'));
   return `(?:${phrases.join('|')})`;
 }
 
 /** Escapes a text for use in a regular expression. */
-export function literally(phrase: string): string {
+export function escapeRegExp(phrase: string): string {
   return phrase.replace(/[$()*+./?[\\\]^{|}]/g, '\\$&');
 }
 
 /** Matches any of these phrases as whole words, anywhere in a text. */
-export function anywhere(list: string, flags = 'i'): RegExp {
+export function createPhraseRegex(list: string, flags = 'i'): RegExp {
   return new RegExp(`\\b${phrasePattern(list)}\\b`, flags);
 }
 
-export function atStart(list: string): RegExp {
+export function createStartPhraseRegex(list: string): RegExp {
   return new RegExp(`^${phrasePattern(list)}\\b`, 'i');
 }
 
 /** Matches texts that consist of one of these phrases. */
-export function wholly(list: string): RegExp {
+export function createExactPhraseRegex(list: string): RegExp {
   return new RegExp(`^${phrasePattern(list)}$`, 'i');
 }
 
 /** Matches texts that consist of one of these phrases, possibly with "please" or "now" at the end. */
-export function barely(list: string): RegExp {
+export function createPoliteExactPhraseRegex(list: string): RegExp {
   return new RegExp(`^${phrasePattern(list)}(?: ${phrasePattern('tafadhali, please, sasa, now')})?[.!?]*$`, 'i');
 }
 
@@ -41,6 +41,6 @@ export function containsAny(text: string, list: string): boolean {
 }
 
 /** Trims a text and replaces line breaks and repeated blanks with one blank. */
-export function tidy(text: string): string {
+export function collapseWhitespace(text: string): string {
   return text.replace(/\s+/g, ' ').trim();
 }

@@ -1,46 +1,46 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { ASKS_TO_BOOK, asOrdered } from '../reading/withoutPoliteness';
-import { periodPlacesIn } from './askedPeriod';
+import { RECORDING_REQUEST_END, convertQuestionToCommand } from '../reading/withoutPoliteness';
+import { findPeriodRanges } from './askedPeriod';
 import { isExplanatoryMessage } from './explanationTest';
-import { anywhere, atStart, phrasePattern } from './phrases';
+import { createPhraseRegex, createStartPhraseRegex, phrasePattern } from './phrases';
 import { isAssistantChitchat } from './smallTalk';
 
-const EXPLAINED = anywhere(
+const EXPLAINED = createPhraseRegex(
   'invoice, ankara, mteja, customer, benk, bank, supplier, wasambazaji, transfer, statement, post, lipa, salio, reconcil, ' +
     'linganisha, route, lori, trip, gharama, expense, kubaliana, help, nisaidie, nielewe',
 );
-const RECORDS_MONEY = anywhere(
+const RECORDS_MONEY = createPhraseRegex(
   'personal expense, personal expenses, personal revenue, personal revenues, toa kutoka supplier, balance transfer, ' +
     'cash withdraw, supplier topup, pakia slip, scan invoice, post personal, weka personal, record personal',
 );
-const SHOWING = anywhere(
+const SHOWING = createPhraseRegex(
   'nionyeshe, nielekeze, nataka kuona, naomba kuona, niweke kwenye, peleka kwenye, nifungue, fungua, open, show',
 );
-const ASKED = anywhere('ngapi, nini, why, kwa nini, lini, wapi, nani');
+const ASKED = createPhraseRegex('ngapi, nini, why, kwa nini, lini, wapi, nani');
 const COMMANDING = new RegExp(
   `^(?:please )?${phrasePattern('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, post, weka, record')}\\b`,
 );
-const COMMANDED = anywhere(
+const COMMANDED = createPhraseRegex(
   'fanya balance transfer, balance transfer kutoka, nitumie ripoti, email me, export bank, personal expense, personal revenue',
 );
-const ASKING = anywhere('nini, ngapi, how many, how much, why, what is, what are, je, lini, wapi, nani');
+const ASKING = createPhraseRegex('nini, ngapi, how many, how much, why, what is, what are, je, lini, wapi, nani');
 /** Matches "salio" or "balance" with a name behind it. */
 const NAMED_BALANCE = /\b(?:salio|balance)\s+(?!(?:la|ya|of)\b|ngapi|nini|jumla|supplier|wasambazaji|benk|bank)\S/;
 const LETTERED_BALANCE =
   /\b(?:salio|balance)\s+(?!(?:la|ya|of)\b|ngapi|nini|jumla|supplier|wasambazaji|msambazaji|benk|bank|invoice|ankara)[a-z0-9]/;
-const QUESTION_WORD = atStart(
+const QUESTION_WORD = createStartPhraseRegex(
   'what, how, why, when, who, where, which, can you, could you, tell me, do you, are there, is there, je, nini, ngapi, ' +
     'lini, wapi, nani, jinsi, mnaweza, unaweza',
 );
-const ABOUT_YOU = anywhere(
+const ABOUT_YOU = createPhraseRegex(
   'unaweza nini, what can you, who are you, wewe ni nani, msaidizi wako, help me understand, nifundishe',
 );
-const BUSINESS = anywhere(
+const BUSINESS = createPhraseRegex(
   'salio, balance, available, jumla, profit, faida, matumizi, gharama, invoice, ankara, lori, supplier, wasambazaji, ' +
     'route, trip, mteja, benk, malipo, mfumo, system, lipwa, haijalipwa, hazijalipwa, zisizolipwa, unpaid, paid, ' +
     'tracking, fuatilia, mmiliki, deni, wadaiwa',
 );
-const WANTS_TO_KNOW = anywhere(
+const WANTS_TO_KNOW = createPhraseRegex(
   'ngapi, nini, lini, wapi, nani, kuna, ipo, haipo, je, how, what, tell, show, eleza, niambie, taarifa, hesabu, idadi, ' +
     'jumla, ni, gani, salio la, balance ya, salio ya, bei ya, gharama ya, lori, mteja',
 );
@@ -56,7 +56,7 @@ export function isAssistantQuestion(text: string): boolean {
   return BUSINESS.test(said) && (WANTS_TO_KNOW.test(said) || LETTERED_BALANCE.test(said));
 }
 
-const ASKS = anywhere(
+const ASKS = createPhraseRegex(
   'au bado, au hapana, au nusu, au la, or not, ngapi, ngap, ngp, gan, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
 );
 
@@ -76,7 +76,7 @@ const PRICE = /^(?:bei|price)\s+(?:[yz]a|of)\b/i;
 const RECKONS = /^(?:(?:ni)?(?:pig(?:a|ie)\s+)?hesabu|calculate|work out)\s+\d/i;
 
 /** Whether the user asks for the assistant's opinion. Amounts in such a text aren't recorded. */
-export function asksOpinion(words: string): boolean {
+export function isOpinionQuestion(words: string): boolean {
   return OPINION.test(words);
 }
 
@@ -84,8 +84,8 @@ export function asksOpinion(words: string): boolean {
 const PAYS_WHAT = /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settled?|cleared?|paid|pay))\s+what\b/i;
 
 /** Whether the text is a question. If it is, it doesn't answer the assistant and doesn't record money. */
-export function hasQuestionWord(words: string): boolean {
-  const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
+export function isQuestionMessage(words: string): boolean {
+  const said = convertQuestionToCommand(words).replace(RECORDING_REQUEST_END, '').replace(PAYS_WHAT, '$1').trim();
   return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said));
 }
 
@@ -96,7 +96,7 @@ const WRITES =
  * Whether the user wants a text written or translated. Such a request isn't about the company's records, whatever it
  * mentions.
  */
-export function asksToWrite(words: string): boolean {
+export function isWritingRequest(words: string): boolean {
   return WRITES.test(words);
 }
 
@@ -107,19 +107,19 @@ const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
 /** Matches the words before a period in "Agnes Maro personal expenses za mwezi huu" (of this month). */
 const OF_DAYS =
   /\b(?:expenses?|revenues?|withdraw(?:al)?s?|transfers?|top-?ups?|payments?|matumizi|gharama|malipo)\s+(?:za|of|from)\s+$/i;
-const COSTS = atStart('matumizi, gharama, mapato, revenue, income, expenses, monthly expenses');
+const COSTS = createStartPhraseRegex('matumizi, gharama, mapato, revenue, income, expenses, monthly expenses');
 const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me|total|jumla ya)\s+)+/i;
 
 /** Whether the user wants to see several records, as in "nipe matumizi ya mwezi huu" (this month's expenses). */
-export function namesSeveral(words: string): boolean {
+export function mentionsSeveralRecords(words: string): boolean {
   const said = words.trim().replace(WANTED, '');
-  const times = periodPlacesIn(said);
+  const times = findPeriodRanges(said);
   const isOfDays = !/\d{4,}/.test(said) && times.some(({ from }) => OF_DAYS.test(said.slice(0, from)));
   return isOfDays || SEVERAL.test(said) || OWN_MONEY.test(said) || (COSTS.test(said) && times.length > 0);
 }
 
-const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');
-const WANTS_FILE = anywhere(
+const LOOKS = createStartPhraseRegex('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');
+const WANTS_FILE = createPhraseRegex(
   'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',
 );
 
@@ -134,7 +134,7 @@ const SPENT_ON =
   /^(?:(?:i|we) (?:took|paid|gave|spent|withdrew|used|bought)|(?:ni|tu)(?:me|li)(?:to|lip|nunu|chuku)\p{L}+)\s.*\d.*\s(?:for|ya|za)\s[^,.;]*\b(?:report|ripoti|picha|pictures?)\b[^,.;]*$/iu;
 
 /** Whether the user only wants to see records or get a file: "fungua cash withdraws" (open). */
-export function asksForRecords({ text, words }: { readonly text: string; readonly words: string }): boolean {
+export function isRecordViewRequest({ text, words }: { readonly text: string; readonly words: string }): boolean {
   return (
     (LOOKS.test(text) && !OPENS_NEW.test(words)) ||
     (WANTS_FILE.test(words) && !BEGINS_WITH_AMOUNT.test(words) && !SPENT_ON.test(words))
@@ -144,8 +144,8 @@ export function asksForRecords({ text, words }: { readonly text: string; readonl
 const TASK = new RegExp(
   `^(?:please )?${phrasePattern('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, download, toa')}\\b`,
 );
-const STILL_ASKS = anywhere('nini, ngapi, how, what, je, eleza, niambie, salio, balance, kuna');
-const TOPIC = anywhere(
+const STILL_ASKS = createPhraseRegex('nini, ngapi, how, what, je, eleza, niambie, salio, balance, kuna');
+const TOPIC = createPhraseRegex(
   'invoice, ankara, truck, lori, magari, supplier, wasambazaji, expense, matumizi, gharama, route, safari, trip, customer, ' +
     'mteja, wateja, bank, benk, akaunti, payment, malipo, salio, balance, profit, faida, hasara, tracking, fuatilia, ' +
     'module, mfumo, system, ripoti, report, fuel, diesel, petrol, deposit, transfer, topup, user, watumiaji, staff, stock, ' +

@@ -2,10 +2,10 @@ import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import type { ReportFormat } from '../requests/assistantAction';
-import { anywhere } from './phrases';
+import { createPhraseRegex } from './phrases';
 
-const SPREADSHEET = anywhere('excel, xlsx, spreadsheet');
-const PICTURE = anywhere('picture, photo, image, png, picha');
+const SPREADSHEET = createPhraseRegex('excel, xlsx, spreadsheet');
+const PICTURE = createPhraseRegex('picture, photo, image, png, picha');
 const CSV = /\bcsv\b|\bcomma.?separated\b/;
 const PDF = /\bpdf\b/;
 
@@ -16,13 +16,13 @@ const NOT_WANTED = new RegExp(
   'gi',
 );
 
-export function withoutUnwantedFormat(text: string): string {
+export function removeUnwantedFormat(text: string): string {
   const rest = text.replace(NOT_WANTED, ' ');
-  return namesFileFormat(rest) ? rest : text;
+  return mentionsFileFormat(rest) ? rest : text;
 }
 
 export function reportFormatFromText(text: string): ReportFormat {
-  const said = normalizeAssistantText(withoutUnwantedFormat(text));
+  const said = normalizeAssistantText(removeUnwantedFormat(text));
   if (CSV.test(said)) return 'csv';
   if (SPREADSHEET.test(said)) return 'xlsx';
   return PICTURE.test(said) && !PDF.test(said) ? 'picture' : 'pdf';
@@ -34,15 +34,15 @@ export function emailReportFormatFromText(text: string): 'pdf' | 'xlsx' {
   return format === 'xlsx' || format === 'csv' ? 'xlsx' : 'pdf';
 }
 
-export function namesFileFormat(text: string): boolean {
+export function mentionsFileFormat(text: string): boolean {
   return [CSV, SPREADSHEET, PICTURE, PDF].some((format) => format.test(normalizeAssistantText(text)));
 }
 
-const UNPAID = anywhere(
+const UNPAID = createPhraseRegex(
   'unpaid, haijalipwa, hazijalipwa, zisizolipwa, bado hazijalipwa, bado haijalipwa, zenye deni, isiyolipwa, ' +
     'isizolipwa, due, balance due, not paid, not yet paid, not settled, not yet settled',
 );
-const PAID = anywhere('paid, lipwa, zilizolipwa, zimelipwa, settled');
+const PAID = createPhraseRegex('paid, lipwa, zilizolipwa, zimelipwa, settled');
 
 export function invoiceFilterFromText(text: string): InvoiceFilter {
   const said = normalizeAssistantText(text);

@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere } from './phrases';
+import { createPhraseRegex } from './phrases';
 
 /** A text that was copied or forwarded from another chat. */
 export interface SharedText {
@@ -9,9 +9,9 @@ export interface SharedText {
 
 const LABEL = /^\[whatsapp[^\]]*\]\s*/i;
 const FORWARDED = /^forwarded message\s*/i;
-const COMMAND = anywhere('salio, balance, invoice, ankara, ripoti, report, export, lipa, pay, lori, truck');
-const QUESTION = anywhere('nini, ngapi, je, how, what');
-const ABOUT_SHARING = anywhere('whatsapp, share sheet, bandika, paste, kutoka whatsapp, share text');
+const COMMAND = createPhraseRegex('salio, balance, invoice, ankara, ripoti, report, export, lipa, pay, lori, truck');
+const QUESTION = createPhraseRegex('nini, ngapi, je, how, what');
+const ABOUT_SHARING = createPhraseRegex('whatsapp, share sheet, bandika, paste, kutoka whatsapp, share text');
 
 export function parseInboundShareText(text: string): SharedText {
   const cleaned = text.trim().replace(LABEL, '').replace(FORWARDED, '').trim();

@@ -1,9 +1,9 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { countSpokenWords, isShortGreeting, isSmallTalk } from './greetings';
-import { anywhere } from './phrases';
+import { createPhraseRegex } from './phrases';
 import { stripVoiceControlPhrases } from './voiceWishes';
 
-const THANKS = anywhere('asante, thank, thanks, thank you, nashukuru, shukrani');
+const THANKS = createPhraseRegex('asante, thank, thanks, thank you, nashukuru, shukrani');
 
 export function isAssistantChitchat(text: string): boolean {
   const said = stripVoiceControlPhrases(text) || text;

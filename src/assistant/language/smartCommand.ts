@@ -3,11 +3,11 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
 import { resolveBankQueryForRecon } from '../reconciliation/reconciliationCommands';
 import { type ConversationMemory, expandWithConversationMemory } from '../turn/conversationMemory';
-import type { ContextEntry } from '../turn/turn';
-import { bankIn } from './bankWords';
+import type { EarlierMessage } from '../turn/turn';
+import { readBankName } from './bankWords';
 import { expandUserMessageWithContext } from './completion';
 import { extractActionCandidatesFromExplanation } from './explanationMapping';
-import { anywhere, atStart } from './phrases';
+import { createPhraseRegex, createStartPhraseRegex } from './phrases';
 import { prepareAssistantUserText } from './textPreparation';
 import { naturalLanguageVariants } from './textVariants';
 
@@ -134,7 +134,7 @@ function nameBefore(found: string | undefined, end: RegExp): string | undefined 
 
 export function extractEntities(text: string): CommandEntities {
   return {
-    bank: bankIn(text),
+    bank: readBankName(text),
     invoiceRefs: (text.match(/\b(?:\d{0,4}0+)?INV[\w-]+/gi) ?? []).map((reference) => reference.toUpperCase()),
     customer: nameBefore(CUSTOMER.exec(text)?.[1] ?? /KOPEL|Velmora/i.exec(text)?.[0], AFTER_PARTY),
     supplier: nameBefore(SUPPLIER.exec(text)?.[1] ?? /QIM|SELCOM|PUMA|Velmora/i.exec(text)?.[0], AFTER_PARTY),
@@ -142,7 +142,7 @@ export function extractEntities(text: string): CommandEntities {
   };
 }
 
-const REMEMBERED_BANK = anywhere('nmb, crdb, dtb, stanbic, equity');
+const REMEMBERED_BANK = createPhraseRegex('nmb, crdb, dtb, stanbic, equity');
 
 /** Replaces the names in an example command with those from the user's text. */
 export function adaptCatalogPhrase(phrase: string, text: string, memory?: Memory): string {
@@ -166,11 +166,11 @@ export function adaptCatalogPhrase(phrase: string, text: string, memory?: Memory
   return has('pakia slip') ? 'Pakia slip' : phrase;
 }
 
-const RECONCILING = anywhere('linganisha, reconcil, statement, benk, bank, ndio, sawa, fanya');
-const AGREEING = anywhere('post, weka, apost, tumekubaliana, kubaliana, ndio');
-const CHECKING = anywhere('statement, taarifa, kagua, check');
+const RECONCILING = createPhraseRegex('linganisha, reconcil, statement, benk, bank, ndio, sawa, fanya');
+const AGREEING = createPhraseRegex('post, weka, apost, tumekubaliana, kubaliana, ndio');
+const CHECKING = createPhraseRegex('statement, taarifa, kagua, check');
 const OWNER_REPORT = /^(?=.*\b(?:ripoti|report)\b)(?=.*\b(?:mmiliki|owner|truck)\b)/;
-const SLIPS = anywhere('slip, withdraw, toa, deposit, weka');
+const SLIPS = createPhraseRegex('slip, withdraw, toa, deposit, weka');
 
 /** Commands that are likely after the last messages. */
 export function synthesizeFromContext(text: string, memory?: Memory): readonly string[] {
@@ -192,7 +192,7 @@ export function synthesizeFromContext(text: string, memory?: Memory): readonly s
   return commands;
 }
 
-const COMMAND_HEAD = atStart(
+const COMMAND_HEAD = createStartPhraseRegex(
   'truck owner report, bank reconciliation, statement ya invoice, lipa invoice zote, kuna invoice, nisaidie leo, ' +
     'supplier statement, post zisizokuwa, tumekubaliana, kagua invoice, fungua invoice, salio la, cash withdraw, ' +
     'pakia slip, supplier topup, personal expense',
@@ -202,7 +202,7 @@ const NEAR_ENOUGH = 0.48;
 /** Finds the command that a text probably means, from its wording, the last messages and all example commands. */
 export function smartMatchAssistantCommand(
   text: string,
-  context?: readonly ContextEntry[],
+  context?: readonly EarlierMessage[],
   memory?: Memory,
 ): SmartCommandMatch | null {
   const { raw, primary } = prepareAssistantUserText(text);

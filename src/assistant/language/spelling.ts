@@ -26,6 +26,6 @@ export function withCorrectSpelling(text: string): string {
 }
 
 /** Corrects only the first word, because names may follow. */
-export function correctOpening(words: string): string {
+export function correctFirstWord(words: string): string {
   return words.replace(/^[a-z]+(?![\w'-])/i, correctly);
 }

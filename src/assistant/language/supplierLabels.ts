@@ -1,29 +1,29 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere, tidy } from './phrases';
+import { createPhraseRegex, collapseWhitespace } from './phrases';
 
 const AFTER_NAME = [
-  anywhere('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote'),
-  anywhere('kiasi, amount, tsh, tzs, leo, today'),
+  createPhraseRegex('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote'),
+  createPhraseRegex('kiasi, amount, tsh, tzs, leo, today'),
   /\b\d[\d,.\s]*(?:milioni|million|m|laki)?\b/i,
 ];
-const KNOWN = anywhere(
+const KNOWN = createPhraseRegex(
   'qim, selcom, puma, nuvik, mirlo, velmora, cashyard, equity, nmb, crdb, tigo, airtel, vodacom, mpesa',
 );
 const CASH_YARD = /\bcash\s*yard\b/i;
-const PARTICLE = anywhere('bin, ibn, bint');
+const PARTICLE = createPhraseRegex('bin, ibn, bint');
 
 /** The name at the beginning of a text, without the amount and the words after it. */
 export function cleanSupplierFragment(text: string): string {
-  return tidy(AFTER_NAME.reduce((left, words) => left.split(words)[0] ?? '', text));
+  return collapseWhitespace(AFTER_NAME.reduce((left, words) => left.split(words)[0] ?? '', text));
 }
 
 /** Whether the text names a well-known supplier, or is a single short word. */
 export function looksLikeKnownSupplierLabel(text: string): boolean {
   const name = cleanSupplierFragment(normalizeAssistantText(text));
-  return name !== '' && (namesKnownSupplier(name) || /^[a-z0-9]{2,12}$/.test(name));
+  return name !== '' && (mentionsKnownSupplier(name) || /^[a-z0-9]{2,12}$/.test(name));
 }
 
-export function namesKnownSupplier(text: string): boolean {
+export function mentionsKnownSupplier(text: string): boolean {
   return KNOWN.test(text) || CASH_YARD.test(text);
 }
 

@@ -1,6 +1,6 @@
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 import { isSmallTalk } from './greetings';
-import { anywhere, tidy } from './phrases';
+import { createPhraseRegex, collapseWhitespace } from './phrases';
 import { withCorrectSpelling } from './spelling';
 
 /** A message and its standard form, in which different wordings of a request read the same. */
@@ -57,7 +57,7 @@ const TAKES_FROM_ACCOUNT = /^(?:nime|tume)?toa (?=.*\b(?:benki?|bank|akaunti|acc
 /** "Toa 500000 kutoka benk NMB" is a withdrawal. Without an amount, "toa" asks for a file. */
 function withWithdrawal(text: string): string {
   const rest = text.replace(TAKES_FROM_ACCOUNT, '');
-  return rest !== text && readNamedAmounts(rest)[0]?.from === 0 ? `cash withdraw ${rest}` : text;
+  return rest !== text && readMentionedAmounts(rest)[0]?.from === 0 ? `cash withdraw ${rest}` : text;
 }
 
 /** Replaces phrases with the standard words for them, in this order. An empty text removes the phrase. */
@@ -143,7 +143,7 @@ const MAY_PAY = /\b(?:naweza|ninaweza)\s+kulipa\b/gi;
 const PLACE_OF_MAY_PAY = '\u0001';
 
 function many(phrases: string, canonical: string): Rewriting {
-  return [anywhere(phrases, 'gi'), canonical];
+  return [createPhraseRegex(phrases, 'gi'), canonical];
 }
 
 function rewrite(text: string, rewritings: readonly Rewriting[]): string {
@@ -164,7 +164,7 @@ export function normalizeNaturalLanguageInput(text: unknown): string {
     NAMED_BALANCE,
     (_, name: string) => `salio la ${name}`,
   );
-  return tidy(canonical.replaceAll(PLACE_OF_MAY_PAY, 'naweza kulipa')) || typed;
+  return collapseWhitespace(canonical.replaceAll(PLACE_OF_MAY_PAY, 'naweza kulipa')) || typed;
 }
 
 /** The name under which speech recognition uses this function. */

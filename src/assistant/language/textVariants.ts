@@ -1,9 +1,9 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import type { ConversationMemory } from '../turn/conversationMemory';
-import { bankIn } from './bankWords';
+import { readBankName } from './bankWords';
 import { extractActionCandidatesFromExplanation } from './explanationMapping';
-import { containsAny, wholly } from './phrases';
+import { containsAny, createExactPhraseRegex } from './phrases';
 import { normalizeNaturalLanguageInput } from './textPreparation';
 
 /** The text as typed, in its standard form, and in its standard form in lower case. */
@@ -15,7 +15,7 @@ interface Forms {
 
 type VariantRule = (forms: Forms) => readonly string[];
 
-const BARE_ACCOUNT = wholly('qim, selcom, puma, nmb, crdb, velmora, kopel');
+const BARE_ACCOUNT = createExactPhraseRegex('qim, selcom, puma, nmb, crdb, velmora, kopel');
 const BALANCE_OF = /\b(?:salio|balance)\s+(?!(?:la|ya|of)\b)([a-z0-9][\w\s./&-]{1,40}?)(?=\?|$|\s+kiasi)/;
 const UP_TO_BALANCE = /^.*\b(?:salio la|salio ya|balance of|balance ya)\s+/is;
 const UP_TO_REPORT = /^.*(?:report|ripoti)\s*(?:(?:ya|of|for|kwa)\b\s*)?/is;
@@ -44,7 +44,7 @@ const RULES: readonly VariantRule[] = [
     containsAny(said, 'long due, maagizo ya kale') ? [canonical.replace(/long\s+due/i, 'long due orders')] : [],
   ({ said }) =>
     containsAny(said, 'bank reconciliation, linganisha benk, reconcile bank')
-      ? [`Bank reconciliation ${bankIn(said) ?? 'NMB'}`]
+      ? [`Bank reconciliation ${readBankName(said) ?? 'NMB'}`]
       : [],
   ({ canonical, said }) => {
     if (!containsAny(said, 'salio, balance') || containsAny(said, 'ngapi, nini')) return [];
@@ -73,12 +73,12 @@ const RULES: readonly VariantRule[] = [
   },
   ({ said }) => {
     if (!containsAny(said, 'slip, pakia, receipt, risiti, deposit, withdraw')) return [];
-    const out = containsAny(said, 'withdraw, toa, kutoa, debit') ? [`Cash withdraw ${bankIn(said) ?? 'NMB TZS'}`] : [];
+    const out = containsAny(said, 'withdraw, toa, kutoa, debit') ? [`Cash withdraw ${readBankName(said) ?? 'NMB TZS'}`] : [];
     const isIn = containsAny(said, 'deposit, weka, credit, credited, kuweka');
     return ['Pakia slip', ...out, ...(isIn ? ['Supplier topup kutoka NMB TZS kwenda QIM'] : [])];
   },
   ({ typed, said }) => {
-    const bank = containsAny(said, 'cash withdraw, toa benk, bank withdraw') && bankIn(said);
+    const bank = containsAny(said, 'cash withdraw, toa benk, bank withdraw') && readBankName(said);
     const amount = /\b[\d,]+/.exec(typed)?.[0].replaceAll(',', '') ?? '';
     return bank ? [`Cash withdraw ${bank} TZS ${amount}`.trim()] : [];
   },

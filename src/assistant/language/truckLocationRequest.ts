@@ -1,17 +1,17 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
-import { anywhere, atStart } from './phrases';
-import { hasQuestionWord } from './questionTests';
+import { createPhraseRegex, createStartPhraseRegex } from './phrases';
+import { isQuestionMessage } from './questionTests';
 
 const PLACE_WORDS =
   'location, mahali, wapi, gps, gprs, posted, position, fuatilia, tracking, live, wialon, iko wapi, where is, ' +
   "where's, last posted";
 const TRUCK_WORDS = 'lori, truck, gari, plate, namba ya lori';
-const PLACE = anywhere(PLACE_WORDS);
-const TRUCK = anywhere(TRUCK_WORDS);
+const PLACE = createPhraseRegex(PLACE_WORDS);
+const TRUCK = createPhraseRegex(TRUCK_WORDS);
 const WHERE = /\bwhere\b/;
 /** These match only lower case, because capital letters may belong to the plate. */
-const QUESTION_WORDS = [anywhere(PLACE_WORDS, ''), anywhere(TRUCK_WORDS, ''), /[?.,!]/g];
+const QUESTION_WORDS = [createPhraseRegex(PLACE_WORDS, ''), createPhraseRegex(TRUCK_WORDS, ''), /[?.,!]/g];
 
 /** Matches the beginning of a plate, such as "T 103", which is enough to find a truck. */
 const BEGINNING = /\bT\s?\d{3}\b(?![.,]?\d)/i;
@@ -39,26 +39,26 @@ export function parseTruckLocationPlateQuery(text: string): string | null {
  * Whether a question isn't about a truck's position, such as "… limetumia diesel kiasi gani?" (how much diesel has it
  * used?).
  */
-export function asksAnotherThing(text: string): boolean {
-  return !PLACE.test(text) && hasQuestionWord(text);
+export function isNonLocationQuestion(text: string): boolean {
+  return !PLACE.test(text) && isQuestionMessage(text);
 }
 
 /** Matches "wapi" (where) with typing errors: "wap", "wpi", "ikowapi", "wer". */
 const WHERE_LIKE = /\b(?:[iyl]+[iu]?[kp]o|zi[kp]o|ya[kp]o|wa[kp]o)?(?:w+[aeiu]*p+[iey]*|wh?e+re?s?)\b/gi;
 
 /** Whether the text asks where something or somebody is, even with typing errors. */
-export function asksWhere(text: string): boolean {
+export function isWhereQuestion(text: string): boolean {
   return text.search(WHERE_LIKE) >= 0;
 }
 
-const CHANGES = atStart(
+const CHANGES = createStartPhraseRegex(
   'sasisha, badilisha, rekebisha, edit, update, change, weka, post, rekodi, record, andika, ondoa, futa, delete',
 );
 
 /**
  * The plate of the truck that the user wants to find. Null if the text only mentions a truck, or tells its position.
  */
-export function truckToLocate(typed: string): string | null {
+export function readPlateToLocate(typed: string): string | null {
   const text = typed.replace(WHERE_LIKE, 'wapi');
   const isAsked = isTruckLocationQuery(text) && PLACE.test(text) && !CHANGES.test(text.trim());
   return isAsked ? parseTruckLocationPlateQuery(text) : null;

@@ -1,4 +1,4 @@
-import { oncePerText } from '@/core/text/oncePerText';
+import { memoizeByText } from '@/core/text/oncePerText';
 
 /** What a Swahili verb says. One word contains who does something, to whom, and when. */
 export interface Verb {
@@ -149,11 +149,11 @@ const BORROWED: ReadonlyMap<string, string> = new Map([
 const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})$`);
 
 /** Longer words, such as links, are neither looked up nor corrected. */
-export const LONGEST_WORD = 30;
+export const MAX_WORD_LENGTH = 30;
 
 /** Null if the word isn't a verb from the list above. */
-export const readVerb = oncePerText((typed): Verb | null => {
-  if (typed.length > LONGEST_WORD) return null;
+export const readVerb = memoizeByText((typed): Verb | null => {
+  if (typed.length > MAX_WORD_LENGTH) return null;
   const word = typed.replace(WITH_BORROWED, (_, before, verb) => before + BORROWED.get(verb));
   for (const { root, form } of FORMS) {
     const found = form.exec(word)?.groups;

@@ -1,15 +1,15 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere, phrasePattern, tidy } from './phrases';
+import { createPhraseRegex, phrasePattern, collapseWhitespace } from './phrases';
 
-const SPOKEN = anywhere(
+const SPOKEN = createPhraseRegex(
   'jibu kwa sauti, nijibu kwa sauti, nisomee, nisomee hii, soma kwa sauti, soma hii, niamkie, sema kwa sauti, ongea nami, ' +
     'ongea na mimi, speak to me, read aloud, read it aloud, say it aloud, say it out loud, with voice, use voice, kwa sauti',
 );
 const SILENT_PHRASES =
   "usiseme, acha sauti, bila sauti, nyamaza, don't speak, do not speak, stop speaking, mute replies, " +
   'turn off voice, volume off';
-const SILENT = anywhere(SILENT_PHRASES);
-const SILENT_EACH = anywhere(SILENT_PHRASES, 'gi');
+const SILENT = createPhraseRegex(SILENT_PHRASES);
+const SILENT_EACH = createPhraseRegex(SILENT_PHRASES, 'gi');
 /** "Silent" only mutes replies if it stands alone. "Silent Ocean" is a name. */
 const SILENT_ALONE = /(?:^|[,;–—-])\s*silent(?=\s*(?:$|[,;.!–—-]))/i;
 const READS = /^soma\b/i;
@@ -38,7 +38,7 @@ export function stripVoiceControlPhrases(text: string): string {
     .replace(SILENT_EACH, ' ')
     .replace(SILENT_ALONE, ' ')
     .replace(READS, ' ');
-  return tidy(rest.replace(/\s+[,;.-]+\s*$/, '').replace(/^\s*[,;.-]+\s+/, ''));
+  return collapseWhitespace(rest.replace(/\s+[,;.-]+\s*$/, '').replace(/^\s*[,;.-]+\s+/, ''));
 }
 
 export function voiceOnlyRequestMessage(): string {

@@ -1,10 +1,10 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { scopedStorageKey, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { sessionChanged } from '@/core/http/sessionEpoch';
-import { type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { sessionChangeListeners } from '@/core/http/sessionEpoch';
+import { type JsonRecord, parseJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
 import { longTextStore } from '@/platform/longTextStore';
 
 export type Rows = readonly JsonRecord[];
@@ -25,7 +25,7 @@ const LISTS: Readonly<Record<string, string>> = {
 const memory = new Map<string, { readonly at: number; readonly rows: Rows }>();
 /** Lists that are loading now. If a list is cleared meanwhile, its result isn't cached. */
 const loading = new Set<{ readonly key: string; isDropped: boolean }>();
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
 /** Two tokens may begin with the same characters, so the cache is also cleared whenever the session changes. */
 function cacheKey(token: string, list: string): string {
@@ -71,7 +71,7 @@ export async function fetchAssistantListCached(
 }
 
 /** Finds cached lists that begin with `start` and were empty on the server. Returns the rest of their names. */
-export function emptyLists(token: string, start: string, now = Date.now()): readonly string[] {
+export function findEmptyCachedLists(token: string, start: string, now = Date.now()): readonly string[] {
   const end = cacheKey(token, '');
   return [...memory].flatMap(([key, { at, rows }]) =>
     rows.length === 0 && now - at < FRESH_MS && key.startsWith(start) && key.endsWith(end)
@@ -82,7 +82,7 @@ export function emptyLists(token: string, start: string, now = Date.now()): read
 
 async function readOfflineCache(key: string, now: number): Promise<Rows> {
   const stored = parseJsonRecord(await longTextStore.get(scopedStorageKey(PREFIX + key)).catch(() => null));
-  return now - Number(stored?.at) <= KEPT_MS ? recordsIn(stored?.rows) : [];
+  return now - Number(stored?.at) <= KEPT_MS ? readRecords(stored?.rows) : [];
 }
 
 /** Clears all lists, the lists of one token, or only the given ones and the searches in them. */
@@ -98,9 +98,9 @@ export function invalidateAssistantListCache(token?: string, lists: readonly str
   }).catch(() => {});
 }
 
-sessionChanged.add(() => invalidateAssistantListCache());
+sessionChangeListeners.add(() => invalidateAssistantListCache());
 subscribeApiEnvironment(() => invalidateAssistantListCache());
-onOutdatedAnswers(
+watchOutdatedAnswers(
   () => Object.keys(LISTS),
   (old) =>
     invalidateAssistantListCache(

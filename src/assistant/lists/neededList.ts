@@ -4,7 +4,7 @@ import { parseApiError } from '@/core/http/errorSentences';
  * Loads a list that is needed to record money. The error names the list, because it may appear right below the
  * confirmation of an earlier record.
  */
-export async function neededList<Rows>(name: string, reading: Promise<Rows>): Promise<Rows> {
+export async function loadRequiredList<Rows>(name: string, reading: Promise<Rows>): Promise<Rows> {
   try {
     return await reading;
   } catch (error) {

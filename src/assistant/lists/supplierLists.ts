@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { emptyLists, fetchAssistantListCached, loadList, type Rows } from './listCache';
+import { findEmptyCachedLists, fetchAssistantListCached, loadList, type Rows } from './listCache';
 
 const LONGEST_SEARCH = 40;
 const SEARCHES = 'suppliers:q:';
@@ -9,7 +9,7 @@ const SEARCHES = 'suppliers:q:';
 export async function loadSuppliersForAssistant(token: string, hint = ''): Promise<Rows> {
   const search = hint.trim();
   // If the search for "crdb" has found nobody, we needn't search for "kutoka crdb" (from crdb).
-  const isInVain = emptyLists(token, SEARCHES).some((other) => search.toLowerCase().includes(other));
+  const isInVain = findEmptyCachedLists(token, SEARCHES).some((other) => search.toLowerCase().includes(other));
   if (search.length >= 2 && !isInVain) {
     const path = `/suppliers?q=${encodeURIComponent(search)}&limit=40`;
     const found = await fetchAssistantListCached(token, SEARCHES + search.toLowerCase(), loadList(token, path));
@@ -25,14 +25,14 @@ export function supplierSearchHintFromLabel(...names: readonly (string | undefin
 }
 
 /** What we know about the two suppliers of a transfer. */
-export interface TransferSides {
+export interface SupplierTransferSides {
   readonly fromSupplierId?: string;
   readonly fromSupplierLabel?: string;
   readonly toSupplierId?: string;
   readonly toSupplierLabel?: string;
 }
 
-export function balanceTransferSupplierSearchHints(draft: TransferSides): readonly string[] {
+export function balanceTransferSupplierSearchHints(draft: SupplierTransferSides): readonly string[] {
   const hints = [
     draft.fromSupplierId ? '' : supplierSearchHintFromLabel(draft.fromSupplierLabel),
     draft.toSupplierId ? '' : supplierSearchHintFromLabel(draft.toSupplierLabel),
@@ -41,7 +41,7 @@ export function balanceTransferSupplierSearchHints(draft: TransferSides): readon
 }
 
 /** Loads the suppliers that may be meant on either side of a transfer, without duplicates. */
-export async function loadSuppliersForBalanceTransfer(token: string, draft: TransferSides): Promise<Rows> {
+export async function loadSuppliersForBalanceTransfer(token: string, draft: SupplierTransferSides): Promise<Rows> {
   const found = new Map<string, JsonRecord>();
   for (const hint of balanceTransferSupplierSearchHints(draft)) {
     for (const supplier of await loadSuppliersForAssistant(token, hint)) {

@@ -2,8 +2,8 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import { chosenPlace } from '../reading/chosenPlace';
-import { namesStandingCost } from '../reading/standingCosts';
+import { readChosenOptionIndex } from '../reading/chosenPlace';
+import { mentionsFixedCost } from '../reading/standingCosts';
 
 /** Matches a plate without its T ("810 DVD") or without its last letters ("T 810 D"). */
 const SHORT = /(?<!\b[a-z][\s-]?)\b(?:\d{3}\s?[a-z]{3}|t\s?\d{3}\s?[a-z]{1,2})\b/gi;
@@ -33,8 +33,8 @@ const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
  * Completes plates that users shorten: "na 810 DVD?" (and 810 DVD?) becomes "na T 810 DVD?", if the company has this
  * truck.
  */
-export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
-  const alone = namesStandingCost(words) || PAYS_COST.test(words) ? ANYWHERE : DIGITS;
+export async function completeShortPlates(words: string, token: string | null | undefined): Promise<string> {
+  const alone = mentionsFixedCost(words) || PAYS_COST.test(words) ? ANYWHERE : DIGITS;
   if (!token || [SHORT, TURNED, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await loadTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
@@ -67,7 +67,7 @@ export async function withWholePlates(words: string, token: string | null | unde
  * Replaces a driver's name with the plate of the truck, as in "Esther Shirima yupo Tunduma" (is in Tunduma). If two
  * drivers have this name, it stays.
  */
-export async function withTruckOfDriver(words: string, token: string | null | undefined): Promise<string> {
+export async function replaceDriverByPlate(words: string, token: string | null | undefined): Promise<string> {
   const [, name = '', rest = ''] = IS_SOMEWHERE.exec(words) ?? [];
   if (!token || !name) return words;
   const trucks = await loadTruckList(token).catch(() => []);
@@ -86,13 +86,13 @@ const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
  * Completes the plate "T 876" when the user answers which truck it is: "DGX", or "ya pili" (the second one on the
  * list).
  */
-export async function completePlate(
+export async function completePlateFromReply(
   words: string,
   begun: string | undefined,
   token: string | null | undefined,
 ): Promise<string> {
   const letters = LETTERS.exec(words)?.[1]?.toUpperCase();
-  const place = chosenPlace(words);
+  const place = readChosenOptionIndex(words);
   if (!token || !begun || !/^t\s?\d{3}$/i.test(begun) || (!letters && place === null)) return words;
   const trucks = await loadTruckList(token).catch(() => []);
   const offered = trucks

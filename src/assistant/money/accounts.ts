@@ -8,7 +8,7 @@ import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
-import { beginsWordOf } from './namesakes';
+import { hasWordStartingWith } from './namesakes';
 
 type Rows = readonly JsonRecord[];
 
@@ -35,13 +35,13 @@ function labelOf(account: JsonRecord): string {
 }
 
 /** One account goes by several names: "NMB", "Operations", "NMB TZS" and "Operations TZS". */
-export function namesOfAccount(account: JsonRecord): readonly string[] {
+export function readAccountAliases(account: JsonRecord): readonly string[] {
   const names = [account.bank_name, account.account_name].map(fieldText).filter(Boolean);
   return [labelOf(account), ...names, ...names.map((name) => `${name} ${currencyOf(account)}`)];
 }
 
 /** Nothing can be booked on a closed account. */
-export const isOpen = ({ status }: JsonRecord) => status !== 'inactive';
+export const isOpenAccount = ({ status }: JsonRecord) => status !== 'inactive';
 
 /** The accounts that fit `isPreferred`, or all of them if none does. */
 function preferring(accounts: Rows, isPreferred: (account: JsonRecord) => boolean): Rows {
@@ -59,16 +59,16 @@ function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency =
   const possible = said ? accounts.filter((account) => currencyOf(account) === said) : accounts;
   const asked = normalizeAssistantText(name);
   const named = possible.filter((account) =>
-    namesOfAccount(account).some((each) => normalizeAssistantText(each) === asked),
+    readAccountAliases(account).some((each) => normalizeAssistantText(each) === asked),
   );
   const tokens = bankQueryTokens(name).join(' ');
   const isNamed = (account: JsonRecord) =>
-    tokens === '' || beginsWordOf(readBankAccountSearchHaystack(account), tokens);
+    tokens === '' || hasWordStartingWith(readBankAccountSearchHaystack(account), tokens);
   const scores = possible.map((account) => (isNamed(account) ? scoreBankAccountMatch(account, name) : 0));
   const best = Math.max(...scores);
   const alike = named.length > 0 ? named : possible.filter((_, index) => best > 0 && scores[index] === best);
   const meant = DOLLARS.test(name) ? 'USD' : currency;
-  return preferring(preferring(alike, isOpen), (account) => currencyOf(account) === meant);
+  return preferring(preferring(alike, isOpenAccount), (account) => currencyOf(account) === meant);
 }
 
 /**
@@ -76,34 +76,34 @@ function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency =
  */
 export function findAccount(accounts: Rows, name: string, currency?: AccountCurrency): NamedAccount | null {
   const [account, another] = accountsLike(accounts, name, currency);
-  if (!account || another || !isOpen(account)) return null;
+  if (!account || another || !isOpenAccount(account)) return null;
   return { id: firstPresentText(account, ID), label: labelOf(account) || name, currency: currencyOf(account) };
 }
 
 /** The only open account in this currency, or else the only open account. Null if there are several, or none. */
-export function accountAmong(accounts: Rows, currency: AccountCurrency = 'TZS'): NamedAccount | null {
-  const [account, another] = preferring(accounts.filter(isOpen), (each) => currencyOf(each) === currency);
+export function findOnlyOpenAccount(accounts: Rows, currency: AccountCurrency = 'TZS'): NamedAccount | null {
+  const [account, another] = preferring(accounts.filter(isOpenAccount), (each) => currencyOf(each) === currency);
   return account && !another
     ? { id: firstPresentText(account, ID), label: labelOf(account), currency: currencyOf(account) }
     : null;
 }
 
 /** The account that a slip names. A currency alone, such as "TZS", is not a name. */
-export function accountOnSlip({ bankQuery = '', bankName, accountNumber }: SlipHints): string | undefined {
+export function readSlipAccountName({ bankQuery = '', bankName, accountNumber }: SlipHints): string | undefined {
   const isNamed = bankQuery.replace(CURRENCY, '').trim() !== '';
   return isNamed ? bankQuery : bankName && joinFilled([bankName, accountNumber], ' ');
 }
 
 /** The question to ask if several accounts fit the name, or a message if the account is closed. Otherwise null. */
-export function whichAccount(accounts: Rows, name: string, currency?: AccountCurrency): string | null {
+export function accountClarificationMessage(accounts: Rows, name: string, currency?: AccountCurrency): string | null {
   const alike = accountsLike(accounts, name, currency);
   const [account, another] = alike;
   if (another) return `"${name}" ni akaunti gani? Zipo ${alike.length}: ${alike.map(labelOf).join(', ')}.`;
-  return account && !isOpen(account) ? `Akaunti ${labelOf(account)} imefungwa. Taja akaunti nyingine.` : null;
+  return account && !isOpenAccount(account) ? `Akaunti ${labelOf(account)} imefungwa. Taja akaunti nyingine.` : null;
 }
 
-export function accountNotFound(accounts: Rows, name: string, currency?: AccountCurrency): string {
-  return whichAccount(accounts, name, currency) ?? `Sikupata akaunti ya benk "${accountQuery(name)}".`;
+export function accountNotFoundMessage(accounts: Rows, name: string, currency?: AccountCurrency): string {
+  return accountClarificationMessage(accounts, name, currency) ?? `Sikupata akaunti ya benk "${accountQuery(name)}".`;
 }
 
 /** Finds abbreviations without vowels, such as "Tdm" for Tunduma. */
@@ -136,7 +136,7 @@ export function accountQuery(name: string): string {
 }
 
 /** Suggested answers, each of which finds exactly one account. If several accounts fit `name`, only those. */
-export function accountNames(accounts: Rows, name = '', currency?: AccountCurrency): readonly string[] {
+export function accountNameSuggestions(accounts: Rows, name = '', currency?: AccountCurrency): readonly string[] {
   const alike = name ? accountsLike(accounts, name, currency) : [];
   return (alike.length > 1 ? alike : accounts).flatMap((account) => {
     const [bank, own] = [fieldText(account.bank_name), fieldText(account.account_name)];
@@ -151,13 +151,13 @@ export function accountNames(accounts: Rows, name = '', currency?: AccountCurren
 }
 
 /** Suggestions for a payment in shillings: up to three accounts, and the module. */
-export function shillingAccounts(accounts: Rows, moduleId: ModuleId, name?: string): readonly string[] {
-  const names = accountNames(accounts, name).filter((each) => each.endsWith('TZS'));
+export function shillingAccountSuggestions(accounts: Rows, moduleId: ModuleId, name?: string): readonly string[] {
+  const names = accountNameSuggestions(accounts, name).filter((each) => each.endsWith('TZS'));
   return [...names.slice(0, 3), `Fungua ${moduleTitle(moduleId)}`];
 }
 
 /** Booking dollars in shillings needs an exchange rate, and only the module's form asks for one. */
-export function rateNeeded(account: string, moduleId: ModuleId): string {
+export function exchangeRateNeededMessage(account: string, moduleId: ModuleId): string {
   return (
     `${account} ni akaunti ya USD na inahitaji exchange rate, ambayo huwezi kuiweka hapa kwenye chat. ` +
     `Rekodi kwenye ${moduleTitle(moduleId)}, au taja akaunti ya TZS.`

@@ -1,4 +1,4 @@
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 
 const AGREES = /^(?:(?:ok|okay|sawa|ndiy?o|yes)[\s,.]+)+/i;
 /** Words that begin a further order: "na nyingine" (and another), "kabla ya hiyo" (before that). */
@@ -12,26 +12,26 @@ const CORRECTS =
  * Is this a further order, like "na topup Gurudumu 500k" (and top up Gurudumu with 500k)? "Na iwe laki nane" (and make
  * it 800,000) is a correction.
  */
-export function isFurtherOrder(words: string): boolean {
+export function isAdditionalCommand(words: string): boolean {
   const order = words.replace(AGREES, '');
   return (BEGINS.test(order) || ALSO.test(order)) && !CORRECTS.test(order);
 }
 
 /** Removes words such as "na" (and) and "pia" (too) from both ends of an order. */
-export const withoutJoiningWords = (words: string) =>
+export const removeJoiningWords = (words: string) =>
   words
     .replace(AGREES, '')
     .replace(BEGINS, '')
     .replace(/[\s,]+(?:pia|too|as well)[\s.!]*$/i, '');
 
 /** Is this a further amount, such as "and 300k to Mizani"? What it leaves out stays as in the order before. */
-export function addsAmount(words: string): boolean {
-  const order = withoutJoiningWords(words);
-  const [amount, another] = readNamedAmounts(order);
+export function isAdditionalAmount(words: string): boolean {
+  const order = removeJoiningWords(words);
+  const [amount, another] = readMentionedAmounts(order);
   const isFirst = amount?.from === 0 && !amount.isDoubtful && !another && BEGINS.test(words.replace(AGREES, ''));
   return (
     isFirst &&
-    isFurtherOrder(words) &&
+    isAdditionalCommand(words) &&
     /^\s+(?:(?:more|nyingine|pia)\s+)?(?:[yz]a|kwa|kwenda|to|for)\s+\p{L}/iu.test(order.slice(amount.to))
   );
 }

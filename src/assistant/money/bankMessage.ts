@@ -1,17 +1,17 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
-import { tidy } from '../language/phrases';
+import { collapseWhitespace } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
-import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { invoiceRefsIn } from '../reading/readInvoiceReference';
-import { dayPlacesIn } from '../reading/readReplyDate';
-import { unexplainedWords } from '../reading/wordAccount';
-import { customerIn, readWithCompanyNames } from '../requests/readWithCompanyNames';
+import { canBePurpose, readPurposeText } from '../reading/mayBePurpose';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
+import { findDateRanges } from '../reading/readReplyDate';
+import { findUnexplainedWords } from '../reading/wordAccount';
+import { findOnlyCustomerName, readWithCompanyNames } from '../requests/readWithCompanyNames';
 import type { Turn } from '../turn/turn';
-import { accountNames } from './accounts';
-import { partyNames } from './knownNames';
-import { orderPartsIn } from './namedParties';
+import { accountNameSuggestions } from './accounts';
+import { loadPartyNames } from './knownNames';
+import { readCommandParts } from './namedParties';
 
 /** An account's number in a bank's message: "A/C 0661****980", "account 06619236980", "XXXXX980". */
 const NUMBER =
@@ -42,7 +42,7 @@ async function accountOf(words: string, turn: Turn): Promise<string> {
     return number !== '' && number.startsWith(begins) && number.endsWith(ends);
   });
   return account && !another
-    ? (accountNames(accounts).find((name) => name.includes(fieldText(account.account_name))) ?? '')
+    ? (accountNameSuggestions(accounts).find((name) => name.includes(fieldText(account.account_name))) ?? '')
     : '';
 }
 
@@ -53,21 +53,21 @@ function purposeBeside(words: string): string {
     .slice(1)
     .filter((each) => {
       const isOfBank = /\d/.test(each) || /\b(?:dear|ndugu mteja|thank|asante)\b/i.test(each);
-      return !isOfBank && unexplainedWords(each, { result: {}, vocabulary: 'payment, payments' }).length > 0;
+      return !isOfBank && findUnexplainedWords(each, { result: {}, vocabulary: 'payment, payments' }).length > 0;
     });
-  const purpose = purposeIn(own.join(', '));
-  return mayBePurpose(purpose) ? purpose : '';
+  const purpose = readPurposeText(own.join(', '));
+  return canBePurpose(purpose) ? purpose : '';
 }
 
 /** Turns a bank's message into the order that it means. Null for any other text. */
-export async function orderOfBankMessage(turn: Turn): Promise<string | null> {
+export async function readBankMessageCommand(turn: Turn): Promise<string | null> {
   if (!isBankMessage(turn.words)) return null;
   const account = await accountOf(turn.words, turn);
-  const told = tidy(turn.words.replace(BALANCE, ' ').replace(NUMBER, ' '));
-  const [amount] = readNamedAmounts(told).filter(({ value, isDoubtful }) => value !== null && !isDoubtful);
+  const told = collapseWhitespace(turn.words.replace(BALANCE, ' ').replace(NUMBER, ' '));
+  const [amount] = readMentionedAmounts(told).filter(({ value, isDoubtful }) => value !== null && !isDoubtful);
   if (!amount) return null;
-  const [day] = dayPlacesIn(told);
-  const [invoice] = invoiceRefsIn(told).filter(
+  const [day] = findDateRanges(told);
+  const [invoice] = findAllInvoiceReferences(told).filter(
     (reference) => /^[a-z]+-?\d/i.test(reference) && !/^ft/i.test(reference),
   );
   const facts = [`kiasi ${told.slice(amount.from, amount.to)}`, day && `tarehe ${day.day}`];
@@ -75,15 +75,15 @@ export async function orderOfBankMessage(turn: Turn): Promise<string | null> {
   const note = purpose && `maelezo ${purpose}`;
   const order = (...parts: readonly (string | undefined | false)[]) => parts.filter(Boolean).join(' ');
   if (CAME_IN.test(told)) {
-    const customer = customerIn(await readWithCompanyNames({ ...turn, words: told }));
+    const customer = findOnlyCustomerName(await readWithCompanyNames({ ...turn, words: told }));
     if (invoice) return order('lipa invoice', invoice, ...facts, account && `kutoka benk ${account}`, note);
     return customer ? order(customer, 'wamelipa', ...facts, account && `benk ${account}`, note) : null;
   }
-  const supplier = orderPartsIn(told, await partyNames(turn)).find(({ party }) =>
+  const supplier = readCommandParts(told, await loadPartyNames(turn)).find(({ party }) =>
     party?.sorts.includes('supplier'),
   )?.party;
   const [, payee = ''] = PAYEE.exec(told) ?? [];
   return supplier
     ? order('supplier topup', account && `kutoka benk ${account}`, `kwenda supplier ${supplier.name}`, ...facts, note)
-    : order('cash withdraw', account && `benk ${account}`, ...facts, note || (payee && `maelezo ${tidy(payee)}`));
+    : order('cash withdraw', account && `benk ${account}`, ...facts, note || (payee && `maelezo ${collapseWhitespace(payee)}`));
 }

@@ -1,23 +1,23 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import { moduleTitle } from '../actions/moduleAccess';
-import { tidy } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
-import { withWholePlates } from '../lists/wholePlates';
-import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
-import { inStandardMoneyWords } from '../reading/moneyWords';
-import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { collapseWhitespace } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
+import { completeShortPlates } from '../lists/wholePlates';
+import { canBePurpose, readPurposeText } from '../reading/mayBePurpose';
+import { standardizeMoneyWords } from '../reading/moneyWords';
+import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
-import { isAnythingOpen } from '../turn/draftSlots';
+import { hasOpenDraftOrAction } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { isFurtherOrder } from './additions';
-import { type PartySort, partyNames } from './knownNames';
+import { isAdditionalCommand } from './additions';
+import { type PartyType, loadPartyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
-import { monthIn } from './monthly-expense/months';
-import type { OrderPart } from './namedParties';
-import { hasMoney } from './orderTests';
-import { partiesAndTrucksIn } from './severalOrders';
+import { readMonthNumber } from './monthly-expense/months';
+import type { CommandPart } from './namedParties';
+import { mentionsAmount } from './orderTests';
+import { findPartiesAndTrucks } from './severalOrders';
 
 const SAME =
   /\b(?:vile ?vile|hivyo ?hivyo|hicho ?hicho|hiyo ?hiyo|hizo ?hizo|kama (?:hiyo|hizo|hicho|hivyo)|(?:the )?same|likewise)\b/i;
@@ -70,7 +70,7 @@ const ASKS_WHETHER =
 const OF_MONTH_TOO =
   /^(?:na|and|pia|also)\s+(?:(?:ile|hiyo|that|the one|one)\s+)?(?:[yz]a|of|for)\s+\p{L}+(?:\s+\S+){0,2}$/iu;
 const isOfMonthToo = ({ words, session }: Turn) =>
-  session.lastOrder?.slot === 'monthlyExpenseDraft' && OF_MONTH_TOO.test(words.trim()) && monthIn(words) !== null;
+  session.lastOrder?.slot === 'monthlyExpenseDraft' && OF_MONTH_TOO.test(words.trim()) && readMonthNumber(words) !== null;
 
 /** The same for another truck or invoice: "HL-0321 pia" (HL-0321 too). */
 const FOR_OTHER_TOO: Partial<Record<string, RegExp>> = {
@@ -84,14 +84,14 @@ const NEXT_TRUCK =
   /^(?:na|and|pia|also|kisha|halafu)\s+(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3}\s?[a-z]{3}(?:\s+(?:pia|nayo|too|also|as well))?[\s.!]*$/i;
 function isForOtherToo({ words, session }: Turn): boolean {
   const { slot = '', isNew = false } = session.lastOrder ?? {};
-  const isNextTruck = isNew && slot === 'monthlyExpenseDraft' && NEXT_TRUCK.test(words.trim()) && !hasMoney(words);
-  return (isNextTruck || FOR_OTHER_TOO[slot]?.test(words.trim()) === true) && !isAnythingOpen(session);
+  const isNextTruck = isNew && slot === 'monthlyExpenseDraft' && NEXT_TRUCK.test(words.trim()) && !mentionsAmount(words);
+  return (isNextTruck || FOR_OTHER_TOO[slot]?.test(words.trim()) === true) && !hasOpenDraftOrAction(session);
 }
 
 /** The same for somebody else, right after a booking: "Gurudumu pia" (Gurudumu too). */
 const SOMEBODY_TOO = /^(?:na\s+|and\s+)?\p{L}+(?:\s+\p{L}+){0,2}\s+(?:pia|nao|naye|too|also|as well)\W*$/iu;
 const isForSomebodyToo = ({ words, session }: Turn) =>
-  session.lastOrder?.isNew === true && SOMEBODY_TOO.test(words.trim()) && !isAnythingOpen(session);
+  session.lastOrder?.isNew === true && SOMEBODY_TOO.test(words.trim()) && !hasOpenDraftOrAction(session);
 
 const asksAgain = (turn: Turn) =>
   (turn.session.lastOrder !== null && SAME.test(turn.words)) ||
@@ -103,19 +103,19 @@ const asksAgain = (turn: Turn) =>
 function moduleTakenBack({ words, session }: Turn): ModuleId | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
   const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
-  return named ?? (UNDOES_LAST.test(words.trim()) && !isAnythingOpen(session) ? moduleOfLast(session) : undefined);
+  return named ?? (UNDOES_LAST.test(words.trim()) && !hasOpenDraftOrAction(session) ? moduleOfLast(session) : undefined);
 }
 
 /** Answers "imerekodiwa?" (has it been recorded?). */
-export function tellWhetherBooked({ words, session }: Turn): AssistantTurnResult | null {
+export function answerBookingStatus({ words, session }: Turn): AssistantTurnResult | null {
   const [newest] = session.auditTrail;
   if (!session.lastOrder || !newest || !ASKS_WHETHER.test(words.trim())) return null;
   return { message: `Ndiyo, imerekodiwa: ${newest.command}.`, session };
 }
 
 /** Is this about something already booked, to repeat it or to undo it? */
-export function speaksOfBooked(turn: Turn): boolean {
-  return !hasQuestionWord(turn.words) && (asksAgain(turn) || moduleTakenBack(turn) !== undefined);
+export function isRepeatOrUndoRequest(turn: Turn): boolean {
+  return !isQuestionMessage(turn.words) && (asksAgain(turn) || moduleTakenBack(turn) !== undefined);
 }
 
 /** Words that ask for something like the last order: "8000 nyingine ya bahasha" (another 8000 for envelopes). */
@@ -134,34 +134,34 @@ const goesOnWithCost = ({ words, session: { lastOrder } }: Turn) =>
   lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(words.trim());
 
 /** Repeats the last order with the changes that the message names. Null if the message doesn't refer to that order. */
-export async function orderLikeLast(
+export async function repeatLastCommand(
   turn: Turn,
   conversations: readonly MoneyConversation<unknown>[],
 ): Promise<AssistantTurnResult | null> {
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   const ofSame = goesOnWithCost(turn);
-  const words = inStandardMoneyWords(turn.words.replace(ofSame ? OF_THE_SAME : '', ''));
-  const isJoined = ofSame || (lastOrder?.isNew === true && isFurtherOrder(turn.words));
+  const words = standardizeMoneyWords(turn.words.replace(ofSame ? OF_THE_SAME : '', ''));
+  const isJoined = ofSame || (lastOrder?.isNew === true && isAdditionalCommand(turn.words));
   if (!lastOrder || !conversation || (!isJoined && words.search(ONE_MORE) < 0)) return null;
   const { rest: said } = readNote(words);
   const rest = said.replace(SAME_THING, ' ');
   // "Kama ile" (like that one) keeps the note of the last order, "nyingine" (another) doesn't.
   const noted = /\b(?:kama|same)\b/i.test(words) ? {} : { notes: undefined, description: undefined };
   const before = { ...lastOrder.draft, ...noted };
-  const other = tidy(rest.replace(ONE_MORE, ' ').replace(/\b(?:ila|lakini|but)\b/gi, ' '));
+  const other = collapseWhitespace(rest.replace(ONE_MORE, ' ').replace(/\b(?:ila|lakini|but)\b/gi, ' '));
   // To pay a cost of another truck, that truck's own unpaid cost has to be found first.
   const isLookedFor = lastOrder.draft.mode === 'pay' && ofSame;
   const changed = isLookedFor ? null : await conversation.likeInPieces(before, { ...turn, words: other, text: other });
   if (changed) return changed;
-  const pieces = partiesAndTrucksIn(rest, await partyNames(turn));
-  const textOf = ({ from, to }: OrderPart) => rest.slice(from, to);
+  const pieces = findPartiesAndTrucks(rest, await loadPartyNames(turn));
+  const textOf = ({ from, to }: CommandPart) => rest.slice(from, to);
   const parties = pieces.filter(({ is }) => is === 'party');
   const [amount] = pieces.filter(({ is }) => is === 'amount');
   const left = pieces.reduce((said, piece) => said.replace(textOf(piece), ' '), rest).replace(ONE_MORE, ' ');
   // In "make another one for dinner", the purpose is "dinner".
   const [, introduced = left] = /\s(?:for|kwa ajili ya|[yz]a)\s+(\p{L}.*)$/iu.exec(left) ?? [];
-  const purpose = purposeIn(
+  const purpose = readPurposeText(
     introduced
       // Removes the verb of "toa na 100000 ya dawa" (take another 100000 for medicine).
       .replace(
@@ -169,9 +169,9 @@ export async function orderLikeLast(
         ' ',
       ),
   );
-  if (parties.length > 1 || (!amount && parties.length === 0) || (purpose && !mayBePurpose(purpose))) return null;
-  const labelOf = ({ party }: OrderPart) =>
-    party ? { account: 'benk', supplier: 'supplier', owner: 'mmiliki' }[party.sorts[0] as PartySort] : 'lori';
+  if (parties.length > 1 || (!amount && parties.length === 0) || (purpose && !canBePurpose(purpose))) return null;
+  const labelOf = ({ party }: CommandPart) =>
+    party ? { account: 'benk', supplier: 'supplier', owner: 'mmiliki' }[party.sorts[0] as PartyType] : 'lori';
   const change = [
     ...parties.map((piece) => `${labelOf(piece)} ${textOf(piece)}`),
     amount && `kiasi ${textOf(amount)}`,
@@ -186,11 +186,11 @@ export async function orderLikeLast(
 const ONLY_OF_LAST = { typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined };
 
 /** Repeats the last order for somebody else, or says in which module a booking can be undone. */
-export async function answerOfBooked(
+export async function answerRepeatOrUndoRequest(
   turn: Turn,
   conversations: readonly MoneyConversation<unknown>[],
 ): Promise<AssistantTurnResult | null> {
-  if (!speaksOfBooked(turn)) return null;
+  if (!isRepeatOrUndoRequest(turn)) return null;
   const moduleId = moduleTakenBack(turn);
   if (moduleId) {
     const title = moduleTitle(moduleId);
@@ -200,11 +200,11 @@ export async function answerOfBooked(
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   // "Same kwa Amani ila 250k" (the same for Amani, but 250k) has an amount of its own.
-  if (hasMoney(turn.words)) return orderLikeLast(turn, conversations);
+  if (mentionsAmount(turn.words)) return repeatLastCommand(turn, conversations);
   if (lastOrder && conversation && isOfMonthToo(turn)) return conversation.like(lastOrder.draft, turn);
-  const words = await withWholePlates(inStandardMoneyWords(turn.words), turn.options.token);
+  const words = await completeShortPlates(standardizeMoneyWords(turn.words), turn.options.token);
   if (lastOrder && conversation && isForOtherToo(turn)) {
-    const [invoice = words] = lastOrder.slot === 'invoicePaymentDraft' ? invoiceRefsIn(words) : [];
+    const [invoice = words] = lastOrder.slot === 'invoicePaymentDraft' ? findAllInvoiceReferences(words) : [];
     // The same cost for another truck keeps its amount.
     const isCost = lastOrder.draft.mode === 'create' && lastOrder.draft.target === 'truck';
     return conversation.like(
@@ -212,11 +212,11 @@ export async function answerOfBooked(
       { ...turn, words: invoice, text: invoice },
     );
   }
-  const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
+  const [one, another] = findPartiesAndTrucks(words, await loadPartyNames(turn)).filter(({ is }) => is === 'party');
   if (!lastOrder || !conversation || another) return null;
   if (one) return conversation.again(lastOrder.draft, words.slice(one.from, one.to), turn);
   // "Mizani" also means weighbridge. It's a name only within an order, as in "kiasi hicho hicho kwa Mizani" (the same
   // amount for Mizani).
-  const other = tidy(words.replace(SAME, ' ').replace(/\b(?:kiasi|amount)\b/i, ' '));
+  const other = collapseWhitespace(words.replace(SAME, ' ').replace(/\b(?:kiasi|amount)\b/i, ' '));
   return conversation.likeInPieces(lastOrder.draft, { ...turn, words: other, text: other });
 }

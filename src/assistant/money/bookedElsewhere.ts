@@ -1,18 +1,18 @@
 import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
-import { anywhere } from '../language/phrases';
-import { movesMoney, spendsFromTill, tellsIncome } from '../reading/moneyVerbs';
+import { createPhraseRegex } from '../language/phrases';
+import { hasMoneyVerb, mentionsTillSpending, mentionsIncomingPayment } from '../reading/moneyVerbs';
 import { platesIn } from '../reading/readReplyPlate';
-import { namesTripCost } from '../reading/standingCosts';
-import { verbForms } from '../reading/verbStems';
+import { mentionsTripCost } from '../reading/standingCosts';
+import { buildVerbPattern } from '../reading/verbStems';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { PartyNames } from './knownNames';
-import { orderPartsIn, type Party } from './namedParties';
+import { readCommandParts, type MentionedParty } from './namedParties';
 
 const ORDER_NUMBER = /\bso-?\d{3,}/i;
-const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');
+const SALARY = createPhraseRegex('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');
 const PAYS = /\b(?:pay|paid|advance|invoice|ankara)\b|lip/i;
-const PAYS_OUT = new RegExp(`^${verbForms('lip-, p-, mpatie, pay, give')}\\s`, 'i');
-const PAYS_COST = new RegExp(`^${verbForms('lip-, pay')}\\s`, 'i');
+const PAYS_OUT = new RegExp(`^${buildVerbPattern('lip-, p-, mpatie, pay, give')}\\s`, 'i');
+const PAYS_COST = new RegExp(`^${buildVerbPattern('lip-, pay')}\\s`, 'i');
 const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
 const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
@@ -33,26 +33,26 @@ const ELSEWHERE = {
 };
 type Elsewhere = keyof typeof ELSEWHERE;
 
-const isAccount = ({ sorts }: Party) => sorts.join() === 'account';
+const isAccount = ({ sorts }: MentionedParty) => sorts.join() === 'account';
 
-function ofAccounts(words: string, parties: readonly Party[]): Elsewhere | null {
+function ofAccounts(words: string, parties: readonly MentionedParty[]): Elsewhere | null {
   const [account, other, another] = parties;
   // A supplier has paid money back: "Bima Salama wametulipa, imeingia NMB" (Bima Salama paid us, it arrived at NMB).
   const isRefund =
     parties.some(isAccount) && parties.every((each) => isAccount(each) || each.sorts.join() === 'supplier');
-  if (isRefund && tellsIncome(words) && other) return 'cash-deposits';
+  if (isRefund && mentionsIncomingPayment(words) && other) return 'cash-deposits';
   if (!account || another || !parties.every(isAccount)) return null;
   if (other) return 'cash-transfers';
   // "Mteja amelipa 500000 NMB" (the customer paid 500000 to NMB) pays an invoice.
   const comesIn = account.side === 'to' || (PUTS_IN.test(words) && account.side !== 'from');
-  return comesIn && !PAYS.test(words) && !spendsFromTill(words) ? 'cash-deposits' : null;
+  return comesIn && !PAYS.test(words) && !mentionsTillSpending(words) ? 'cash-deposits' : null;
 }
 
 /** The module for payments that the chat can't book, such as salaries, trip costs and deposits. Otherwise null. */
-export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | null {
-  const isPaid = movesMoney(words) || PAYS.test(words);
+export function findUnsupportedPaymentModule(words: string, names: PartyNames): Elsewhere | null {
+  const isPaid = hasMoneyVerb(words) || PAYS.test(words);
   if (isPaid && ORDER_NUMBER.test(words)) return 'order-payments';
-  const parties = orderPartsIn(words, names).flatMap(({ party }) => party ?? []);
+  const parties = readCommandParts(words, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
   // "Cash withdrawal 500000 NMB, salary ya Juma" (Juma's salary) is a withdrawal, and the salary is its purpose.
   const isSalary =
@@ -65,18 +65,18 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
     : ofAccounts(words, parties);
 }
 
-const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');
+const PREPARES = new RegExp(`\\b${buildVerbPattern('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');
 
 /** Orders to pay salaries need no amount: "andaa mishahara ya Oktoba" (prepare the October salaries). */
-export function ordersSalary(words: string): boolean {
+export function isSalaryCommand(words: string): boolean {
   return SALARY.test(words) && PREPARES.test(words);
 }
 
-const withoutNames = (words: string, parties: readonly Pick<Party, 'name'>[]) =>
+const withoutNames = (words: string, parties: readonly Pick<MentionedParty, 'name'>[]) =>
   parties.reduce((left, { name }) => left.replace(name, ' '), words);
 
 /** Is this a truck's cost? "Truck" within a name, as in "Fundi Truck Spares", doesn't count. */
-export function costsTruck(words: string, parties: readonly Pick<Party, 'name'>[]): boolean {
+export function isAboutTruck(words: string, parties: readonly Pick<MentionedParty, 'name'>[]): boolean {
   const rest = withoutNames(words, parties);
   return !OF_OWNER.test(rest) && (platesIn(rest).length > 0 || TRUCK.test(rest));
 }
@@ -85,10 +85,10 @@ export function costsTruck(words: string, parties: readonly Pick<Party, 'name'>[
 const TO_DRIVER = /\b(?:dereva|driver)\b/i;
 
 /** An allowance, a toll or diesel for a truck. These costs belong to a trip. */
-export const isTripCost = (words: string, parties: readonly Pick<Party, 'name'>[] = []) =>
-  (namesTripCost(withoutNames(words, parties)) || TO_DRIVER.test(words)) && costsTruck(words, parties);
+export const isTripCost = (words: string, parties: readonly Pick<MentionedParty, 'name'>[] = []) =>
+  (mentionsTripCost(withoutNames(words, parties)) || TO_DRIVER.test(words)) && isAboutTruck(words, parties);
 
-export const TRIP_COSTS = `${ELSEWHERE.expenses} Expenses, si kama cash withdraw.`;
+export const TRIP_COST_REFUSAL = `${ELSEWHERE.expenses} Expenses, si kama cash withdraw.`;
 
 export function referToModule(moduleId: Elsewhere, { session, options }: Turn): AssistantTurnResult {
   const title = moduleTitle(moduleId);

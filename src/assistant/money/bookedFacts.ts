@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ModuleId } from '@/core/navigation/moduleIds';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
@@ -13,10 +13,10 @@ const PARTY = fieldList('owner_name', 'supplier_name', 'account_name');
 const DAY = fieldList('date', 'expense_date', 'revenue_date');
 
 /** Name, amount and date of an earlier attempt, as booked. If the server's answer has no amount, we name the module. */
-export function bookedFacts(record: JsonRecord, moduleId: ModuleId, currency: AccountCurrency = 'TZS'): string {
+export function formatBookedPayment(record: JsonRecord, moduleId: ModuleId, currency: AccountCurrency = 'TZS'): string {
   const amount = firstFilledText(record, AMOUNT);
   if (!amount) return `Hatujui kiasi chake. Kiangalie kwenye ${moduleTitle(moduleId)}.`;
-  const day = leadingDay(firstFilledText(record, DAY));
+  const day = readIsoDay(firstFilledText(record, DAY));
   const party = firstFilledText(record, PARTY);
   return [
     ...(party ? [`Kwa: ${party}`] : []),

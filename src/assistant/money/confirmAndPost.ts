@@ -1,13 +1,13 @@
 import { requireNoDuplicate } from '@/core/http/lostLike';
-import { submissionFailure } from '@/core/http/requireBooked';
-import { openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { buildSubmissionError } from '@/core/http/requireBooked';
+import { getUnconfirmedSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import { confirmSensitiveAssistantAction, type SensitiveActionKind } from './deviceConfirmation';
 
 /** A payment that the server has answered. The books have it, or an earlier one in its place. */
-export type Booked = {
+export type BookedRecord = {
   /** Identifies one payment of a series. Empty if there is only one. */
   readonly item: string;
   /** For the user, such as "T 125 DEF · TZS 500,000". */
@@ -24,13 +24,13 @@ export interface SendOnce {
   /** Identifies the draft. It's a UUID, because some servers accept nothing else as a key. */
   readonly id: string;
   /** Fails if the payment wasn't booked. One that was booked in an earlier turn isn't sent again. */
-  submit(submission: Submission, item?: string): Promise<Booked>;
+  submit(submission: Submission, item?: string): Promise<BookedRecord>;
   /** For functions of `records/` that send by themselves. They get a key, so that they also book only once. */
   book(
     title: string,
-    write: (form: string) => Promise<Pick<Booked, 'record'> & Partial<Pick<Booked, 'isRepeat' | 'isEarlier'>>>,
+    write: (form: string) => Promise<Pick<BookedRecord, 'record'> & Partial<Pick<BookedRecord, 'isRepeat' | 'isEarlier'>>>,
     item?: string,
-  ): Promise<Booked>;
+  ): Promise<BookedRecord>;
 }
 
 interface Posting {
@@ -39,12 +39,12 @@ interface Posting {
   readonly id: string;
   readonly deviceCheck?: SensitiveActionKind;
   /** What earlier turns have booked. */
-  readonly booked?: readonly Booked[];
+  readonly booked?: readonly BookedRecord[];
   /** Saves the progress after each answer, because the app may be closed before the turn ends. */
-  keep?(booked: readonly Booked[]): Promise<void>;
+  keep?(booked: readonly BookedRecord[]): Promise<void>;
 }
 
-export type Posted<Done> = { readonly booked: readonly Booked[]; readonly usedBiometric: boolean } & (
+export type PostingResult<Done> = { readonly booked: readonly BookedRecord[]; readonly usedBiometric: boolean } & (
   | { readonly status: 'done'; readonly done: Done }
   /** The device's owner didn't confirm, so nothing was sent. */
   | { readonly status: 'not confirmed'; readonly message: string }
@@ -59,7 +59,7 @@ export type Posted<Done> = { readonly booked: readonly Booked[]; readonly usedBi
 export async function confirmAndPost<Done>(
   posting: Posting,
   post: (sendOnce: SendOnce) => Promise<Done>,
-): Promise<Posted<Done>> {
+): Promise<PostingResult<Done>> {
   const { token, id, deviceCheck, keep } = posting;
   const check = deviceCheck ? await confirmSensitiveAssistantAction(deviceCheck) : { ok: true, usedBiometric: false };
   const { usedBiometric } = check;
@@ -68,7 +68,7 @@ export async function confirmAndPost<Done>(
     return { status: 'not confirmed', message: check.message ?? 'Uthibitisho umefutwa.', booked, usedBiometric };
   }
 
-  async function once(item: string, send: (form: string) => Promise<Omit<Booked, 'item'>>): Promise<Booked> {
+  async function once(item: string, send: (form: string) => Promise<Omit<BookedRecord, 'item'>>): Promise<BookedRecord> {
     const earlier = booked.find((each) => each.item === item);
     if (earlier) return earlier;
     const answered = { item, ...(await send(item ? `${id}:${item}` : id)) };
@@ -84,10 +84,10 @@ export async function confirmAndPost<Done>(
         await requireNoDuplicate({ form, ...submission });
         // A second tab with the same draft uses the same key, so that the server books it once.
         const outcome = await submitOnce(token, { form, newKey: form, ...submission });
-        if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw submissionFailure(outcome);
+        if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw buildSubmissionError(outcome);
         return {
           title: submission.title ?? '',
-          record: isJsonRecord(outcome.answer) ? outcome.answer : (recordsIn(outcome.answer)[0] ?? {}),
+          record: isJsonRecord(outcome.answer) ? outcome.answer : (readRecords(outcome.answer)[0] ?? {}),
           isRepeat: outcome.status === 'booked' && outcome.isRepeat,
           isEarlier: outcome.status === 'booked before',
         };
@@ -99,17 +99,17 @@ export async function confirmAndPost<Done>(
   try {
     return { status: 'done', done: await post(sendOnce), booked, usedBiometric };
   } catch (error) {
-    return { status: isUnclearWriteError(error) ? 'unknown' : 'failed', error, booked, usedBiometric };
+    return { status: isUnconfirmedWriteError(error) ? 'unknown' : 'failed', error, booked, usedBiometric };
   }
 }
 
 /** Is an attempt to book this draft still unconfirmed? */
-export function mayBeBooked(id: string): boolean {
-  return id !== '' && openSubmissions().some(({ form }) => form.startsWith(id));
+export function hasUnconfirmedSubmission(id: string): boolean {
+  return id !== '' && getUnconfirmedSubmissions().some(({ form }) => form.startsWith(id));
 }
 
-export function readBooked(stored: unknown): readonly Booked[] {
-  return recordsIn(stored).map(({ item, title, record, isRepeat, isEarlier }) => ({
+export function readBookedRecords(stored: unknown): readonly BookedRecord[] {
+  return readRecords(stored).map(({ item, title, record, isRepeat, isEarlier }) => ({
     item: fieldText(item),
     title: fieldText(title),
     record: isJsonRecord(record) ? record : {},

@@ -7,7 +7,7 @@ const TO_CHANGE =
 const REPORTED =
   /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|(?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba|kubali|ruhusu)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek)e\s+)?(?=\S)/iu;
 
-export function withoutReport(reply: string): string {
+export function removeReportedSpeech(reply: string): string {
   return reply.replace(REPORTED, '');
 }
 
@@ -26,7 +26,7 @@ const IS_WRONG = new RegExp(
 );
 
 /** Removes what a reply says about right and wrong fields. The new values follow after it. */
-export function withoutApproval(reply: string): string {
+export function removeApprovalWords(reply: string): string {
   return reply.replace(APPROVES, '').replace(IS_WRONG, '');
 }
 
@@ -41,7 +41,7 @@ const REASON_BEHIND = /[,.]\s+(?:he|she|they|it|because|since|kwa sababu|maana|k
 /** "Basi hamisha laki nane" (then transfer 800,000) only changes the amount of the open draft. */
 const ORDERS_AGAIN = /^(?:(?:basi|sawa|ok)\s+)*(?:hamisha|tuma|lipa|top ?up|transfer|pay|send)\s+/i;
 
-export function withoutChangeWord(words: string): string {
+export function removeChangeWord(words: string): string {
   const order = words.replace(ORDERS_AGAIN, '');
   if (order !== words && isOnlyAmount(order)) return order;
   const amount = words.replace(REASON_BEHIND, '').replace(TO_CHANGE, '');
@@ -49,7 +49,7 @@ export function withoutChangeWord(words: string): string {
 }
 
 /** True for "ongeza 100000" (increase 100000), which may mean by or to that amount. */
-export function isAddition(words: string): boolean {
+export function isAmountIncrease(words: string): boolean {
   return TO_ADD.test(words) && isOnlyAmount(words.replace(TO_ADD, ''));
 }
 
@@ -57,14 +57,14 @@ const CLEARS_NOTE =
   /^(?:i?fut[ae]|i?ondo[ae]|i?to[ae]|bila|delete|remove|clear|no|without)\s+(?:(?:hayo|the)\s+)?(?:maelezo|notes?|description)(?:\s+(?:hayo|yote|yake))?[\s.!]*$/i;
 
 /** Does the reply ask to delete the note, like "futa maelezo"? */
-export function clearsNote(reply: string): boolean {
+export function isDeleteNoteRequest(reply: string): boolean {
   return CLEARS_NOTE.test(reply);
 }
 
 /** Does the reply change the amount, like "weka 700000" (make it 700000)? A number alone may mean something else. */
-export function changesAmount(words: string): boolean {
-  const reply = withoutChangeWord(words);
-  return isAddition(reply) || (reply !== words && isOnlyAmount(reply));
+export function isAmountChange(words: string): boolean {
+  const reply = removeChangeWord(words);
+  return isAmountIncrease(reply) || (reply !== words && isOnlyAmount(reply));
 }
 
 export interface Correction {
@@ -121,7 +121,7 @@ const IS_THE_RIGHT_ONE =
  * Kibaha).
  */
 export function readCorrection(words: string): Correction {
-  const reply = withoutChangeWord(words.trim()).replace(
+  const reply = removeChangeWord(words.trim()).replace(
     /(?:[\s,]+(?:instead|badala yake))?[\s.!]+$|\s+(?:instead|badala yake)$/i,
     '',
   );

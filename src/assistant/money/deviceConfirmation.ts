@@ -1,5 +1,5 @@
 import { canUseDeviceBiometrics } from '@/core/session/quickSignIn';
-import { checkBiometrics } from '@/platform/biometrics';
+import { authenticateWithBiometrics } from '@/platform/biometrics';
 
 /** Actions that the device's owner has to confirm, with the text of the system's dialog. */
 const PROMPTS = {
@@ -38,7 +38,7 @@ const REFUSED = 'Uthibitisho wa kifaa umefutwa. Jaribu tena au andika ghairi.';
 export async function confirmSensitiveAssistantAction(kind: SensitiveActionKind): Promise<DeviceConfirmationResult> {
   if (!(await canUseDeviceBiometrics())) return UNASKED;
   try {
-    const accepted = await checkBiometrics({ prompt: PROMPTS[kind], cancelLabel: 'Ghairi' });
+    const accepted = await authenticateWithBiometrics({ prompt: PROMPTS[kind], cancelLabel: 'Ghairi' });
     return accepted ? { ok: true, usedBiometric: true } : { ok: false, usedBiometric: true, message: REFUSED };
   } catch {
     return UNASKED;

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { customerDisplayName } from '@/records/matching/customers';
@@ -14,9 +14,9 @@ import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { oncePerMessage } from '../turn/oncePerMessage';
 
 /** Who may pay or receive money. */
-export type PartySort = 'account' | 'supplier' | 'owner';
-export const PARTY_SORTS: readonly PartySort[] = ['account', 'supplier', 'owner'];
-type NamesOfSorts = Readonly<Record<PartySort, ReadonlySet<string>>>;
+export type PartyType = 'account' | 'supplier' | 'owner';
+export const PARTY_TYPES: readonly PartyType[] = ['account', 'supplier', 'owner'];
+type NamesOfSorts = Readonly<Record<PartyType, ReadonlySet<string>>>;
 export interface PartyNames extends NamesOfSorts {
   /**
    * Suppliers' names that are also ordinary words. "Ulinzi" (security) means the supplier only after words such as
@@ -65,7 +65,7 @@ function endingsOf(name: string): readonly string[] {
 }
 
 const namesIn = (nameOf: (row: Rows[number]) => readonly string[]) =>
-  oncePer((rows: Rows): ReadonlySet<string> => {
+  memoizeByObject((rows: Rows): ReadonlySet<string> => {
     const names = rows.flatMap(nameOf).map(normalizeAssistantText);
     return new Set(names.filter((name) => name.length > 2 && !NO_NAMES.test(name)));
   });
@@ -93,7 +93,7 @@ const calledSuppliers = namesIn((row) => {
  * "Canteen" is enough for "Chakula Bora Drivers Canteen", as long as no other supplier's name ends with it and it isn't
  * a town.
  */
-const supplierEndings = oncePer((rows: Rows): ReadonlySet<string> => {
+const supplierEndings = memoizeByObject((rows: Rows): ReadonlySet<string> => {
   const endings = rows.map((row) => normalizeAssistantText(supplierDisplayName(row)).split(' ').slice(1).at(-1) ?? '');
   return new Set(
     endings.filter(
@@ -131,8 +131,8 @@ const accountNames = namesIn(({ bank_name, account_name }) => {
 });
 
 /** Full names come first: "QIM" means the supplier QIM, and not an account of QIM TRANSPORT. */
-function withoutOthers(called: NamesOfSorts, inFull: NamesOfSorts, sort: PartySort): ReadonlySet<string> {
-  const isOthers = (name: string) => !inFull[sort].has(name) && PARTY_SORTS.some((each) => inFull[each].has(name));
+function withoutOthers(called: NamesOfSorts, inFull: NamesOfSorts, sort: PartyType): ReadonlySet<string> {
+  const isOthers = (name: string) => !inFull[sort].has(name) && PARTY_TYPES.some((each) => inFull[each].has(name));
   return new Set([...called[sort]].filter((name) => !isOthers(name)));
 }
 
@@ -175,6 +175,6 @@ export async function knownNames(turn: Parameters<typeof readNames>[0]): Promise
 }
 
 /** The names by type, including short forms. */
-export async function partyNames(turn: Parameters<typeof readNames>[0]): Promise<PartyNames> {
+export async function loadPartyNames(turn: Parameters<typeof readNames>[0]): Promise<PartyNames> {
   return (await readNames(turn)).parties;
 }

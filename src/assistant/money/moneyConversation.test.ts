@@ -2,15 +2,15 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { reader } from '../../../test/platform/biometrics';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { openDraft } from '../turn/draftSlots';
+import { withOpenDraft } from '../turn/draftSlots';
 import { type AssistantSession, emptyAssistantSession, readStoredSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
-import { moneyConversation } from './moneyConversation';
+import { createMoneyConversation } from './moneyConversation';
 
 type Draft = { readonly trucks: readonly string[]; readonly each?: number };
 
 /** A fee for several trucks. Each truck's fee is sent separately. */
-const fees = moneyConversation<Draft>({
+const fees = createMoneyConversation<Draft>({
   slot: 'monthlyExpenseDraft',
   action: 'monthly_expense',
   modules: ['monthly-expenses'],
@@ -154,7 +154,7 @@ test.each([
   ['Kuna lori ngapi 600', 'each', false],
 ])('"%s" after the question for "%s" is meant for the draft: %s', (words, asked, isMeant) => {
   const draft = asked ? { trucks: ['T1'], asked } : { trucks: ['T1'], each: 500, asked, awaitingConfirmation: true };
-  const open = openDraft(emptyAssistantSession(), 'monthlyExpenseDraft', draft);
+  const open = withOpenDraft(emptyAssistantSession(), 'monthlyExpenseDraft', draft);
   const turn = createTurn(words, open, { token: 't', role: 'Admin', showAllModules: false });
   expect(fees.continues(draft, turn)).toBe(isMeant);
 });

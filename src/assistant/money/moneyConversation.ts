@@ -4,36 +4,36 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
-import { atStart, tidy, wholly } from '../language/phrases';
-import { hasQuestionWord, namesSeveral } from '../language/questionTests';
-import { inStandardMoneyWords, withAmountLast } from '../reading/moneyWords';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readAnswer, readOpening } from '../reading/readAnswer';
+import { createStartPhraseRegex, collapseWhitespace, createExactPhraseRegex } from '../language/phrases';
+import { isQuestionMessage, mentionsSeveralRecords } from '../language/questionTests';
+import { standardizeMoneyWords, moveAmountToEnd } from '../reading/moneyWords';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readYesOrNo, readReplyOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
-import { verbForms } from '../reading/verbStems';
-import { unexplainedWords } from '../reading/wordAccount';
+import { buildVerbPattern } from '../reading/verbStems';
+import { findUnexplainedWords } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
-import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
+import { type DraftSlot, keepOnlyParentDrafts } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { changesAmount, clearsNote, readCorrection, withoutChangeWord } from './corrections';
-import type { MoneyKind } from './moneyKind';
-import { readingsOf } from './moneyReadings';
-import { moneyRefusal } from './moneyRights';
-import { type Fit, fitsOf } from './order-frame/fitting';
-import type { OrderInPieces } from './order-frame/pieces';
-import { asTold, replyInPieces } from './order-frame/replyInPieces';
-import { EDITS, replyReader } from './readReply';
-import { amountsIn, namesShare } from './shareOfAmount';
-import { endingsOf } from './talk/endings';
-import { heldDrafts, type OpenDraft, UNKNOWN_NAME } from './talk/heldDrafts';
-import { ignoredParts, withImportantNamesMarked } from './talk/ignoredParts';
-import { textsOf } from './talk/moneyTexts';
-import { nextStepOf } from './talk/nextStep';
-import { asksToNote, asNote } from './talk/notedReply';
-import { orderReader, type ReadOrder } from './talk/orderReader';
-import { replyAnswers, shareBeside, withoutYesOrNo } from './talk/replies';
-import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
+import { isAmountChange, isDeleteNoteRequest, readCorrection, removeChangeWord } from './corrections';
+import type { MoneyConversationConfig } from './moneyKind';
+import { createMoneyTextReader } from './moneyReadings';
+import { missingPermissionMessage } from './moneyRights';
+import { type FrameMatch, findFrameMatches } from './order-frame/fitting';
+import type { CommandInPieces } from './order-frame/pieces';
+import { buildIgnoredWords, readReplyByPieces } from './order-frame/replyInPieces';
+import { EDIT_VERBS, createReplyReader } from './readReply';
+import { readShareAmounts, mentionsAmountShare } from './shareOfAmount';
+import { createDraftFinisher } from './talk/endings';
+import { createDraftStore, type OpenDraft, UNKNOWN_NAME } from './talk/heldDrafts';
+import { findIgnoredParts, markImportantNames } from './talk/ignoredParts';
+import { readMoneyTexts } from './talk/moneyTexts';
+import { createNextStep } from './talk/nextStep';
+import { isNoteRequest, readNoteReply } from './talk/notedReply';
+import { createCommandReader, type UnderstoodCommand } from './talk/orderReader';
+import { createDraftReplyHandler, replaceNamedShare, removeYesOrNo } from './talk/replies';
+import { isCancellationWithReason, isClearChange, findNameMissingInDraft, readReplyByClauses } from './talk/replyInClauses';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
@@ -46,16 +46,16 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
    * the draft can't take the slip.
    */
   takeSlip?(turn: Turn, slip: SlipHints, uri: string, key?: string | null): AssistantSession;
-  readOrder(turn: Turn): Promise<ReadOrder>;
+  readOrder(turn: Turn): Promise<UnderstoodCommand>;
   /** The ways in which an order can be a payment of this kind. */
-  fitsOf(order: OrderInPieces): readonly Fit[];
+  fitsOf(order: CommandInPieces): readonly FrameMatch[];
   /** False if the order pays an invoice or a cost that isn't in the books. */
-  isInBooks(fit: Fit, turn: Turn): Promise<boolean>;
+  isInBooks(fit: FrameMatch, turn: Turn): Promise<boolean>;
   /**
    * Asks the next question or shows the summary. `message` is the text as typed: the answer names what the order has
    * ignored of it.
    */
-  answerFit(fit: Fit, turn: Turn, message?: string): Promise<AssistantTurnResult | null>;
+  answerFit(fit: FrameMatch, turn: Turn, message?: string): Promise<AssistantTurnResult | null>;
   /** Repeats a booked order for somebody else. Null if payments of this kind aren't for anybody in particular. */
   again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
   /** Repeats a booked order with changes, such as "8000 nyingine ya bahasha" (another 8000 for envelopes). */
@@ -73,75 +73,75 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
  * All payments by chat take the same steps: fill in the draft, find the records, check it, show the summary, and book
  * it after a yes.
  */
-export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draft>): MoneyConversation<Draft> {
+export function createMoneyConversation<Draft extends JsonRecord>(kind: MoneyConversationConfig<Draft>): MoneyConversation<Draft> {
   const { slot, modules, takeSlip } = kind;
-  const changing = atStart(kind.changeWords.join(','));
-  const alone = kind.loneWords && wholly(kind.loneWords.join(','));
-  const ownVerb = kind.verbs ? new RegExp(`^${verbForms(kind.verbs)}\\s+`, 'i') : null;
-  const drafts = heldDrafts(kind);
+  const changing = createStartPhraseRegex(kind.changeWords.join(','));
+  const alone = kind.loneWords && createExactPhraseRegex(kind.loneWords.join(','));
+  const ownVerb = kind.verbs ? new RegExp(`^${buildVerbPattern(kind.verbs)}\\s+`, 'i') : null;
+  const drafts = createDraftStore(kind);
   const { openIn } = drafts;
-  const readings = readingsOf(kind);
-  const readWords = replyReader(kind, readings);
+  const readings = createMoneyTextReader(kind);
+  const readWords = createReplyReader(kind, readings);
   /** Tries the words of this kind first, then the names in the company's records, then each clause by itself. */
   const readReply: typeof readWords = async (draft, turn) => {
     const read = await readWords(draft, turn);
     if (!kind.frames) return read;
-    const missed = (isTypedEnough: boolean) => (read.isTaken ? nameNotIn(read.merged, read.turn, isTypedEnough) : null);
+    const missed = (isTypedEnough: boolean) => (read.isTaken ? findNameMissingInDraft(read.merged, read.turn, isTypedEnough) : null);
     // In a reply about a revenue, "operations" or "550k operations" names the account that received the money, and
     // isn't a note.
     if (isClearChange(read, draft) && !(await missed(false))) return read;
-    const inPieces = await replyInPieces(kind, draft, turn);
+    const inPieces = await readReplyByPieces(kind, draft, turn);
     if (inPieces) return inPieces;
     const left = (await missed(true)) ?? [];
     const whole = { ...read, left: [...read.left, left].flat() };
     const isWhole = read.isTaken && whole.left.length === 0 && read.ways.length === 0;
-    return (isWhole ? null : await replyInClauses(kind, draft, turn, readWords)) ?? whole;
+    return (isWhole ? null : await readReplyByClauses(kind, draft, turn, readWords)) ?? whole;
   };
-  const goOn = nextStepOf(kind, drafts);
-  const readOrder = orderReader(kind, readings, drafts, goOn);
-  const answerOpen = replyAnswers(kind, { drafts, readings, readReply, goOn, endings: endingsOf(kind, drafts) });
+  const goOn = createNextStep(kind, drafts);
+  const readOrder = createCommandReader(kind, readings, drafts, goOn);
+  const answerOpen = createDraftReplyHandler(kind, { drafts, readings, readReply, goOn, endings: createDraftFinisher(kind, drafts) });
 
   /**
    * The turn if it starts a draft, otherwise null. A question does so only if it begins with a command and has an
    * amount.
    */
   function startOf(turn: Turn): Turn | null {
-    const asks = hasQuestionWord(turn.words) || namesSeveral(turn.words);
+    const asks = isQuestionMessage(turn.words) || mentionsSeveralRecords(turn.words);
     // "Je ile transfer ya 500000 iliingia?" (did that transfer of 500000 arrive?) orders nothing.
     if (asks && (readReplyAmount(turn.words) === null || !beginsWithCommand(turn.words))) return null;
-    return [turn, reworded(turn, withAmountLast)].find((each) => kind.starts(each)) ?? null;
+    return [turn, reworded(turn, moveAmountToEnd)].find((each) => kind.starts(each)) ?? null;
   }
 
   /** Does the reply answer the last question? */
   function answersQuestion({ draft, asked }: OpenDraft<Draft>, turn: Turn): boolean {
-    if (!asked || hasQuestionWord(turn.words) || beginsWithCommand(turn.words)) return false;
+    if (!asked || isQuestionMessage(turn.words) || beginsWithCommand(turn.words)) return false;
     const merged = kind.merge(draft, turn);
     return asked === UNKNOWN_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
   }
 
   function changes({ words, session }: Turn): boolean {
-    const { rest } = readOpening(words);
-    const reply = tidy(withoutChangeWord(rest));
+    const { rest } = readReplyOpening(words);
+    const reply = collapseWhitespace(removeChangeWord(rest));
     const open = kind.adjusts && openIn(session);
     if (open && [reply, rest].some((each) => kind.adjusts?.(open.draft, each))) return true;
-    const isChange = changing.test(reply) && !hasQuestionWord(reply) && !beginsWithRequest(reply);
+    const isChange = changing.test(reply) && !isQuestionMessage(reply) && !beginsWithRequest(reply);
     return (
       isChange ||
-      clearsNote(reply) ||
-      asksToNote(reply) ||
-      changesAmount(words) ||
-      namesShare(reply) ||
+      isDeleteNoteRequest(reply) ||
+      isNoteRequest(reply) ||
+      isAmountChange(words) ||
+      mentionsAmountShare(reply) ||
       alone?.test(reply.replace(/[.!]+$/, '')) === true
     );
   }
 
   async function answer(asked: Turn): Promise<AssistantTurnResult | null> {
-    const turn = reworded(asked, inStandardMoneyWords);
+    const turn = reworded(asked, standardizeMoneyWords);
     const open = openIn(turn.session);
     const start = open ? null : startOf(turn);
     if (!open && !start) return null;
-    const refusal = moneyRefusal(turn, modules, textsOf(kind, open?.draft ?? null));
-    if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
+    const refusal = missingPermissionMessage(turn, modules, readMoneyTexts(kind, open?.draft ?? null));
+    if (refusal) return { message: refusal, session: keepOnlyParentDrafts(turn.session) };
     if (!open) return start && (await readOrder(start)).answer(start.session, asked.words);
     return answerOpen(open, turn, asked.words);
   }
@@ -152,10 +152,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
    */
   function withoutOwnVerb(turn: Turn): string {
     const rest = ownVerb ? turn.words.replace(ownVerb, '') : turn.words;
-    return rest !== turn.words && !kind.starts(turn) && readNamedAmounts(rest).length === 0 ? rest : '';
+    return rest !== turn.words && !kind.starts(turn) && readMentionedAmounts(rest).length === 0 ? rest : '';
   }
 
-  async function draftOf({ frame, filled }: Fit, turn: Turn): Promise<Draft | null> {
+  async function draftOf({ frame, filled }: FrameMatch, turn: Turn): Promise<Draft | null> {
     const meant = kind.frames?.find((each) => each === frame);
     return (await meant?.draft(filled, turn)) ?? null;
   }
@@ -163,34 +163,34 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   return {
     slot,
     modules,
-    starts: (turn) => startOf(reworded(turn, inStandardMoneyWords)) !== null,
-    changes: (_, turn) => changes(reworded(turn, inStandardMoneyWords)),
+    starts: (turn) => startOf(reworded(turn, standardizeMoneyWords)) !== null,
+    changes: (_, turn) => changes(reworded(turn, standardizeMoneyWords)),
     continues(_, asked) {
-      const turn = reworded(asked, inStandardMoneyWords);
+      const turn = reworded(asked, standardizeMoneyWords);
       const open = openIn(turn.session);
       const { words } = turn;
       if (!open) return false;
-      if (words === '' || readAnswer(words) !== null || changes(turn)) return true;
-      const { says, rest } = readOpening(words);
+      if (words === '' || readYesOrNo(words) !== null || changes(turn)) return true;
+      const { says, rest } = readReplyOpening(words);
       if (says && !beginsWithCommand(rest)) return true;
       return answersQuestion(open, turn);
     },
     async takes(asked) {
-      const turn = reworded(asked, inStandardMoneyWords);
+      const turn = reworded(asked, standardizeMoneyWords);
       const open = openIn(turn.session);
-      const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
+      const isCorrection = EDIT_VERBS.test(turn.words) || readCorrection(turn.words).denied !== '';
       // "Kulipa vibarua" (to pay day labourers) is a note for the open draft.
-      const note = open && SAYS_WHAT_FOR.test(withoutYesOrNo(asked)) ? asNote(withoutYesOrNo(asked), open) : null;
+      const note = open && SAYS_WHAT_FOR.test(removeYesOrNo(asked)) ? readNoteReply(removeYesOrNo(asked), open) : null;
       if (note) return answer({ ...asked, words: note, text: note });
-      if (open && amountsIn(withoutYesOrNo(asked), open.draft).length > 0) return answer(asked);
-      if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
+      if (open && readShareAmounts(removeYesOrNo(asked), open.draft).length > 0) return answer(asked);
+      if (open && kind.frames && (await isCancellationWithReason(asked.words, open.draft, turn))) return answer(asked);
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';
       if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
-      if (!open || hasQuestionWord(turn.words)) return null;
-      if (isOther && !goesOn) return (await replyInPieces(kind, open.draft, turn)) ? answer(asked) : null;
-      const reply = goesOn || withoutYesOrNo(turn);
-      const [share = reply] = await shareBeside(reply, open.draft, turn);
+      if (!open || isQuestionMessage(turn.words)) return null;
+      if (isOther && !goesOn) return (await readReplyByPieces(kind, open.draft, turn)) ? answer(asked) : null;
+      const reply = goesOn || removeYesOrNo(turn);
+      const [share = reply] = await replaceNamedShare(reply, open.draft, turn);
       const isMeant =
         (await kind.own?.(open.draft, turn)) ||
         (await readReply(open.draft, { ...turn, words: share, text: share })).isTaken;
@@ -199,15 +199,15 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     answer,
     openIn: (session) => openIn(session)?.draft ?? null,
     readOrder,
-    fitsOf: (order) => (kind.frames ?? []).flatMap((frame) => fitsOf(order, frame)),
+    fitsOf: (order) => (kind.frames ?? []).flatMap((frame) => findFrameMatches(order, frame)),
     isInBooks: async (fit, turn) => (await draftOf(fit, turn)) !== null,
     async answerFit(fit, turn, message = turn.words) {
-      const refusal = moneyRefusal(turn, modules, textsOf(kind, null));
-      if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
+      const refusal = missingPermissionMessage(turn, modules, readMoneyTexts(kind, null));
+      if (refusal) return { message: refusal, session: keepOnlyParentDrafts(turn.session) };
       const draft = await draftOf(fit, turn);
       if (!draft) return null;
-      const told = await withImportantNamesMarked(readings, fit.told.map(asTold), { turn, draft });
-      const clauses = message === turn.words ? [] : await ignoredParts(readings, message, { turn, draft });
+      const told = await markImportantNames(readings, fit.told.map(buildIgnoredWords), { turn, draft });
+      const clauses = message === turn.words ? [] : await findIgnoredParts(readings, message, { turn, draft });
       return goOn(draft, turn, null, [...clauses, ...told]);
     },
     takeSlip:
@@ -238,12 +238,12 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     },
     async likeInPieces(booked, turn) {
       const before = kind.read({ ...booked, reference: undefined, slipUri: undefined });
-      const read = await replyInPieces(kind, before, turn);
+      const read = await readReplyByPieces(kind, before, turn);
       return read && this.goOn(read.merged, turn);
     },
     async goOn(draft, turn) {
       const result = await goOn(draft, turn, openIn(turn.session));
-      return result ?? { message: textsOf(kind, draft).failed, session: turn.session };
+      return result ?? { message: readMoneyTexts(kind, draft).failed, session: turn.session };
     },
   };
 }
@@ -258,7 +258,7 @@ const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
 
 /** True for questions that the summary answers, such as "hii inatoka akaunti gani?" (which account is this from?). */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {
-  return hasQuestionWord(words) && unexplainedWords(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
+  return isQuestionMessage(words) && findUnexplainedWords(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
 }
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {

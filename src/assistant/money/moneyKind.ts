@@ -7,7 +7,7 @@ import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
 import type { SendOnce } from './confirmAndPost';
 import type { SensitiveActionKind } from './deviceConfirmation';
-import type { OrderFrame } from './order-frame/orderFrame';
+import type { CommandFrame } from './order-frame/orderFrame';
 
 export interface MoneyTexts {
   /** For users who aren't signed in. */
@@ -24,7 +24,7 @@ export interface MoneyTexts {
 }
 
 /** A draft whose names were looked up in the company's records. */
-export interface Resolved<Draft> {
+export interface ResolvedDraft<Draft> {
   readonly draft: Draft;
   /** Problems such as unknown names. They are the answer. */
   readonly errors: readonly string[];
@@ -35,7 +35,7 @@ export interface Resolved<Draft> {
 }
 
 /** What the user is told after a booking. */
-export interface Receipt<Draft> {
+export interface BookingReceipt<Draft> {
   readonly message: string;
   readonly suggestions?: readonly string[];
   /** Kept for the voucher, which users can ask for later. */
@@ -47,13 +47,13 @@ export interface Receipt<Draft> {
 }
 
 /** The account or the supplier that a draft takes its money from. */
-export interface PaidFrom {
+export interface PayingParty {
   readonly accountId?: string;
   readonly supplierId?: string;
 }
 
-/** Describes how one kind of payment is recorded by chat. `moneyConversation` runs the steps. Drafts are plain data. */
-export interface MoneyKind<Draft extends JsonRecord> {
+/** Describes how one kind of payment is recorded by chat. `createMoneyConversation` runs the steps. Drafts are plain data. */
+export interface MoneyConversationConfig<Draft extends JsonRecord> {
   readonly slot: DraftSlot;
   /** The action's name in the audit trail, such as "cash_withdraw". */
   readonly action: string;
@@ -66,10 +66,10 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly changeWords: readonly string[];
   /** Words that change the draft if they are the whole reply: "cheque", "jana" (yesterday). */
   readonly loneWords?: readonly string[];
-  /** Verbs that a reply may begin with, in the format of `verbForms`: "lipa" in "lipa nusu NMB" (pay half, NMB). */
+  /** Verbs that a reply may begin with, in the format of `buildVerbPattern`: "lipa" in "lipa nusu NMB" (pay half, NMB). */
   readonly verbs?: string;
   /** Describes the orders, with one frame for each way to book them. */
-  readonly frames?: readonly OrderFrame<Draft>[];
+  readonly frames?: readonly CommandFrame<Draft>[];
   /** The label for whom a payment is for, used in "na Gurudumu vile vile" (the same for Gurudumu). */
   readonly isFor?: string;
   /** Other wordings to try for a name that fits no field, besides a label before it. */
@@ -101,24 +101,24 @@ export interface MoneyKind<Draft extends JsonRecord> {
    * Looks up the names in the company's records. Null if the text wasn't meant for this kind. Fails if a list can't be
    * loaded.
    */
-  resolve(draft: Draft, turn: Turn): Promise<Resolved<Draft> | null>;
+  resolve(draft: Draft, turn: Turn): Promise<ResolvedDraft<Draft> | null>;
   /** The next field to ask for. Null if the draft is complete. */
   missing(draft: Draft): string | null;
   /** The question for a field. The first one comes with the introduction. */
-  prompt(field: string, at: Resolved<Draft>, isFirst: boolean): string;
+  prompt(field: string, at: ResolvedDraft<Draft>, isFirst: boolean): string;
   /** Runs before each summary of a complete draft. It checks the funds, for example, or whether a number is taken. */
-  lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
+  lastCheck?(at: ResolvedDraft<Draft>, turn: Turn): Promise<ResolvedDraft<Draft>>;
   /** Where the money comes from. The summary warns if there isn't enough. */
-  paidFrom?(draft: Draft): PaidFrom;
+  paidFrom?(draft: Draft): PayingParty;
   /** Is the same payment in the books already? Then the summary warns. */
   isBookedAlready?(draft: Draft, turn: Turn): Promise<boolean>;
   /** Who gets the money. The summary warns if a slip names somebody else. */
   paidTo?(draft: Draft): string | undefined;
   /** Ends with the question "Thibitisha? …" (confirm?). */
-  summary(at: Resolved<Draft>): string;
+  summary(at: ResolvedDraft<Draft>): string;
   /** Would the changed draft be booked in addition to the one that was sent? Then that one has to be finished first. */
   isBeside?(sent: Draft, changed: Draft): boolean;
   deviceCheck(draft: Draft): SensitiveActionKind;
   /** Books the draft. It must send only through `sendOnce`, and fail if the books don't have it. */
-  post(draft: Draft, turn: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>>;
+  post(draft: Draft, turn: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>>;
 }

@@ -1,40 +1,40 @@
 import { beginsWithCommand } from '../language/commandWords';
-import { asksForRecords, asksOpinion, hasQuestionWord } from '../language/questionTests';
-import { correctOpening } from '../language/spelling';
-import { withWholePlates } from '../lists/wholePlates';
-import { purposeIn } from '../reading/mayBePurpose';
-import { movesMoney } from '../reading/moneyVerbs';
-import { inStandardMoneyWords } from '../reading/moneyWords';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { isRecordViewRequest, isOpinionQuestion, isQuestionMessage } from '../language/questionTests';
+import { correctFirstWord } from '../language/spelling';
+import { completeShortPlates } from '../lists/wholePlates';
+import { readPurposeText } from '../reading/mayBePurpose';
+import { hasMoneyVerb } from '../reading/moneyVerbs';
+import { standardizeMoneyWords } from '../reading/moneyWords';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
-import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { readReplyDate, removeDates } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
-import { namesStandingCost, namesTripCost } from '../reading/standingCosts';
-import { verbForms } from '../reading/verbStems';
+import { mentionsFixedCost, mentionsTripCost } from '../reading/standingCosts';
+import { buildVerbPattern } from '../reading/verbStems';
 import { findNameRanges, isActionVerb } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { orderOfBankMessage } from './bankMessage';
-import { orderLikeLast } from './bookedBefore';
-import { bookedElsewhere, costsTruck, ordersSalary, referToModule } from './bookedElsewhere';
-import { answerFramed, type MoneyStage } from './framedOrders';
-import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
-import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
-import { knownNames, type PartyNames, partyNames } from './knownNames';
-import { moneyRefusal } from './moneyRights';
-import { monthlyExpense } from './monthly-expense/monthlyExpense';
-import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
-import { accountIn, orderPartsIn, paysSupplier } from './namedParties';
-import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
-import type { Filled } from './order-frame/orderFrame';
-import { answerWithBefore, WHICH_KIND } from './orderInMessages';
-import { ordersWithin } from './orderInStory';
-import { COMPARES, hasMoney, IS_CONDITIONAL, isInvoicePayment, ordersTruckCost, paysSomebody } from './orderTests';
-import { withOwnerNamed } from './personal/ownerOfTruck';
-import { withNamesSpelt } from './spelling';
+import { readBankMessageCommand } from './bankMessage';
+import { repeatLastCommand } from './bookedBefore';
+import { findUnsupportedPaymentModule, isAboutTruck, isSalaryCommand, referToModule } from './bookedElsewhere';
+import { answerRecognizedCommand, type MoneyStage } from './framedOrders';
+import { completeInvoiceNumbers } from './invoice-payment/typedNumbers';
+import { loadUnpaidInvoicesOnce } from './invoice-payment/unpaidInvoices';
+import { knownNames, type PartyNames, loadPartyNames } from './knownNames';
+import { missingPermissionMessage } from './moneyRights';
+import { monthlyExpenseConversation } from './monthly-expense/monthlyExpense';
+import { monthlyCostCommandFrame } from './monthly-expense/monthlyOrder';
+import { readSingleAccountName, readCommandParts, mentionsOnlySupplier } from './namedParties';
+import { CONDITIONAL_COMMAND_MESSAGE, INFORMATION_ONLY_MESSAGE, isInformationOnly } from './notOrdered';
+import type { FilledFrame } from './order-frame/orderFrame';
+import { answerWithEarlierMessages, PAYMENT_KIND_QUESTION } from './orderInMessages';
+import { readEmbeddedCommands } from './orderInStory';
+import { COMPARISON_WORDS, mentionsAmount, STARTS_WITH_CONDITION, isInvoicePayment, isTruckCostCommand, isPartyPayment } from './orderTests';
+import { replaceOwnerPhrase } from './personal/ownerOfTruck';
+import { correctNameSpelling } from './spelling';
 import { cashWithdraw } from './withdrawal/cashWithdraw';
-import { withdrawalOrder } from './withdrawal/withdrawalOrder';
+import { withdrawalCommandFrame } from './withdrawal/withdrawalOrder';
 
 /** Tells whether a message may be something other than a payment. */
 interface OtherRequests {
@@ -60,7 +60,7 @@ const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
 const BELOW_ZERO = /(?<=\s)[-–−](?=\d)/;
 const NO_AMOUNT = 'Sijarekodi kitu: kiasi hakiwezi kuwa chini ya sifuri. Unamaanisha hivi?';
 
-const BEGINS_TO_PAY = new RegExp(`^(?:${verbForms('lip-, p-, pay')})\\s`, 'i');
+const BEGINS_TO_PAY = new RegExp(`^(?:${buildVerbPattern('lip-, p-, pay')})\\s`, 'i');
 
 /** A message that may order a payment, with its spelling and its short forms corrected. */
 interface MoneyOrder {
@@ -75,17 +75,17 @@ interface MoneyOrder {
 /** Null if the message is a question, or asks for records. */
 async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const token = asked.options.token ?? '';
-  const order = correctOpening(inStandardMoneyWords(asked.words.replace(AGREES, '')));
-  const written = await withNumbersAsWritten(order, () => unpaidInvoicesFor(asked));
-  const spelt = withNamesSpelt(written, await knownNames(asked));
-  const words = await withOwnerNamed(await withWholePlates(spelt, token), token);
+  const order = correctFirstWord(standardizeMoneyWords(asked.words.replace(AGREES, '')));
+  const written = await completeInvoiceNumbers(order, () => loadUnpaidInvoicesOnce(asked));
+  const spelt = correctNameSpelling(written, await knownNames(asked));
+  const words = await replaceOwnerPhrase(await completeShortPlates(spelt, token), token);
   const { rest } = readNote(words);
   // A question after a comma may look like a note, so the whole message is tested, too.
-  const isQuestion = hasQuestionWord(rest) || asksOpinion(asked.words);
-  if (isQuestion || asksForRecords({ text: rest, words: rest })) return null;
-  const names = await partyNames(asked);
-  const isWhole = hasMoney(rest) || isInvoicePayment(rest, names);
-  return { turn: { ...asked, words, text: inStandardMoneyWords(asked.text) }, rest, names, isWhole };
+  const isQuestion = isQuestionMessage(rest) || isOpinionQuestion(asked.words);
+  if (isQuestion || isRecordViewRequest({ text: rest, words: rest })) return null;
+  const names = await loadPartyNames(asked);
+  const isWhole = mentionsAmount(rest) || isInvoicePayment(rest, names);
+  return { turn: { ...asked, words, text: standardizeMoneyWords(asked.text) }, rest, names, isWhole };
 }
 
 /** Money that comes into an account may also pay an invoice or be an owner's revenue, which the chat can book. */
@@ -98,17 +98,17 @@ async function refuseOrder(
   { turn, rest, names, isWhole }: MoneyOrder,
   answerFramed: () => Promise<AssistantTurnResult | null>,
 ): Promise<AssistantTurnResult | null> {
-  if (isWhole && IS_CONDITIONAL.test(rest)) return { message: NO_CONDITIONS, session: turn.session };
-  if (isWhole && onlyTells(rest)) return { message: ONLY_TOLD, session: turn.session };
-  const elsewhere = bookedElsewhere(rest, names);
-  const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest);
+  if (isWhole && STARTS_WITH_CONDITION.test(rest)) return { message: CONDITIONAL_COMMAND_MESSAGE, session: turn.session };
+  if (isWhole && isInformationOnly(rest)) return { message: INFORMATION_ONLY_MESSAGE, session: turn.session };
+  const elsewhere = findUnsupportedPaymentModule(rest, names);
+  const isOrder = isWhole || isSalaryCommand(rest) || BEGINS_TO_PAY.test(rest);
   if (!elsewhere || !isOrder) return null;
   return (OF_ACCOUNTS.includes(elsewhere) ? await answerFramed() : null) ?? referToModule(elsewhere, turn);
 }
 
 function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): AssistantTurnResult | null {
-  const isBelowZero = BELOW_ZERO.test(rest) && readNamedAmounts(rest).every(({ value }) => value === null);
-  if (!isBelowZero || !movesMoney(rest)) return null;
+  const isBelowZero = BELOW_ZERO.test(rest) && readMentionedAmounts(rest).every(({ value }) => value === null);
+  if (!isBelowZero || !hasMoneyVerb(rest)) return null;
   const meant = words.replace(BELOW_ZERO, '');
   return { message: `${NO_AMOUNT} "${meant}"`, session, suggestions: [meant] };
 }
@@ -116,7 +116,7 @@ function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): Assist
 /** "Kasumbalesa Transit Desk clearance 645000" is a service of a supplier, with its price. */
 function buysService({ rest, names }: MoneyOrder): boolean {
   const namesWork = !beginsWithCommand(rest) && rest.split(/\s+/).some(isOrdinaryWord);
-  return namesWork && accountIn(rest, names) === '' && paysSupplier(rest, names);
+  return namesWork && readSingleAccountName(rest, names) === '' && mentionsOnlySupplier(rest, names);
 }
 
 /** Things to buy, such as "kufuli 3 za store" (3 padlocks for the store). Words for income don't count. */
@@ -127,23 +127,23 @@ const NAMES_GOODS =
 async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantTurnResult | null> {
   const isBought =
     rest.split(/\s+/).some(isOrdinaryWord) || (NAMES_GOODS.test(rest) && !rest.split(/\s+/).some(isActionVerb));
-  const isCost = isBought && !beginsWithCommand(rest) && !movesMoney(rest);
-  if (!isCost || orderPartsIn(rest, names).some(({ is }) => is === 'party')) return null;
-  const amount = readNamedAmounts(rest).find(({ isDoubtful }) => !isDoubtful);
-  const besides = withoutDays(amount ? `${rest.slice(0, amount.from)} ${rest.slice(amount.to)}` : rest);
-  const filled: Filled = {
+  const isCost = isBought && !beginsWithCommand(rest) && !hasMoneyVerb(rest);
+  if (!isCost || readCommandParts(rest, names).some(({ is }) => is === 'party')) return null;
+  const amount = readMentionedAmounts(rest).find(({ isDoubtful }) => !isDoubtful);
+  const besides = removeDates(amount ? `${rest.slice(0, amount.from)} ${rest.slice(amount.to)}` : rest);
+  const filled: FilledFrame = {
     parties: {},
     isWhole: false,
     trucks: [],
-    purposes: [purposeIn(besides)].filter(Boolean),
+    purposes: [readPurposeText(besides)].filter(Boolean),
     day: readReplyDate(rest) ?? undefined,
     amount: amount?.value ? { value: amount.value, currency: amount.currency } : undefined,
   };
   const asked = { ...turn, words: '', text: '' };
   // For "carrier permit 760k", we ask for the truck.
-  const cost = namesStandingCost(rest) ? await monthlyCostOrder.draft(filled, turn) : null;
-  if (cost) return monthlyExpense.goOn(cost, asked);
-  const draft = await withdrawalOrder.draft(filled, turn);
+  const cost = mentionsFixedCost(rest) ? await monthlyCostCommandFrame.draft(filled, turn) : null;
+  if (cost) return monthlyExpenseConversation.goOn(cost, asked);
+  const draft = await withdrawalCommandFrame.draft(filled, turn);
   return draft && cashWithdraw.goOn(draft, asked);
 }
 
@@ -155,26 +155,26 @@ async function answerUnclear(
 ): Promise<AssistantTurnResult | null> {
   const { turn, rest, isWhole } = order;
   const { words, session } = turn;
-  const parties = orderPartsIn(rest, order.names).flatMap(({ party }) => party ?? []);
+  const parties = readCommandParts(rest, order.names).flatMap(({ party }) => party ?? []);
   const isCostOfTruck =
-    costsTruck(rest, parties) &&
-    !namesStandingCost(rest) &&
-    (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
+    isAboutTruck(rest, parties) &&
+    !mentionsFixedCost(rest) &&
+    (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || mentionsTripCost(rest));
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
   const isOfTrip = isWhole && !isInvoiced && (isCostOfTruck || buysService(order));
   // Costs of a trip are booked with the trip. Earlier messages must not turn them into another order.
-  const completed = isOfTrip ? null : await answerWithBefore(turn, stages);
+  const completed = isOfTrip ? null : await answerWithEarlierMessages(turn, stages);
   if (completed || others.start(turn)) return completed;
-  const mayBook = stages.some(({ conversation }) => moneyRefusal(turn, conversation.modules, NO_RIGHT) === null);
+  const mayBook = stages.some(({ conversation }) => missingPermissionMessage(turn, conversation.modules, NO_RIGHT) === null);
   if (!mayBook) return { message: NO_RIGHT.refusal, session };
   if (isOfTrip) return referToModule('expenses', turn);
-  const isMoved = movesMoney(words) && findNameRanges(words, await knownNames(turn)).length > 0;
+  const isMoved = hasMoneyVerb(words) && findNameRanges(words, await knownNames(turn)).length > 0;
   if (!(isWhole && isMoved) && others.ask(turn)) return null;
   // While a draft is open, an incomplete order is a reply to it.
   if (hasClosableDraft(session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session };
-  if (COMPARES.test(words)) return null;
-  return (await asBareCost(order)) ?? { message: WHICH_KIND, session, suggestions: KINDS };
+  if (COMPARISON_WORDS.test(words)) return null;
+  return (await asBareCost(order)) ?? { message: PAYMENT_KIND_QUESTION, session, suggestions: KINDS };
 }
 
 /** "Esther Swai yuko hapa, mpe 300k" (Esther Swai is here, give her 300k): the name comes before the order. */
@@ -191,11 +191,11 @@ async function answerWithin(
 ): Promise<AssistantTurnResult | null> {
   if (!isToThem && others.start(order.turn)) return null;
   const plates = platesIn(order.rest);
-  for (const words of ordersWithin(said, order.names, isToThem)) {
+  for (const words of readEmbeddedCommands(said, order.names, isToThem)) {
     // If the message names trucks, they have to be in the order.
     if (plates.some((plate) => !words.includes(plate))) continue;
     const turn = { ...order.turn, words, text: words };
-    const answered = await answerFramed(turn, stages, { isWhole: true, message: said });
+    const answered = await answerRecognizedCommand(turn, stages, { isWhole: true, message: said });
     if (answered) return answered;
   }
   return null;
@@ -210,24 +210,24 @@ export async function answerPaymentCommand(
   stages: readonly MoneyStage[],
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
-  const forwarded = await orderOfBankMessage(typed);
+  const forwarded = await readBankMessageCommand(typed);
   const asked = forwarded ? { ...typed, words: forwarded, text: forwarded } : typed;
   // "Weka 500 tu, 50 ni ya charges za benki" (make it just 500, 50 is for bank charges) changes an amount, and doesn't
   // ask for a module.
   if (asked.isBeside && CHANGES_FIGURE.test(asked.words)) return { message: NO_CHANGE, session: asked.session };
   const order = await readMoneyOrder(asked);
   if (!order) return null;
-  const isOrder = order.isWhole || paysSomebody(order.rest, order.names) || ordersTruckCost(order.rest);
+  const isOrder = order.isWhole || isPartyPayment(order.rest, order.names) || isTruckCostCommand(order.rest);
   /** Tries the message as typed, then with its spelling and its short forms corrected. */
   const asFramed = async () =>
-    (await answerFramed(asked, stages, { isOrder })) ??
-    (await answerFramed(order.turn, stages, { isOrder, message: asked.words }));
+    (await answerRecognizedCommand(asked, stages, { isOrder })) ??
+    (await answerRecognizedCommand(order.turn, stages, { isOrder, message: asked.words }));
   const answered = (await refuseOrder(order, asFramed)) ?? (await asFramed());
   if (answered || !isOrder) return answered;
   const like = stages.map(({ conversation }) => conversation);
   return (
     refuseBelowZero(order, asked) ??
-    (await orderLikeLast(asked, like)) ??
+    (await repeatLastCommand(asked, like)) ??
     (await answerWithin(order, asked.words, stages, others, SAYS_THEM.test(asked.words))) ??
     answerUnclear(order, stages, others)
   );

@@ -1,32 +1,32 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { atStart, literally } from '../language/phrases';
-import { clausesLeftOut } from '../reading/clausesLeftOut';
-import { mayBePurpose, namesPartyOrTruck, purposeIn, withPurpose } from '../reading/mayBePurpose';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { createStartPhraseRegex, escapeRegExp } from '../language/phrases';
+import { findUnusedClauses } from '../reading/clausesLeftOut';
+import { canBePurpose, mentionsPartyOrTruck, readPurposeText, withPurpose } from '../reading/mayBePurpose';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
-import { dayPlacesIn } from '../reading/readReplyDate';
-import { verbForms } from '../reading/verbStems';
-import { findNameRanges, type LeftWords, unexplainedWords } from '../reading/wordAccount';
+import { findDateRanges } from '../reading/readReplyDate';
+import { buildVerbPattern } from '../reading/verbStems';
+import { findNameRanges, type UnexplainedText, findUnexplainedWords } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
-import { knownNames, PARTY_SORTS, type PartyNames, type PartySort, partyNames } from './knownNames';
-import type { MoneyKind, Resolved } from './moneyKind';
-import { monthPlacesIn } from './monthly-expense/months';
+import { knownNames, PARTY_TYPES, type PartyNames, type PartyType, loadPartyNames } from './knownNames';
+import type { MoneyConversationConfig, ResolvedDraft } from './moneyKind';
+import { findMonthRanges } from './monthly-expense/months';
 
 /** How one kind of payment understands a text, before anything is asked or shown. */
-export interface Reading<Draft> {
+export interface DraftReading<Draft> {
   /** The wording that was read. It may not be the user's own. */
   readonly turn: Turn;
   readonly merged: Draft;
-  readonly found: Resolved<Draft>;
-  readonly left: readonly LeftWords[];
+  readonly found: ResolvedDraft<Draft>;
+  readonly left: readonly UnexplainedText[];
 }
 
 /** These labels are never tried before an unknown name: they stand for amounts, dates, notes and actions. */
-const NO_NAME = atStart(
+const NO_NAME = createStartPhraseRegex(
   'kiasi, amount, tarehe, date, maelezo, note, notes, month, mwezi, tzs, usd, transfer date, expense name, jina la gharama, ' +
     'iondoe, ondoa, ongeza, toa, add, remove, include, exclude, magari yote',
 );
@@ -38,17 +38,17 @@ const ALIKE = [
   ['mmiliki', 'truck owner', 'owner'],
   ['invoice', 'ankara', 'namba'],
 ].map((labels) => new Set(labels));
-const NAMES_SORT: Readonly<Record<string, PartySort>> = { benk: 'account', supplier: 'supplier', mmiliki: 'owner' };
+const NAMES_SORT: Readonly<Record<string, PartyType>> = { benk: 'account', supplier: 'supplier', mmiliki: 'owner' };
 
 /** Is it worth trying a label before a name? "Nuru Tunduma" is a supplier, so it's not tried as an account. */
 function mayName(label: string, name: string, parties: PartyNames): boolean {
   const [sort, said] = [NAMES_SORT[label], name.toLowerCase()];
   // "Diesel" and "for tyres" tell what the money is for. They don't mean a company such as Gurudumu Tyres.
-  if (purposeIn(name).split(' ').every(isOrdinaryWord) && !parties.supplier.has(said)) return false;
+  if (readPurposeText(name).split(' ').every(isOrdinaryWord) && !parties.supplier.has(said)) return false;
   return !sort || !isParty(said, parties) || parties[sort].has(said);
 }
 
-const isParty = (name: string, parties: PartyNames) => PARTY_SORTS.some((sort) => parties[sort].has(name));
+const isParty = (name: string, parties: PartyNames) => PARTY_TYPES.some((sort) => parties[sort].has(name));
 
 /**
  * Any text fits behind these labels. They are only tried for corrections such as "sio Insurance ni Permit" (not
@@ -79,17 +79,17 @@ function notesOthers(reworded: string, words: string, { names, parties }: Pick<O
   const isName = (each: ReadonlySet<string>) =>
     findNameRanges(note, each).some(({ from, to }) => from === 0 && to === note.length);
   return (
-    !mayBePurpose(note) ||
-    dayPlacesIn(note).length > 0 ||
-    namesPartyOrTruck(note, names) ||
-    PARTY_SORTS.some((sort) => isName(parties[sort]))
+    !canBePurpose(note) ||
+    findDateRanges(note).length > 0 ||
+    mentionsPartyOrTruck(note, names) ||
+    PARTY_TYPES.some((sort) => isName(parties[sort]))
   );
 }
 
 /** Makes a note of the words after the last name, amount or date: "mafuta" (fuel) in "NMB mafuta". */
 function withEndNoted(words: string, names: ReadonlySet<string>): string {
-  const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
-  const places = [...findNameRanges(words, names), ...amounts, ...monthPlacesIn(words), ...dayPlacesIn(words)];
+  const amounts = readMentionedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  const places = [...findNameRanges(words, names), ...amounts, ...findMonthRanges(words), ...findDateRanges(words)];
   const end = Math.max(0, ...places.map(({ to }) => to));
   const said = words.slice(end).trim();
   const isNote = end > 0 && /^\p{L}/u.test(said) && !SAYS_MORE.test(said) && readNote(words).note === null;
@@ -113,16 +113,16 @@ function isAboutName(error: string, words: string): boolean {
 }
 
 /** "Gurudumu" ni supplier gani? (which supplier is "Gurudumu"?) */
-export const asksWhich = (error: string) => /^".+" ni .+ gani\?/.test(error);
+export const isAmbiguousNameError = (error: string) => /^".+" ni .+ gani\?/.test(error);
 
 const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName'];
 
 /** The fields that say what the money is for. */
-export const notesIn = (draft: JsonRecord) =>
+export const readNoteFields = (draft: JsonRecord) =>
   Object.fromEntries(Object.entries(draft).filter(([field, value]) => NOTES.includes(field) && value));
 
 /** Are two drafts the same, apart from what the money is for? */
-export function isSameButNotes(one: JsonRecord, other: JsonRecord): boolean {
+export function isSameExceptNotes(one: JsonRecord, other: JsonRecord): boolean {
   const withoutNotes = (draft: JsonRecord) =>
     Object.fromEntries(Object.entries(draft).filter(([field]) => !NOTES.includes(field)));
   return isSameData(withoutNotes(one), withoutNotes(other));
@@ -148,13 +148,13 @@ const MOST_READINGS = 24;
 const MOST_LEFT = 12;
 const MOST_FAULTS = 40;
 
-export interface Readings<Draft> {
+export interface MoneyTextReader<Draft> {
   /** False if the text has only filler words. */
   says(words: string): boolean;
   /** The words that the draft doesn't explain. */
-  leaves(words: string, draft: Draft): readonly LeftWords[];
+  leaves(words: string, draft: Draft): readonly UnexplainedText[];
   /** The clauses of a message that the draft ignores. `order` is the part that the draft was read from. */
-  passesOver(message: string, order: string, draft: Draft): readonly LeftWords[];
+  passesOver(message: string, order: string, draft: Draft): readonly UnexplainedText[];
   /**
    * Reads a text as it stands (`first`), and in other wordings. `good` has the readings that leave no word over, one
    * for each meaning. `clean` leaves no word over either, but `isMeant` rejects it. `nearly` lacks only an unknown
@@ -163,20 +163,20 @@ export interface Readings<Draft> {
   readWell(
     open: Draft | null,
     turn: Turn,
-    isMeant: (reading: Reading<Draft>, first: Reading<Draft>) => boolean,
+    isMeant: (reading: DraftReading<Draft>, first: DraftReading<Draft>) => boolean,
     isDenying?: boolean,
   ): Promise<{
-    readonly first: Reading<Draft> | null;
-    readonly good: readonly Reading<Draft>[];
-    readonly clean?: Reading<Draft>;
-    readonly nearly?: Reading<Draft>;
+    readonly first: DraftReading<Draft> | null;
+    readonly good: readonly DraftReading<Draft>[];
+    readonly clean?: DraftReading<Draft>;
+    readonly nearly?: DraftReading<Draft>;
   }>;
 }
 
 /** How one kind of payment understands orders and replies. Reading never changes or checks anything in the books. */
-export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Readings<Draft> {
+export function createMoneyTextReader<Draft extends JsonRecord>(kind: MoneyConversationConfig<Draft>): MoneyTextReader<Draft> {
   const vocabulary = [kind.vocabulary ?? '', ...kind.changeWords, ...(kind.loneWords ?? [])].join(', ');
-  const verbs = kind.verbs ? new RegExp(`^${verbForms(kind.verbs)}$`, 'i') : undefined;
+  const verbs = kind.verbs ? new RegExp(`^${buildVerbPattern(kind.verbs)}$`, 'i') : undefined;
   const names = kind.changeWords.filter((word) => !NO_NAME.test(word));
   const labels = names.filter((word) => {
     const alike = ALIKE.find((each) => each.has(word));
@@ -184,33 +184,33 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   });
 
   /** Null if the text isn't meant for this kind. */
-  async function read(open: Draft | null, turn: Turn): Promise<Reading<Draft> | null> {
+  async function read(open: Draft | null, turn: Turn): Promise<DraftReading<Draft> | null> {
     const merged = open ? kind.merge(open, turn) : kind.start(turn);
     const found = await kind.resolve(merged, turn);
     if (!found) return null;
     const said = kind.besides?.(turn.words, found.draft) ?? turn.words;
     const explanation = { result: withoutNotesOf(open, found.draft, turn.words), vocabulary, verbs };
     // The names are needed only if words are left over.
-    const isAllTaken = unexplainedWords(said, explanation).length === 0;
+    const isAllTaken = findUnexplainedWords(said, explanation).length === 0;
     const names = isAllTaken ? undefined : await knownNames(turn);
-    return { turn, merged, found, left: isAllTaken ? [] : unexplainedWords(said, { ...explanation, names }) };
+    return { turn, merged, found, left: isAllTaken ? [] : findUnexplainedWords(said, { ...explanation, names }) };
   }
 
-  const faultsOf = ({ found, left }: Reading<Draft>) =>
+  const faultsOf = ({ found, left }: DraftReading<Draft>) =>
     2 * found.errors.length + left.reduce((sum, { text }) => sum + text.split(' ').length, 0);
-  const isClean = ({ found, left }: Reading<Draft>) => found.errors.length === 0 && left.length === 0;
+  const isClean = ({ found, left }: DraftReading<Draft>) => found.errors.length === 0 && left.length === 0;
   /**
    * Is an unknown or ambiguous name the only problem? No other wording can solve it, so we ask for the name and take
    * the rest.
    */
-  const onlyLacksName = ({ found, left }: Reading<Draft>, first: Reading<Draft>) =>
+  const onlyLacksName = ({ found, left }: DraftReading<Draft>, first: DraftReading<Draft>) =>
     found.errors.length > 0 &&
     found.errors.every((error) => first.found.errors.includes(error)) &&
     left.every(({ text }) => found.errors.some((error) => error.includes(`"${text}"`)));
 
   /** Other wordings of a text: with labels before the leftover words, or with its end as the note. */
   function otherWords(
-    { turn, left, found }: Reading<Draft>,
+    { turn, left, found }: DraftReading<Draft>,
     { mayBeNoted, isDenying, names, parties }: OfWords,
   ): readonly string[] {
     const { words } = turn;
@@ -226,7 +226,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
         ...tried
           .filter((label) => mayName(label, text, parties))
           .map((label) =>
-            base.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${literally(text)}`), `${label} ${text}`),
+            base.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${escapeRegExp(text)}`), `${label} ${text}`),
           ),
       ]);
     const { meant, denied } = readCorrection(words);
@@ -239,37 +239,37 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     ].flatMap((each) => (each && each !== words && !notesOthers(each, words, { names, parties }) ? each : []));
   }
 
-  const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !isAboutName(error, turn.words));
+  const isRefused = ({ turn, found }: DraftReading<Draft>) => found.errors.some((error) => !isAboutName(error, turn.words));
 
   return {
-    says: (words) => unexplainedWords(words, { result: {}, vocabulary: '' }).length > 0,
-    leaves: (words, result) => unexplainedWords(words, { result, vocabulary: '' }),
+    says: (words) => findUnexplainedWords(words, { result: {}, vocabulary: '' }).length > 0,
+    leaves: (words, result) => findUnexplainedWords(words, { result, vocabulary: '' }),
     passesOver: (message, order, draft) =>
-      clausesLeftOut(message, (clause) =>
-        order.includes(clause) ? [] : unexplainedWords(clause, { result: { ...draft, order }, vocabulary, verbs }),
+      findUnusedClauses(message, (clause) =>
+        order.includes(clause) ? [] : findUnexplainedWords(clause, { result: { ...draft, order }, vocabulary, verbs }),
       ),
     async readWell(open, turn, isMeant, isDenying = false) {
-      const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });
+      const known = async () => ({ names: await knownNames(turn), parties: await loadPartyNames(turn) });
       const first = await read(open, turn);
       // In a new order, an error about anything but its names is final. In an open draft, it may be about an earlier
       // message.
       const isTable = first && (first.left.length > MOST_LEFT || faultsOf(first) > MOST_FAULTS);
       if (!first || isTable || (open === null && isRefused(first))) return { first, good: [] };
       if (isClean(first) && isMeant(first, first)) return { first, good: [first] };
-      const good: Reading<Draft>[] = [];
-      const asking: Reading<Draft>[] = [];
-      let clean: Reading<Draft> | undefined;
+      const good: DraftReading<Draft>[] = [];
+      const asking: DraftReading<Draft>[] = [];
+      let clean: DraftReading<Draft> | undefined;
       const lists = await known();
       const tried = new Set([turn.words]);
-      const add = (reading: Reading<Draft>) => {
+      const add = (reading: DraftReading<Draft>) => {
         const isKnown = good.some((each) => isSameData(each.found.draft, reading.found.draft));
         if (!isClean(reading) || isKnown) return;
         if (isMeant(reading, first)) good.push(reading);
         else clean ??= reading;
       };
       /** Needs two rounds if one leftover word is the purpose and another one a name. */
-      const tryOthers = async (from: Reading<Draft>): Promise<readonly Reading<Draft>[]> => {
-        const better: Reading<Draft>[] = [];
+      const tryOthers = async (from: DraftReading<Draft>): Promise<readonly DraftReading<Draft>[]> => {
+        const better: DraftReading<Draft>[] = [];
         for (const words of otherWords(from, {
           mayBeNoted: open === null && from === first,
           isDenying,
@@ -288,7 +288,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       const nearest = good.length > 0 ? [] : [...better].sort((a, b) => faultsOf(a) - faultsOf(b));
       for (const each of nearest) if (good.length === 0) await tryOthers(each);
       const [nearly] = asking;
-      const isWhich = nearly?.found.errors.every(asksWhich) === true;
+      const isWhich = nearly?.found.errors.every(isAmbiguousNameError) === true;
       return { first, good: nearly && isWhich && good.length === 0 ? [nearly] : good, clean, nearly };
     },
   };

@@ -9,7 +9,7 @@ import type { MoneyTexts } from './moneyKind';
  * Why the user can't record this: not signed in, no access to the modules, or no right to change records. Otherwise
  * null.
  */
-export function moneyRefusal(
+export function missingPermissionMessage(
   { options }: Turn,
   modules: readonly ModuleId[],
   { signIn, refusal }: Pick<MoneyTexts, 'signIn' | 'refusal'>,

@@ -1,28 +1,28 @@
 import { levenshtein } from '@/records/matching/editDistance';
 
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { invoiceRefsIn } from '../reading/readInvoiceReference';
-import { dayPlacesIn } from '../reading/readReplyDate';
-import { wholeIn } from '../reading/wholeBalance';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
+import { findDateRanges } from '../reading/readReplyDate';
+import { findFullBalanceRange } from '../reading/wholeBalance';
 import { findNameRanges } from '../reading/wordAccount';
-import { PARTY_SORTS, type PartyNames, type PartySort } from './knownNames';
+import { PARTY_TYPES, type PartyNames, type PartyType } from './knownNames';
 
 /** A name in an order that we know from the company's records. It needs no label such as "supplier". */
-export interface Party {
+export interface MentionedParty {
   readonly name: string;
   /** One name may have several meanings: SELCOM may be a supplier and a bank. */
-  readonly sorts: readonly (PartySort | 'invoice')[];
+  readonly sorts: readonly (PartyType | 'invoice')[];
   /** Comes from the word before the name: "kutoka" (from) or "kwenda" (to). */
   readonly side: 'from' | 'to' | null;
   /** True if a verb stands between the previous name and this one: "SELCOM ipe PUMA" (SELCOM, give it to PUMA). */
   readonly isAfterVerb?: boolean;
 }
 
-export interface OrderPart {
+export interface CommandPart {
   readonly from: number;
   readonly to: number;
   readonly is: 'party' | 'amount' | 'day' | 'whole' | 'word';
-  readonly party?: Party;
+  readonly party?: MentionedParty;
 }
 
 const COMES_FROM =
@@ -32,7 +32,7 @@ const GOES_TO =
 
 const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
 
-function sideOf(before: string): Party['side'] {
+function sideOf(before: string): MentionedParty['side'] {
   return COMES_FROM.test(before) ? 'from' : GOES_TO.test(before) ? 'to' : null;
 }
 
@@ -61,17 +61,17 @@ function misspelt(words: string, { from, to }: { from: number; to: number }, nam
 }
 
 /** The names, amounts and dates of an order, from left to right. If names overlap, the longest one counts. */
-export function orderPartsIn(words: string, names: PartyNames): readonly OrderPart[] {
-  const money = readNamedAmounts(words);
+export function readCommandParts(words: string, names: PartyNames): readonly CommandPart[] {
+  const money = readMentionedAmounts(words);
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
   // "Toa milioni CRDB" (withdraw a million from CRDB) has no figure, but the amount is clear enough.
   const amounts = clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1);
-  const invoices = invoiceRefsIn(words).filter((reference) => /^[a-z]+-\d/i.test(reference));
+  const invoices = findAllInvoiceReferences(words).filter((reference) => /^[a-z]+-\d/i.test(reference));
   const labelled = findNameRanges(words, names.trades).filter(({ from, to }) =>
     isMeantAsName(words.slice(0, from), words.slice(to)),
   );
   const places = [
-    ...PARTY_SORTS.flatMap((sort) => findNameRanges(words, names[sort]).map((place) => ({ ...place, sort }))),
+    ...PARTY_TYPES.flatMap((sort) => findNameRanges(words, names[sort]).map((place) => ({ ...place, sort }))),
     ...labelled.map((place) => ({ ...place, sort: 'supplier' as const })),
   ].toSorted((a, b) => b.to - b.from - (a.to - a.from));
   /** The 3000 in "Three Star 3000 Motors" is no amount. */
@@ -79,9 +79,9 @@ export function orderPartsIn(words: string, names: PartyNames): readonly OrderPa
     places.some(({ from, to }) => from <= place.from && place.to <= to && to - from > place.to - place.from);
   const facts = [
     ...amounts.map(({ from, to }) => ({ from, to, is: 'amount' as const })),
-    ...dayPlacesIn(words).map(({ from, to }) => ({ from, to, is: 'day' as const })),
+    ...findDateRanges(words).map(({ from, to }) => ({ from, to, is: 'day' as const })),
   ];
-  const known: OrderPart[] = [
+  const known: CommandPart[] = [
     ...facts.filter((fact) => !isOfName(fact)),
     ...invoices.map((name) => {
       const from = words.indexOf(name);
@@ -89,7 +89,7 @@ export function orderPartsIn(words: string, names: PartyNames): readonly OrderPa
       return { from, to: from + name.length, is: 'party' as const, party };
     }),
   ];
-  const whole = invoices.length > 0 && amounts.length === 0 ? wholeIn(words) : null;
+  const whole = invoices.length > 0 && amounts.length === 0 ? findFullBalanceRange(words) : null;
   if (whole) known.push({ ...whole, is: 'whole' });
   const isFree = ({ from, to }: { from: number; to: number }) =>
     known.every((piece) => to <= piece.from || piece.to <= from);
@@ -119,13 +119,13 @@ export function orderPartsIn(words: string, names: PartyNames): readonly OrderPa
 }
 
 /** "Operations ya HARBO" (HARBO's operations account) is one account, not two. */
-function withJoinedAccounts(words: string, pieces: readonly OrderPart[]): readonly OrderPart[] {
-  const joined: OrderPart[] = [];
+function withJoinedAccounts(words: string, pieces: readonly CommandPart[]): readonly CommandPart[] {
+  const joined: CommandPart[] = [];
   for (const piece of pieces) {
     const before = joined.at(-1);
     const areAccounts = [before, piece].every((each) => each?.party?.sorts.includes('account'));
     if (before?.party && areAccounts && /^\s+(?:ya|za|of|at)\s+$/i.test(words.slice(before.to, piece.from))) {
-      const party: Party = { ...before.party, name: words.slice(before.from, piece.to), sorts: ['account'] };
+      const party: MentionedParty = { ...before.party, name: words.slice(before.from, piece.to), sorts: ['account'] };
       joined[joined.length - 1] = { ...before, to: piece.to, party };
     } else joined.push(piece);
   }
@@ -133,14 +133,14 @@ function withJoinedAccounts(words: string, pieces: readonly OrderPart[]): readon
 }
 
 /** Is a supplier the only name in the text, as in "Kasumbalesa Transit Desk clearance 645000"? */
-export function paysSupplier(words: string, names: PartyNames): boolean {
-  const parties = orderPartsIn(words, names).flatMap(({ party }) => party ?? []);
+export function mentionsOnlySupplier(words: string, names: PartyNames): boolean {
+  const parties = readCommandParts(words, names).flatMap(({ party }) => party ?? []);
   return parties.length === 1 && parties.every(({ sorts }) => sorts.join() === 'supplier');
 }
 
 /** The only name in a text, if it's an account such as "operations ya Pwani" (operations at Pwani). Otherwise empty. */
-export function accountIn(words: string, names: PartyNames): string {
-  const parties = orderPartsIn(words, names).filter(({ is }) => is === 'party');
+export function readSingleAccountName(words: string, names: PartyNames): string {
+  const parties = readCommandParts(words, names).filter(({ is }) => is === 'party');
   const [first, last] = [parties[0], parties.at(-1)];
   const isAccount = parties.every(({ party }) => party?.sorts.join() === 'account');
   return first && last && isAccount ? words.slice(first.from, last.to) : '';

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 
@@ -16,7 +16,7 @@ interface Naming {
   readonly pick: (rows: Rows, typed: string) => JsonRecord | null;
 }
 
-export interface NamedRecord {
+export interface LabeledRecord {
   readonly row: JsonRecord;
   /** Unique. If two people are called Kassim Kessy, a detail follows the name: "Kassim Kessy 0700100119". */
   readonly label: string;
@@ -24,7 +24,7 @@ export interface NamedRecord {
 
 export interface NameFinder {
   /** Null if several records fit. Money must never go to a guessed one. */
-  find(rows: Rows, typed: string): NamedRecord | null;
+  find(rows: Rows, typed: string): LabeledRecord | null;
   /** The question to ask if several records fit. Otherwise null. */
   whichOne(rows: Rows, typed: string): string | null;
   /**
@@ -52,7 +52,7 @@ function isSpelt(typed: string, name: string): boolean {
 }
 
 /** Does any typed word begin a word of the record? It needs at least three letters, so "us" doesn't find Arusha. */
-export function beginsWordOf(record: string, typed: string): boolean {
+export function hasWordStartingWith(record: string, typed: string): boolean {
   const known = ` ${normalizeAssistantText(record).replace(/[^\p{L}\d]+/gu, ' ')}`;
   const words = normalizeAssistantText(typed).split(/[^\p{L}\d]+/u);
   return words.some((word) => /\d/.test(word) || (word.length >= SHORTEST && known.includes(` ${word}`)));
@@ -62,7 +62,7 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
   const keyOf = (row: JsonRecord) => normalizeAssistantText(nameOf(row));
 
   const isNamed = (row: JsonRecord, said: string) =>
-    beginsWordOf([nameOf(row), ...factsOf(row), fieldText(row.id)].join(' '), said);
+    hasWordStartingWith([nameOf(row), ...factsOf(row), fieldText(row.id)].join(' '), said);
 
   /** The name, with the first detail that tells this record from all others with the same name. */
   function labelAmong(row: JsonRecord, namesakes: Rows): string {
@@ -75,7 +75,7 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     return `${nameOf(row)} ${telling ?? ''}`.trim();
   }
 
-  const labelled = oncePer((rows: Rows): readonly NamedRecord[] => {
+  const labelled = memoizeByObject((rows: Rows): readonly LabeledRecord[] => {
     const byName = new Map<string, JsonRecord[]>();
     const ids = new Set<string>();
     for (const row of rows) {
@@ -89,7 +89,7 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     );
   });
 
-  function alike(rows: Rows, typed: string): readonly NamedRecord[] {
+  function alike(rows: Rows, typed: string): readonly LabeledRecord[] {
     const known = labelled(rows);
     const said = normalizeAssistantText(typed);
     const exact = known.filter(({ label }) => normalizeAssistantText(label) === said);

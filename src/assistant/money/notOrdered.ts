@@ -1,8 +1,8 @@
-import { anywhere } from '../language/phrases';
-import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { createPhraseRegex } from '../language/phrases';
+import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 
-export const NO_CONDITIONS = 'Sijarekodi kitu, kwa sababu umeweka sharti. Likitimia, niandikie tena bila sharti.';
-export const ONLY_TOLD =
+export const CONDITIONAL_COMMAND_MESSAGE = 'Sijarekodi kitu, kwa sababu umeweka sharti. Likitimia, niandikie tena bila sharti.';
+export const INFORMATION_ONLY_MESSAGE =
   'Sijarekodi kitu, kwa sababu inaonekana unanipa taarifa tu. Ukitaka nirekodi, andika mfano "toa 50000 petty cash Dar ya chai".';
 
 const LATER =
@@ -36,15 +36,15 @@ const NOT_DONE = new RegExp(
   'iu',
 );
 /** Requests to book it all the same: "andika" (write it down), "naomba urekodi" (please record it). */
-const ORDERS_IT = anywhere('andika, iandike, irekodi, rekodi, urekodi, uiandike, iweke, record it, book it, naomba');
+const ORDERS_IT = createPhraseRegex('andika, iandike, irekodi, rekodi, urekodi, uiandike, iweke, record it, book it, naomba');
 
 /** Money that has come in: "Frank Mtui kaweka 750k operations" (Frank Mtui has put 750k into operations). */
 const BRINGS_IN = /(?<!\p{L})(?:ka|(?:a|wa)(?:me|li))(?:wek|let|ingiz)\p{L}*/iu;
 
 /** Does a text only tell about a payment, without asking to book it? */
-export function onlyTells(words: string): boolean {
+export function isInformationOnly(words: string): boolean {
   if (NOT_DONE.test(words)) return true;
   // "Wameshalipa HL-0376" (they have already paid HL-0376) still has to be booked.
   const isBooked = ORDERS_IT.test(words) || BRINGS_IN.test(words);
-  return !isBooked && invoiceRefsIn(words).length === 0 && TELLS_ONLY.some((told) => told.test(words));
+  return !isBooked && findAllInvoiceReferences(words).length === 0 && TELLS_ONLY.some((told) => told.test(words));
 }

@@ -1,14 +1,14 @@
-import { hasQuestionWord, namesSeveral } from '../language/questionTests';
-import { readAnswer } from '../reading/readAnswer';
-import { isAnythingOpen } from '../turn/draftSlots';
+import { isQuestionMessage, mentionsSeveralRecords } from '../language/questionTests';
+import { readYesOrNo } from '../reading/readAnswer';
+import { hasOpenDraftOrAction } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
-import { answerFramed, type MoneyStage } from './framedOrders';
-import { readOrderInPieces } from './order-frame/readOrder';
-import { hasMoney } from './orderTests';
+import { answerRecognizedCommand, type MoneyStage } from './framedOrders';
+import { readCommandInPieces } from './order-frame/readOrder';
+import { mentionsAmount } from './orderTests';
 
-export const WHICH_KIND =
+export const PAYMENT_KIND_QUESTION =
   'Sijarekodi kitu, kwa sababu sijui ni malipo ya aina gani. Chagua aina, kisha taja kiasi na majina.';
 
 /** Older messages are probably about something else. */
@@ -17,36 +17,36 @@ const MOST_BEFORE = 2;
 /** The user's last messages, newest first. The list ends at a yes, a no or a question. */
 function saidBefore({ options }: Turn): readonly string[] {
   const said = (options.conversationContext ?? []).flatMap(({ role, text }) => (role === 'user' ? text : [])).reverse();
-  const end = said.findIndex((text) => readAnswer(text) !== null || hasQuestionWord(text) || namesSeveral(text));
+  const end = said.findIndex((text) => readYesOrNo(text) !== null || isQuestionMessage(text) || mentionsSeveralRecords(text));
   return said.slice(0, Math.min(end < 0 ? said.length : end, MOST_BEFORE));
 }
 
 /**
  * Joins an order that comes in several messages: "T 617 DAR mizani ya mwezi" (monthly weighbridge cost), then "60,000".
  */
-export async function answerWithBefore(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
+export async function answerWithEarlierMessages(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   // While a draft is open, earlier messages belong to that draft.
-  if (isAnythingOpen(turn.session) || turn.isBeside || hasQuestionWord(turn.words)) return null;
+  if (hasOpenDraftOrAction(turn.session) || turn.isBeside || isQuestionMessage(turn.words)) return null;
   let words = turn.words;
   for (const before of saidBefore(turn)) {
     words = `${before.replace(/[\s.,;!]+$/, '')}, ${words}`;
-    const answered = await answerFramed({ ...turn, words, text: words }, stages, { isOrder: true });
+    const answered = await answerRecognizedCommand({ ...turn, words, text: words }, stages, { isOrder: true });
     if (answered) return answered;
   }
   return null;
 }
 
 /** Completes the last order with the answer to our question which kind of payment it is. */
-export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
+export async function answerChosenPaymentKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   const last = turn.options.conversationContext?.findLast(({ role }) => role === 'assistant')?.text ?? '';
-  const isAsked = last.startsWith(WHICH_KIND) && turn.words !== '' && readAnswer(turn.words) === null;
-  return isAsked && !hasMoney(turn.words) ? answerWithBefore(turn, stages) : null;
+  const isAsked = last.startsWith(PAYMENT_KIND_QUESTION) && turn.words !== '' && readYesOrNo(turn.words) === null;
+  return isAsked && !mentionsAmount(turn.words) ? answerWithEarlierMessages(turn, stages) : null;
 }
 
 /** True for "ilikuwa topup sio withdraw" (it was a top-up, not a withdrawal). */
 async function namesOnlyKind(turn: Turn): Promise<boolean> {
   const words = readCorrection(turn.words).meant;
-  const { pieces = [], note } = (await readOrderInPieces({ ...turn, words }, words).catch(() => null)) ?? {};
+  const { pieces = [], note } = (await readCommandInPieces({ ...turn, words }, words).catch(() => null)) ?? {};
   const topics = pieces.flatMap((piece) => (piece.is === 'topic' ? piece.topic : []));
   const hasDeed = pieces.some(({ is }) => is === 'verb');
   const isOnly = pieces.every(({ is }) => ['topic', 'verb', 'small', 'stop', 'label'].includes(is));
@@ -56,15 +56,15 @@ async function namesOnlyKind(turn: Turn): Promise<boolean> {
 }
 
 /** Reads the order again if the user says that it was another kind of payment. */
-export async function answerOtherKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
+export async function answerChangedPaymentKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   const { session, words } = turn;
   const open = stages.find(({ conversation }) => conversation.openIn(session));
-  if (!open || !words || hasQuestionWord(words) || readAnswer(words) !== null) return null;
+  if (!open || !words || isQuestionMessage(words) || readYesOrNo(words) !== null) return null;
   // This works only right after the order. Later, changes to the draft would be lost.
   const [order = ''] = saidBefore(turn);
-  if (!hasMoney(order) || !(await namesOnlyKind(turn))) return null;
+  if (!mentionsAmount(order) || !(await namesOnlyKind(turn))) return null;
   const whole = `${order}, ${readCorrection(words).meant}`;
-  const answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isWhole: true });
+  const answered = await answerRecognizedCommand({ ...turn, words: whole, text: whole }, stages, { isWhole: true });
   if (answered?.answeredBy !== open.name) return answered;
   // The draft is of this kind already, so its summary is shown again. Revenue and expense share one draft, and an
   // ordinary reply changes them.

@@ -1,18 +1,18 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { hasQuestionWord } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
-import { namesStandingCost } from '../reading/standingCosts';
+import { mentionsFixedCost } from '../reading/standingCosts';
 import { findNameRanges } from '../reading/wordAccount';
-import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
+import { hasOpenDraftOrAction, findOpenDraftSlots } from '../turn/draftSlots';
 import type { Turn } from '../turn/turn';
-import { type PartySort, partyNames } from './knownNames';
-import { hasMoney, tellsMoney } from './orderTests';
+import { type PartyType, loadPartyNames } from './knownNames';
+import { mentionsAmount, isPaymentMessage } from './orderTests';
 
 const SAME = String.raw`(?:(?:hiyo|ile|hilo|lile|huyo|yule)\s?(?:hiyo|ile|hilo|lile|huyo|yule)|hiyo|huyo)`;
 
 interface Pointer {
-  readonly sort: PartySort;
+  readonly sort: PartyType;
   /** Words that refer to somebody from an earlier message. */
   readonly said: RegExp;
   /** The fields of a draft that hold the name. */
@@ -51,15 +51,15 @@ const nameIn = (draft: JsonRecord, fields: readonly string[]) =>
   fields.map((field) => fieldText(draft[field]).split(' · ').at(-1) ?? '').find(Boolean);
 
 /** Adds the draft's account to an order that names none: "QT-0342 too, the full 2,900" went to the same account. */
-export async function withAccountOf(draft: JsonRecord, turn: Turn): Promise<string> {
+export async function withDraftAccount(draft: JsonRecord, turn: Turn): Promise<string> {
   const name = nameIn(draft, ['accountLabel']);
-  const { account } = await partyNames(turn);
+  const { account } = await loadPartyNames(turn);
   return name && findNameRanges(turn.words, account).length === 0 ? `${turn.words}, ${name}` : turn.words;
 }
 
 /** The open draft, or else the last one booked. */
 function spokenOfLast({ session }: Turn): JsonRecord | undefined {
-  const [slot] = openDrafts(session);
+  const [slot] = findOpenDraftSlots(session);
   return (slot && session[slot]) ?? session.lastOrder?.draft;
 }
 
@@ -67,20 +67,20 @@ const GOES_ON = /^(?:na|and|pia|also|kisha|halafu|then)\s+/i;
 /** After a paid cost, "na deni la weighbridge" (and the weighbridge debt) asks to pay another one. */
 function withVerb({ words, session: { lastOrder } }: Turn): string {
   const isPaid = lastOrder?.isNew === true && lastOrder.draft.mode === 'pay';
-  const isCost = namesStandingCost(words) || /\bdeni\b/i.test(words);
+  const isCost = mentionsFixedCost(words) || /\bdeni\b/i.test(words);
   return isPaid && isCost && GOES_ON.test(words) && platesIn(words).length > 0
     ? words.replace(GOES_ON, 'lipa ')
     : words;
 }
 
 /** Replaces phrases such as "mmiliki huyo huyo" (the same owner) by the name. */
-export async function withReferencesResolved(turn: Turn): Promise<string> {
-  const words = isAnythingOpen(turn.session) ? turn.words : withVerb(turn);
+export async function resolveReferences(turn: Turn): Promise<string> {
+  const words = hasOpenDraftOrAction(turn.session) ? turn.words : withVerb(turn);
   const draft = spokenOfLast(turn);
   const pointers = POINTERS.filter(({ said }) => said.test(words));
-  const isOrder = (hasMoney(words) || tellsMoney(turn)) && !hasQuestionWord(words);
+  const isOrder = (mentionsAmount(words) || isPaymentMessage(turn)) && !isQuestionMessage(words);
   if (!draft || pointers.length === 0 || !isOrder) return words;
-  const names = await partyNames(turn);
+  const names = await loadPartyNames(turn);
   return pointers.reduce((order, { sort, said, fields }) => {
     const name = nameIn(draft, fields);
     // After a name, "hapo hapo" only means "right away": "petty cash Tunduma, hapo hapo".

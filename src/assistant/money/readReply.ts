@@ -1,26 +1,26 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { literally, tidy } from '../language/phrases';
-import type { LeftWords } from '../reading/wordAccount';
+import { escapeRegExp, collapseWhitespace } from '../language/phrases';
+import type { UnexplainedText } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { type Correction, readCorrection } from './corrections';
-import type { MoneyKind } from './moneyKind';
-import type { Reading, Readings } from './moneyReadings';
+import type { MoneyConversationConfig } from './moneyKind';
+import type { DraftReading, MoneyTextReader } from './moneyReadings';
 
 /** Verbs that begin a change to the open draft, or a new request. */
-export const EDITS = /^(?:badili\w*|edit|rekebisha|change|add|ongeza|weka|fanya|update|set|put|andika)\b/i;
+export const EDIT_VERBS = /^(?:badili\w*|edit|rekebisha|change|add|ongeza|weka|fanya|update|set|put|andika)\b/i;
 
 const ONLY_SHILLINGS = /^(?:tzs|tsh|shilingi)$/i;
 const DENIES = /^(?:sio|siyo|si|not)\s+(\S+\s.*)$/i;
 
 /** How a reply to the open draft was understood. */
-export interface ReadReply<Draft> {
+export interface UnderstoodReply<Draft> {
   /** The draft with the changes that were understood. */
   readonly merged: Draft;
   /** The wording that was read. It may not be the user's own. */
   readonly turn: Turn;
-  readonly left: readonly LeftWords[];
+  readonly left: readonly UnexplainedText[];
   /** True if the reply changes the draft and no word is left over. */
   readonly isTaken: boolean;
   /** True if nothing in the reply is new, or nothing was understood. */
@@ -36,12 +36,12 @@ function withinName(draft: JsonRecord, { denied, meant }: Correction): string {
   const labels = Object.keys(draft).filter((field) => field.endsWith('Label'));
   const name = labels
     .map((field) => fieldText(draft[field]))
-    .find((label) => tidy(label.toLowerCase()).split(' ').includes(denied.toLowerCase()));
-  return name ? name.replace(new RegExp(`(?<!\\S)${literally(denied)}(?!\\S)`, 'i'), meant) : meant;
+    .find((label) => collapseWhitespace(label.toLowerCase()).split(' ').includes(denied.toLowerCase()));
+  return name ? name.replace(new RegExp(`(?<!\\S)${escapeRegExp(denied)}(?!\\S)`, 'i'), meant) : meant;
 }
 
 /** Reads a reply without its yes or no. It may change any field: "sio PUMA ni Kibaha" (not PUMA but Kibaha), "crdb". */
-export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, readings: Readings<Draft>) {
+export function createReplyReader<Draft extends JsonRecord>(kind: MoneyConversationConfig<Draft>, readings: MoneyTextReader<Draft>) {
   /** "Sio PUMA Kibaha" (not PUMA Kibaha): PUMA is in the draft, so Kibaha is the new value. */
   const correctionOf = (draft: Draft, words: string): Correction => {
     const corrected = readCorrection(words);
@@ -53,15 +53,15 @@ export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, re
     return end > 0 ? { denied: each.slice(0, end).join(' '), meant: each.slice(end).join(' ') } : correction;
   };
 
-  return async (draft: Draft, turn: Turn): Promise<ReadReply<Draft>> => {
+  return async (draft: Draft, turn: Turn): Promise<UnderstoodReply<Draft>> => {
     const correction = correctionOf(draft, turn.words);
     const { denied } = correction;
     const holds = (each: Draft) => readings.leaves(denied, each).length === 0;
-    const isChanged = ({ found }: Reading<Draft>) =>
+    const isChanged = ({ found }: DraftReading<Draft>) =>
       !isSameData(found.draft, draft) && (!denied || !holds(draft) || !holds(found.draft));
     const read = (words: string) => readings.readWell(draft, { ...turn, words, text: words }, isChanged, denied !== '');
     // "Badilisha customer QIM" (change the customer to QIM) is tried with its verb first.
-    const asSaid = !denied && EDITS.test(turn.words) ? await read(turn.words) : null;
+    const asSaid = !denied && EDIT_VERBS.test(turn.words) ? await read(turn.words) : null;
     const corrected = denied ? await read(withinName(draft, correction)) : null;
     const { first, good } =
       [asSaid, corrected].find((each) => each?.good.length === 1) ?? (await read(correction.meant));

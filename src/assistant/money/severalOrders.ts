@@ -1,24 +1,24 @@
 import { beginsWithCommand } from '../language/commandWords';
-import { hasQuestionWord } from '../language/questionTests';
-import { withWholePlates } from '../lists/wholePlates';
-import { tellsFunds } from '../reading/clausesLeftOut';
-import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
-import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
-import { inStandardMoneyWords, withoutFirstAmount } from '../reading/moneyWords';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { isQuestionMessage } from '../language/questionTests';
+import { completeShortPlates } from '../lists/wholePlates';
+import { mentionsAvailableFunds } from '../reading/clausesLeftOut';
+import { canBePurpose, readPurposeText } from '../reading/mayBePurpose';
+import { hasMoneyVerb, mentionsIncomingPayment } from '../reading/moneyVerbs';
+import { standardizeMoneyWords, removeLeadingAmount } from '../reading/moneyWords';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
-import { platePlacesIn } from '../reading/readReplyPlate';
-import { namesStandingCost } from '../reading/standingCosts';
-import { withCorrectionsApplied } from '../reading/withCorrectionsApplied';
-import { withPartsAsNote } from '../reading/withPartsAsNote';
-import { requestsIn } from '../requests/compoundCommand';
+import { findPlateRanges } from '../reading/readReplyPlate';
+import { mentionsFixedCost } from '../reading/standingCosts';
+import { applyCorrections } from '../reading/withCorrectionsApplied';
+import { moveBreakdownToNote } from '../reading/withPartsAsNote';
+import { splitCompoundRequest } from '../requests/compoundCommand';
 import type { Turn } from '../turn/turn';
 import { isBankMessage } from './bankMessage';
-import { invoicesOfTotal } from './invoice-payment/customerPayment';
-import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
-import { type PartyNames, partyNames } from './knownNames';
-import { type OrderPart, orderPartsIn } from './namedParties';
-import { hasMoney } from './orderTests';
+import { splitPaymentAcrossInvoices } from './invoice-payment/customerPayment';
+import { loadUnpaidInvoicesOnce } from './invoice-payment/unpaidInvoices';
+import { type PartyNames, loadPartyNames } from './knownNames';
+import { type CommandPart, readCommandParts } from './namedParties';
+import { mentionsAmount } from './orderTests';
 
 const JOINING = 'na pia|and then|na|and|pia|plus|also|kisha|halafu|alafu|then|&|\\+';
 const JOINT = new RegExp(String.raw`\s*[\n;]\s*|\s*[,.]\s+(?:(?:${JOINING})\s+)?|\s+(?:${JOINING})\s+`, 'gi');
@@ -32,13 +32,13 @@ const SOURCE = /\b(?:kutoka|from|kupitia|via)\b/i;
 const EACH =
   /[\s,]*\b(?:kwa\s+)?(?:kila\s+(?:mmoja|moja|mtu|gari|lori)|(?:each|every|per)\s+truck|each(?:\s+one)?|apiece)\b(?:\s+wao)?/i;
 
-export const beginsOrder = (words: string) =>
+export const startsWithMoneyCommand = (words: string) =>
   beginsWithCommand(words) ||
   /^(?:take|top up|move|send|pay|give|transfer|put)\s/i.test(words) ||
-  (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
+  (hasMoneyVerb(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
 
 /** In "1.2m, Twiga wamelipa HC-0902" (Twiga have paid HC-0902), the amount belongs to the order behind it. */
-const isOnlyAmount = (words: string) => !/\p{L}/u.test(withoutFirstAmount(words.trim()));
+const isOnlyAmount = (words: string) => !/\p{L}/u.test(removeLeadingAmount(words.trim()));
 
 /**
  * Splits "toa 100000 NMB, topup PUMA 300000" (withdraw 100000 from NMB, top up PUMA with 300000): each order has its
@@ -51,12 +51,12 @@ function chainedIn(words: string): readonly string[] {
     const [before, behind] = [words.slice(from, index), words.slice(index + joint.length)];
     // "Pwani Clearing & Forwarding" is one customer.
     const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
-    const isOrder = isPayment || ((beginsOrder(behind) || NAMES_KIND.test(behind)) && hasMoney(behind));
-    if (!isOrder || !hasMoney(before) || isOnlyAmount(before) || tellsFunds(before)) continue;
+    const isOrder = isPayment || ((startsWithMoneyCommand(behind) || NAMES_KIND.test(behind)) && mentionsAmount(behind));
+    if (!isOrder || !mentionsAmount(before) || isOnlyAmount(before) || mentionsAvailableFunds(before)) continue;
     // A note goes on until the end of the line.
     const isNoted = !joint.includes('\n') && readNote(before).note !== null;
     if (isNoted) continue;
-    const isSlip = withCorrectionsApplied(words.slice(from)) !== words.slice(from);
+    const isSlip = applyCorrections(words.slice(from)) !== words.slice(from);
     if (isSlip) continue;
     orders.push(before);
     from = index + joint.length;
@@ -69,16 +69,16 @@ const PAYS_INVOICE = /^(?=[^,;]*(?:lip|maliz|paid))[^,;\d]{0,40}\b[a-z]{1,6}-\d{
 
 interface Share {
   readonly text: string;
-  readonly parties: readonly OrderPart[];
+  readonly parties: readonly CommandPart[];
   readonly hasPurpose: boolean;
 }
 
-const giverIn = (parties: readonly OrderPart[]) => parties.find(({ party }) => party?.side === 'from');
+const giverIn = (parties: readonly CommandPart[]) => parties.find(({ party }) => party?.side === 'from');
 
 /** The places of "na" (and), commas and the like that stand right before a name or an amount. */
 function jointsIn(
   words: string,
-  pieces: readonly OrderPart[],
+  pieces: readonly CommandPart[],
 ): readonly { readonly from: number; readonly to: number }[] {
   return [...words.matchAll(JOINT)].flatMap(({ 0: joint, index }) => {
     const to = index + joint.length;
@@ -91,10 +91,10 @@ function jointsIn(
 const OF_ALL = /(?:^|[\s,]+)(?:zote|yote|wote|both|all)\s+/i;
 const BEFORE_SOURCE = new RegExp(`${OF_ALL.source}(?=${SOURCE.source})`, 'i');
 
-const isReceiver = ({ party }: OrderPart) => party?.side !== 'from' && party?.sorts.join() !== 'account';
+const isReceiver = ({ party }: CommandPart) => party?.side !== 'from' && party?.sorts.join() !== 'account';
 
 /** "Topup Gurudumu 1m na 500k kwa Kibaha" (with 1m, and Kibaha with 500k) has two amounts, and not one of 1.5m. */
-function withAmountsApart(words: string, pieces: readonly OrderPart[]): readonly OrderPart[] {
+function withAmountsApart(words: string, pieces: readonly CommandPart[]): readonly CommandPart[] {
   const receivers = pieces.filter((piece) => piece.is === 'party' && isReceiver(piece));
   const isShort = receivers.length > pieces.filter(({ is }) => is === 'amount').length;
   return pieces.flatMap((piece) => {
@@ -113,7 +113,7 @@ function withAmountsApart(words: string, pieces: readonly OrderPart[]): readonly
  * Splits "topup PUMA 300000 na SELCOM 200000 kutoka NMB" (and SELCOM with 200000, from NMB) into two orders. NMB pays
  * both.
  */
-function pairsIn(words: string, found: readonly OrderPart[]): readonly string[] | null {
+function pairsIn(words: string, found: readonly CommandPart[]): readonly string[] | null {
   const pieces = withAmountsApart(words, found);
   const amounts = pieces.filter(({ is }) => is === 'amount');
   const parties = pieces.filter(({ is }) => is === 'party');
@@ -143,7 +143,7 @@ function pairsIn(words: string, found: readonly OrderPart[]): readonly string[] 
   ];
   const shares = [...joints, { from: end.to }].map(({ from: to }, at): Share => {
     const from = joints[at - 1]?.to ?? start.from;
-    const isInside = (piece: OrderPart) => from <= piece.from && piece.to <= to;
+    const isInside = (piece: CommandPart) => from <= piece.from && piece.to <= to;
     const hasPurpose = (isMixed || !isAmountFirst) && (amounts[at]?.to ?? to) < to;
     return { text: words.slice(from, to), parties: parties.filter(isInside), hasPurpose };
   });
@@ -161,9 +161,9 @@ function pairsIn(words: string, found: readonly OrderPart[]): readonly string[] 
     .map((order) => order.replace(BEFORE_SOURCE, ' '));
 }
 
-export function partiesAndTrucksIn(words: string, names: PartyNames): readonly OrderPart[] {
-  const trucks = platePlacesIn(words).map(({ from, to }): OrderPart => ({ from, to, is: 'party' }));
-  return [...orderPartsIn(words, names), ...trucks].toSorted((a, b) => a.from - b.from);
+export function findPartiesAndTrucks(words: string, names: PartyNames): readonly CommandPart[] {
+  const trucks = findPlateRanges(words).map(({ from, to }): CommandPart => ({ from, to, is: 'party' }));
+  return [...readCommandParts(words, names), ...trucks].toSorted((a, b) => a.from - b.from);
 }
 
 /**
@@ -171,7 +171,7 @@ export function partiesAndTrucksIn(words: string, names: PartyNames): readonly O
  */
 function eachIn(words: string, names: PartyNames): readonly string[] | null {
   const order = words.replace(EACH, '');
-  const parties = order === words ? [] : partiesAndTrucksIn(order, names).filter(({ is }) => is === 'party');
+  const parties = order === words ? [] : findPartiesAndTrucks(order, names).filter(({ is }) => is === 'party');
   const joints = jointsIn(order, parties);
   const named = parties.filter(({ from, to }) =>
     joints.some((joint) => joint.from === to || LABELS.exec(order.slice(joint.to))?.[0].length === from - joint.to),
@@ -197,7 +197,7 @@ const KIND_BEHIND = /[\s,]+(?:matumizi binafsi|personal expenses?|mapato binafsi
 function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   const [kind = ''] = KIND_BEHIND.exec(order) ?? [];
   const words = kind ? `${kind.trim()} ${order.slice(0, -kind.length)}` : order;
-  const pieces = partiesAndTrucksIn(words, names);
+  const pieces = findPartiesAndTrucks(words, names);
   const [party, another] = pieces.filter(({ is }) => is === 'party');
   const amounts = pieces.filter(({ is }) => is === 'amount');
   if (!party || another || amounts.length < 2) return null;
@@ -209,23 +209,23 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
     .map((part) => part.trim())
     .filter((part) => /[\p{L}\d]/u.test(part));
   // "Ingiza gharama mbili: dawa 90,000 na nauli 60,000" (record two expenses: medicine 90,000 and fare 60,000)
-  const count = Math.max(parts.findIndex(hasMoney), 1);
+  const count = Math.max(parts.findIndex(mentionsAmount), 1);
   const [first, others] = [parts.slice(0, count).join(' '), parts.slice(count)];
-  const [, verb = '', item = first] = beginsOrder(first) ? (/^(\p{L}+)\s+(\S.*)$/u.exec(first) ?? []) : [];
-  const items = hasMoney(first) ? [item, ...others] : others;
+  const [, verb = '', item = first] = startsWithMoneyCommand(first) ? (/^(\p{L}+)\s+(\S.*)$/u.exec(first) ?? []) : [];
+  const items = mentionsAmount(first) ? [item, ...others] : others;
   const before = words
     .slice(0, words.indexOf(others[0] ?? ''))
     .replace(/[\s,;:]+$/, '')
     .replace(COUNTS, '');
   const head =
-    hasMoney(first) || before.length < party.to
-      ? `${hasMoney(first) ? verb : first} ${words.slice(party.from, party.to)}`
+    mentionsAmount(first) || before.length < party.to
+      ? `${mentionsAmount(first) ? verb : first} ${words.slice(party.from, party.to)}`
       : before;
   const tellsWhat = (item: string) => {
-    const [amount, more] = readNamedAmounts(item).filter(({ isDoubtful }) => !isDoubtful);
-    const what = amount && purposeIn(`${item.slice(0, amount.from)} ${item.slice(amount.to)}`);
+    const [amount, more] = readMentionedAmounts(item).filter(({ isDoubtful }) => !isDoubtful);
+    const what = amount && readPurposeText(`${item.slice(0, amount.from)} ${item.slice(amount.to)}`);
     // "Mapato ya crane 500000" (revenue from the crane) begins with the kind of payment.
-    return Boolean(what) && !more && (NAMES_KIND.test(item) || mayBePurpose(what ?? ''));
+    return Boolean(what) && !more && (NAMES_KIND.test(item) || canBePurpose(what ?? ''));
   };
   if (items.length !== amounts.length || !items.every(tellsWhat)) return null;
   return items.map((item) => `${head} ${item}`);
@@ -240,19 +240,19 @@ export async function splitIntoRequests(turn: Turn): Promise<readonly string[]> 
   if (isBankMessage(turn.words)) return [turn.words];
   // "Insurance 506 400k, 202 350k" names trucks by their digits.
   const plain = turn.words.replace(IN_BRACKETS, ' $1');
-  const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
-  const requests = requestsIn(words);
-  const isOne = withPartsAsNote(words) !== words;
-  if (isOne || hasQuestionWord(words) || !hasMoney(words)) return requests;
-  const names = await partyNames(turn);
-  const paid = await invoicesOfTotal(inStandardMoneyWords(words), names, () => unpaidInvoicesFor(turn));
+  const words = mentionsFixedCost(plain) ? await completeShortPlates(plain, turn.options.token) : plain;
+  const requests = splitCompoundRequest(words);
+  const isOne = moveBreakdownToNote(words) !== words;
+  if (isOne || isQuestionMessage(words) || !mentionsAmount(words)) return requests;
+  const names = await loadPartyNames(turn);
+  const paid = await splitPaymentAcrossInvoices(standardizeMoneyWords(words), names, () => loadUnpaidInvoicesOnce(turn));
   if (paid) return paid;
   const orders = requests.flatMap((request) => chainedIn(withLines(request).replace(NUMBERED, '')));
   return orders.flatMap((order) => {
     const { rest } = readNote(order);
-    const pieces = partiesAndTrucksIn(rest, names);
+    const pieces = findPartiesAndTrucks(rest, names);
     // A list of invoices, such as a customer's statement, pays none of them.
-    const isPaid = movesMoney(rest) || tellsIncome(rest) || SETTLED.test(rest);
+    const isPaid = hasMoneyVerb(rest) || mentionsIncomingPayment(rest) || SETTLED.test(rest);
     if (!isPaid && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);
     return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map((each) =>

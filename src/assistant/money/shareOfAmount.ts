@@ -1,18 +1,18 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { countWord } from '@/core/money/numberWords';
-import { phrasePattern, tidy } from '../language/phrases';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { COURTESY } from '../reading/readAnswer';
+import { readCountWord } from '@/core/money/numberWords';
+import { phrasePattern, collapseWhitespace } from '../language/phrases';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { POLITE_WORDS } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
 import { isOnlyAmount } from '../reading/readReplyAmount';
-import { mayChangeMeaning } from '../reading/wordAccount';
+import { canChangeMeaning } from '../reading/wordAccount';
 import { readCorrection } from './corrections';
 
 const BEFORE =
   'karibu, kama, takriban, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
   'kumbe, samahani, sorry, actually, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
-const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
+const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwanza, first, is enough, inatosha, zinatosha, ${POLITE_WORDS}`;
 
 const whole = (said: string) =>
   new RegExp(`^(?:${phrasePattern(BEFORE)}\\s+)*${said}(?:[\\s,]+${phrasePattern(BEHIND)})*[\\s.!]*$`, 'i');
@@ -61,7 +61,7 @@ const isAbout = (sum: number, share: number) => Math.abs(sum - share) <= share /
  * 500k, they have paid 3.4m).
  */
 function partPaid(shown: number, words: string): number | null {
-  const [first, second, another] = readNamedAmounts(words);
+  const [first, second, another] = readMentionedAmounts(words);
   if (!first?.value || !second?.value || another) return null;
   // The second amount is the new total: "aliongezewa 50,000, jumla ni 300,000" (he got 50,000 more, 300,000 in total).
   if (shown + first.value === second.value) return second.value;
@@ -70,7 +70,7 @@ function partPaid(shown: number, words: string): number | null {
     words.slice(0, first.from),
     words.slice(first.to, second.from),
     words.slice(second.to),
-  ].map((text) => tidy(text.replace(/[,.!]/g, ' ')));
+  ].map((text) => collapseWhitespace(text.replace(/[,.!]/g, ' ')));
   // The second amount is still owed: "weka laki tisa, laki mbili zimebaki" (make it 900,000, 200,000 are left).
   if (IS_OWED.test(behind ?? '')) return first.value;
   const isReason = [before, between].every((text = '') => text.split(' ').length <= 3) && !behind;
@@ -86,7 +86,7 @@ const IS_OWED = /dai|\b(?:owe|less|bado|kept)\b|\p{L}*(?:kat|baki|punguz)\p{L}*/
 function sharesOf(shown: number, reply: string): readonly number[] {
   const words = reply.trim();
   const share = SHARES.find(([said]) => said.test(words))?.[1];
-  const [sum, another] = readNamedAmounts(words);
+  const [sum, another] = readMentionedAmounts(words);
   const value = sum?.value ?? 0;
   const besideSum = sum && !another ? `${words.slice(0, sum.from)} ${words.slice(sum.to)}`.replace(/[\s,]+/g, ' ') : '';
   const isTwice = SHARES.some(([said, part]) => said.test(besideSum.trim()) && isAbout(value, shown * part));
@@ -117,15 +117,15 @@ function shownIn({
 }
 
 /** The new amounts that a reply such as "nusu yake" (half of it) may mean. */
-export function amountsIn(reply: string, draft: JsonRecord): readonly string[] {
+export function readShareAmounts(reply: string, draft: JsonRecord): readonly string[] {
   const shown = shownIn(draft);
   return shown ? sharesOf(shown.value, reply).map((each) => `kiasi ${each}${shown.unit}`) : [];
 }
 
 /** Replaces a share by its amount: "nusu nmb" (half, NMB) becomes "kiasi 250000 nmb". */
-export function withShareAsAmount(draft: JsonRecord, reply: string): string | null {
+export function replaceShareByAmount(draft: JsonRecord, reply: string): string | null {
   const shown = shownIn(draft);
-  if (!shown || readNamedAmounts(reply).length > 0 || readNote(reply).note !== null) return null;
+  if (!shown || readMentionedAmounts(reply).length > 0 || readNote(reply).note !== null) return null;
   const words = reply.trim().split(/\s+/);
   // The longest share comes first: "robo tatu" is three quarters, "robo" only one.
   for (let size = words.length; size > 0; size -= 1) {
@@ -134,8 +134,8 @@ export function withShareAsAmount(draft: JsonRecord, reply: string): string | nu
       [words.slice(-size), words.slice(0, -size)],
     ].map((way) => way.map((part) => part.join(' ')));
     for (const [share = '', rest = ''] of ways) {
-      const [amount] = amountsIn(share, draft);
-      if (amount && !mayChangeMeaning(rest)) return `${amount} ${rest}`.trim();
+      const [amount] = readShareAmounts(share, draft);
+      if (amount && !canChangeMeaning(rest)) return `${amount} ${rest}`.trim();
     }
   }
   return null;
@@ -144,13 +144,13 @@ export function withShareAsAmount(draft: JsonRecord, reply: string): string | nu
 const PART = /\b(?:(?:robo tatu|nusu|robo|half|a quarter|quarter|three quarters)\b(?:\s+(?:ya|of)\b)?)/i;
 
 /** Separates the share from an order such as "lipa nusu ya HL-0382 kutoka NMB" (pay half of HL-0382 from NMB). */
-export function partOfOrder(words: string): { readonly share: string; readonly order: string } | null {
-  const found = readNamedAmounts(words).length > 0 ? null : PART.exec(words);
-  return found && { share: found[0].replace(/\s+(?:ya|of)$/i, ''), order: tidy(words.replace(found[0], ' ')) };
+export function splitShareFromCommand(words: string): { readonly share: string; readonly order: string } | null {
+  const found = readMentionedAmounts(words).length > 0 ? null : PART.exec(words);
+  return found && { share: found[0].replace(/\s+(?:ya|of)$/i, ''), order: collapseWhitespace(words.replace(found[0], ' ')) };
 }
 
 /** Does the reply change the amount by a share or a sum, whatever that amount is? */
-export function namesShare(reply: string): boolean {
+export function mentionsAmountShare(reply: string): boolean {
   return sharesOf(Number.MAX_SAFE_INTEGER / 4, reply).length > 0;
 }
 
@@ -161,7 +161,7 @@ const ONLY_NUMBER =
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
 /** "Toa 400k tu" (withdraw only 400k) gives the new amount, and doesn't subtract 400k. */
-export function takesOnly(words: string): string | null {
+export function readExactAmount(words: string): string | null {
   const amount = TAKES_ONLY.exec(words.trim())?.[1] ?? '';
   return isOnlyAmount(amount) ? `kiasi ${amount}` : null;
 }
@@ -172,13 +172,13 @@ const NUMBER_IN_WORDS =
 
 function inWords(reply: string): string {
   const [, word = '', half] = NUMBER_IN_WORDS.exec(reply) ?? [];
-  const count = countWord(word);
+  const count = readCountWord(word);
   if (!count) return '';
   return half || count < 10 ? `${count}.${half ? 5 : 0}` : String(count);
 }
 
 /** "Sio 3900000 ni 3700000" (not 3900000 but 3700000) corrects the amount, even while we ask for something else. */
-export function amountCorrected({ amount }: JsonRecord, words: string): string | null {
+export function readCorrectedAmount({ amount }: JsonRecord, words: string): string | null {
   const { denied, meant } = readCorrection(words.trim());
   const unit = [1, 1000].find((each) => Number(denied) * each === amount);
   const [, figure] = /^(?:kiasi\s+)?(?:ni\s+)?(\d+)$/i.exec(meant) ?? [];
@@ -190,7 +190,7 @@ const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * sho
  * Short numbers depend on the amount in the draft. After 500,000, "450" means 450,000. After two million, "1.5" means
  * 1.5 million.
  */
-export function inShort(shown: JsonRecord, reply: string): string | null {
+export function completeShortAmount(shown: JsonRecord, reply: string): string | null {
   const typed = ONLY_NUMBER.exec(reply.trim())?.[1] ?? inWords(reply.trim());
   const inShillings = !shown.amountUsd && shown.currency !== 'USD' && typeof shown.amount === 'number';
   if (!typed || !inShillings) return null;
@@ -210,7 +210,7 @@ const [MANY, FEW] = [100_000, 1000];
 const IS_LABELLED = /\b(?:kiasi|amount|tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/i;
 
 /** After 500,000, "450" may mean 450,000 or 450. Returns all amounts that are possible. */
-export function mayBeThousands(shown: unknown, amount: unknown, reply: string): readonly number[] {
+export function findPossibleAmounts(shown: unknown, amount: unknown, reply: string): readonly number[] {
   const isShort = typeof shown === 'number' && typeof amount === 'number' && shown >= MANY && amount < FEW;
   if (!isShort || IS_LABELLED.test(reply)) return [];
   // After 300,000, "make that 350" can only mean 350,000.

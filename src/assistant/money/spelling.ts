@@ -8,7 +8,7 @@ const isNear = (typed: string, word: string) => levenshtein(typed, word, nearnes
  * Corrects "Mpka clering agent" to Mpaka Clearing Agents. Two neighbouring words have to resemble one name, because a
  * single word could be anything.
  */
-export function withNamesSpelt(words: string, names: ReadonlySet<string>): string {
+export function correctNameSpelling(words: string, names: ReadonlySet<string>): string {
   const typed = [...words.matchAll(EACH_WORD)].map(({ 0: word, index }) => ({
     word,
     from: index,

@@ -1,10 +1,10 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { spokenOf } from '../requests/followUp';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readOnlySubject } from '../requests/followUp';
 import { readWithCompanyNames } from '../requests/readWithCompanyNames';
-import type { AskedBefore } from '../turn/conversationMemory';
-import { openDrafts } from '../turn/draftSlots';
+import type { PreviousQuestion } from '../turn/conversationMemory';
+import { findOpenDraftSlots } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
 
@@ -17,9 +17,9 @@ const THEM = /^((?:(?:ok|okay|then|now|please)[\s,]+)*(?:give|send|add)\s+)them(
 const TO_WHOM = /\b(?:kwao|kwake|to them)\b/i;
 
 /** Replaces "them" by the supplier that the last answer was about. */
-export function withSupplierSpokenOf(words: string, before: AskedBefore | undefined): string {
+export function replaceSupplierPronouns(words: string, before: PreviousQuestion | undefined): string {
   const [supplier, another] = before?.names ?? [];
-  if (supplier?.kind !== 'supplier' || another || readNamedAmounts(words).length === 0) return words;
+  if (supplier?.kind !== 'supplier' || another || readMentionedAmounts(words).length === 0) return words;
   return words
     .replace(TO_THEM, `${supplier.name} `)
     .replace(THEM, `$1${supplier.name}`)
@@ -31,14 +31,14 @@ const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel
 const ASKS_ACCOUNT = /\b(?:akaunti|account|benki?|bank)\b/i;
 
 /** What the open draft is about, for questions such as "salio lao ni ngapi?" (what's their balance?). */
-export async function subjectOfDraft(turn: Turn, session: AssistantSession): Promise<AskedBefore | undefined> {
-  const [draft] = openDrafts(session).map((slot) => session[slot]);
+export async function readDraftSubject(turn: Turn, session: AssistantSession): Promise<PreviousQuestion | undefined> {
+  const [draft] = findOpenDraftSlots(session).map((slot) => session[slot]);
   const fields = ASKS_ACCOUNT.test(turn.words) ? ACCOUNTS : [...PARTIES, ...ACCOUNTS];
   const label = fields.map((field) => fieldText(draft?.[field])).find(Boolean);
   if (!label) return undefined;
   // The second part of a label is the name: "HC-0353 · Umoja Relief Logistics · salio …".
   const name = label.split(' · ')[1] ?? label;
-  return spokenOf(await readWithCompanyNames({ ...turn, words: name, text: name }));
+  return readOnlySubject(await readWithCompanyNames({ ...turn, words: name, text: name }));
 }
 
 const SAME = '(?:(?:huyo|hiyo|hilo|yule|ile|lile)\\s*(?:huyo|hiyo|hilo|yule|ile|lile)|huyohuyo|hiyohiyo)';
@@ -50,7 +50,7 @@ const AS_BEFORE: readonly (readonly [RegExp, readonly string[]])[] = [
 ];
 
 /** Replaces phrases such as "the same account" by the name from the last booking. */
-export function withSameAsBefore(words: string, { lastOrder }: AssistantSession): string {
+export function replaceSameAsBefore(words: string, { lastOrder }: AssistantSession): string {
   return AS_BEFORE.reduce((said, [same, fields]) => {
     const label = fields.map((field) => fieldText(lastOrder?.draft[field])).find(Boolean);
     return label ? said.replace(same, label.split(' · ').at(-1) ?? label) : said;

@@ -35,15 +35,15 @@ export function findSupplier(suppliers: Rows, name: string): NamedSupplier | nul
 }
 
 /** The question to ask if several suppliers fit the name. Otherwise null. */
-export function whichSupplier(suppliers: Rows, name: string): string | null {
+export function supplierClarificationMessage(suppliers: Rows, name: string): string | null {
   return finder.whichOne(suppliers, name);
 }
 
 export function supplierNotFoundMessage(suppliers: Rows, name: string): string {
-  return whichSupplier(suppliers, name) ?? `Sikupata supplier "${name}". ${supplierMatchHints(suppliers)}`;
+  return supplierClarificationMessage(suppliers, name) ?? `Sikupata supplier "${name}". ${supplierMatchHints(suppliers)}`;
 }
 
 /** Names to suggest as answers. If any of them resemble `typed`, only those. */
-export function supplierNames(suppliers: Rows, typed?: string): readonly string[] {
+export function supplierNameSuggestions(suppliers: Rows, typed?: string): readonly string[] {
   return finder.names(suppliers, typed);
 }

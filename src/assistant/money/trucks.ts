@@ -18,12 +18,12 @@ export type TruckChoice = {
   readonly nearPlates?: readonly string[];
 };
 
-export function typedTruck(plate: string): TruckChoice {
+export function buildTruckChoice(plate: string): TruckChoice {
   return { truckQuery: plate, truckLabel: plate, truckId: undefined, nearPlates: undefined };
 }
 
 /** The plate that the user has chosen: "2" takes the second suggestion. */
-export function chosenNearPlate({ nearPlates = [] }: TruckChoice, words: string): TruckChoice | null {
+export function readChosenPlate({ nearPlates = [] }: TruckChoice, words: string): TruckChoice | null {
   const said = words.trim();
   // The last letters are enough: "DQC".
   const [ending, another] = /^[a-z]{3}$/i.test(said)
@@ -32,11 +32,11 @@ export function chosenNearPlate({ nearPlates = [] }: TruckChoice, words: string)
   const plate = /^\d$/.test(said)
     ? nearPlates[Number(said) - 1]
     : (nearPlates.find((each) => each === said) ?? (another ? undefined : ending));
-  return plate === undefined ? null : typedTruck(plate);
+  return plate === undefined ? null : buildTruckChoice(plate);
 }
 
 /** True if a yes takes the first suggestion. False if we can't tell which truck it would mean. */
-export function yesTakesPlate({ nearPlates = [], truckQuery = '' }: TruckChoice): boolean {
+export function canConfirmSuggestedPlate({ nearPlates = [], truckQuery = '' }: TruckChoice): boolean {
   if (IS_BEGUN.test(truckQuery) && nearPlates.length > 1) return false;
   const plates = new Set(nearPlates.map((each) => normTruckPlate(platesIn(each)[0] ?? each)));
   return nearPlates.length > 0 && plates.size === nearPlates.length;
@@ -56,7 +56,7 @@ const twins = createNameFinder({
   pick: (trucks, typed) => trucks.find((truck) => isOfPlate(truck, typed)) ?? null,
 });
 
-export type FoundTruck<Truck extends JsonRecord> =
+export type TruckSearchResult<Truck extends JsonRecord> =
   | { readonly truck: Truck; readonly choice: TruckChoice }
   /** Only similar plates were found. The alert asks which one is meant. */
   | { readonly truck: null; readonly choice: TruckChoice; readonly alert: string; readonly isNear: boolean };
@@ -66,7 +66,7 @@ export function findTruck<Truck extends JsonRecord>(
   trucks: readonly Truck[],
   { truckQuery = '' }: TruckChoice,
   reasonOf: (plate: string) => string = () => 'labda herufi moja imekosewa',
-): FoundTruck<Truck> {
+): TruckSearchResult<Truck> {
   const { truck: like, exact, suggestions } = matchTruckByPlate(trucks, truckQuery);
   const which = exact ? twins.whichOne(trucks, truckQuery) : null;
   if (which) {

@@ -1,28 +1,28 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { hasQuestionWord } from '../language/questionTests';
-import { IS_LEFT_OUT, LEAVES_OUT } from '../reading/leavesOut';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readAnswer, readOpening } from '../reading/readAnswer';
-import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { isQuestionMessage } from '../language/questionTests';
+import { TRAILING_EXCLUSION_WORDS, LEADING_EXCLUSION_WORDS } from '../reading/leavesOut';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readYesOrNo, readReplyOpening } from '../reading/readAnswer';
+import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
-import { openDrafts, waitingIn } from '../turn/draftSlots';
+import { findOpenDraftSlots, findSlotAwaitingConfirmation } from '../turn/draftSlots';
 import type { Turn } from '../turn/turn';
-import { partyNames } from './knownNames';
-import { orderPartsIn } from './namedParties';
+import { loadPartyNames } from './knownNames';
+import { readCommandParts } from './namedParties';
 
 const NOT_THERE = 'ha(?:wa)?ku(?:ja|fika)|ha(?:yu|wa)[pm]o|ha(?:wa)?husiki';
 /** Phrases that leave out a request or a person: "hakuja, mtoe" (he didn't come, leave him out). */
 const SAYS_WHO_NOT = new RegExp(
-  `(?<!\\p{L})(?:${LEAVES_OUT}\\s|(?:${IS_LEFT_OUT}|(?:u?(?:m|wa))(?:to|ondo|ach|ruk)e|${NOT_THERE})(?!\\p{L}))`,
+  `(?<!\\p{L})(?:${LEADING_EXCLUSION_WORDS}\\s|(?:${TRAILING_EXCLUSION_WORDS}|(?:u?(?:m|wa))(?:to|ondo|ach|ruk)e|${NOT_THERE})(?!\\p{L}))`,
   'iu',
 );
 
 const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}]+/u);
 
 /** What a reply says about the requests that wait behind the open draft. */
-export interface SaidOfLater {
+export interface MentionedRequests {
   readonly requests: readonly string[];
   /** True if these requests are deleted. Otherwise they stay in the queue. */
   readonly isOut: boolean;
@@ -38,15 +38,15 @@ const DROPS = new RegExp(
 const PUTS_IN_PLACE = /(?<!\p{L})(?:sio|siyo|not|badala ya|instead of)(?!\p{L})/iu;
 
 /** Finds the waiting requests that a reply names. Only names and invoices that occur in no other request count. */
-export async function waitingRequestsNamedIn(later: readonly string[], turn: Turn): Promise<SaidOfLater | null> {
+export async function findMentionedRequests(later: readonly string[], turn: Turn): Promise<MentionedRequests | null> {
   const { words, session } = turn;
-  if (later.length === 0 || hasQuestionWord(words) || readNote(words).note !== null) return null;
+  if (later.length === 0 || isQuestionMessage(words) || readNote(words).note !== null) return null;
   // A plain yes names nobody, so the lists aren't loaded.
-  const names = readAnswer(words) === 'yes' ? null : await partyNames(turn).catch(() => null);
+  const names = readYesOrNo(words) === 'yes' ? null : await loadPartyNames(turn).catch(() => null);
   if (!names) return null;
-  const partiesIn = (text: string) => orderPartsIn(text, names).flatMap(({ party }) => party ?? []);
-  const isOut = SAYS_WHO_NOT.test(words) && !readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
-  const invoicesIn = (text: string) => invoiceRefsIn(text).map(normalizeAssistantText);
+  const partiesIn = (text: string) => readCommandParts(text, names).flatMap(({ party }) => party ?? []);
+  const isOut = SAYS_WHO_NOT.test(words) && !readMentionedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  const invoicesIn = (text: string) => findAllInvoiceReferences(text).map(normalizeAssistantText);
   /** To leave somebody out, one word of the name is enough. */
   const signsOf = (text: string) => [
     ...invoicesIn(text),
@@ -56,7 +56,7 @@ export async function waitingRequestsNamedIn(later: readonly string[], turn: Tur
     }),
   ];
   const said = [...(isOut ? wordsOf(words) : []), ...signsOf(words)];
-  const drafts = openDrafts(session).map((slot) => session[slot] ?? {});
+  const drafts = findOpenDraftSlots(session).map((slot) => session[slot] ?? {});
   const ofOpen = drafts.flatMap((draft) =>
     Object.values(draft).flatMap((value) => {
       const text = fieldText(value);
@@ -78,6 +78,6 @@ export async function waitingRequestsNamedIn(later: readonly string[], turn: Tur
   const isClear = namesOpen ? isOpenOut && requests.length === 0 : requests.length > 0;
   if (PUTS_IN_PLACE.test(words) && (namesOpen || !isOut)) return null;
   if (isOut && isClear) return { requests, isOut, isOpenOut };
-  const isWaiting = waitingIn(session) !== null && readOpening(words).says !== 'yes';
+  const isWaiting = findSlotAwaitingConfirmation(session) !== null && readReplyOpening(words).says !== 'yes';
   return requests.length > 0 && isWaiting ? { requests, isOut: false, isOpenOut: false } : null;
 }

@@ -1,4 +1,4 @@
-import { withWholePlates } from '../lists/wholePlates';
+import { completeShortPlates } from '../lists/wholePlates';
 import type { Turn } from '../turn/turn';
 import type { MoneyConversation } from './moneyConversation';
 
@@ -6,10 +6,10 @@ import type { MoneyConversation } from './moneyConversation';
  * Users name a truck by its digits. If a reply to the open draft matches `mayNameOne`, they are replaced by the whole
  * plate.
  */
-export function withPlates<Draft>(talk: MoneyConversation<Draft>, mayNameOne: RegExp): MoneyConversation<Draft> {
+export function withPlateCompletion<Draft>(talk: MoneyConversation<Draft>, mayNameOne: RegExp): MoneyConversation<Draft> {
   const whole = async (turn: Turn): Promise<Turn> => {
     if (!talk.openIn(turn.session) || !mayNameOne.test(turn.words)) return turn;
-    const words = await withWholePlates(turn.words, turn.options.token);
+    const words = await completeShortPlates(turn.words, turn.options.token);
     return words === turn.words ? turn : { ...turn, words, text: words };
   };
   return {

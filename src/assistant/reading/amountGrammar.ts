@@ -1,6 +1,6 @@
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 
-import { isNumber, type Token } from './moneyTokens';
+import { isNumber, type MoneyToken } from './moneyTokens';
 
 /** Result of reading an amount. `next` is the token after it, and `value` is NaN if the text is ambiguous. */
 interface Read {
@@ -16,7 +16,7 @@ interface Term extends Read {
   readonly isTrailing: boolean;
 }
 
-type Tokens = readonly Token[];
+type Tokens = readonly MoneyToken[];
 
 const THOUSAND = 1e3;
 const HUNDRED_THOUSAND = 1e5;
@@ -65,11 +65,11 @@ function readFraction(tokens: Tokens, at: number): Read | null {
     : { value: token.value, next: at + 1 };
 }
 
-const isUnit = (token: Token | undefined) => token?.kind === 'unit';
-const leads = (token: Token | undefined) => token?.kind === 'unit' && token.leads;
+const isUnit = (token: MoneyToken | undefined) => token?.kind === 'unit';
+const leads = (token: MoneyToken | undefined) => token?.kind === 'unit' && token.leads;
 
 /** Skips one token of each kind, in this order, such as "ya" in "nusu ya milioni" (half of a million). */
-function past(tokens: Tokens, at: number, ...kinds: readonly Token['kind'][]): number {
+function past(tokens: Tokens, at: number, ...kinds: readonly MoneyToken['kind'][]): number {
   let next = at;
   for (const kind of kinds) if (tokens[next]?.kind === kind) next++;
   return next;
@@ -115,7 +115,7 @@ function withFraction(tokens: Tokens, count: Read): Read {
     : count;
 }
 
-const goesOn = (token: Token | undefined) => isNumber(token) || isUnit(token) || token?.kind === 'part';
+const goesOn = (token: MoneyToken | undefined) => isNumber(token) || isUnit(token) || token?.kind === 'part';
 
 /** Reads a unit and the number after it: "laki na nusu" is 150,000. "Elfu chache" (a few thousand) is ambiguous. */
 function readLeading(tokens: Tokens, at: number, unit: number): Term {
@@ -225,8 +225,8 @@ export function readAmount(tokens: Tokens, at: number): { value: number; next: n
     value = Number.NaN;
     next++;
   }
-  return { value: value > 0 && value < MOST ? roundedToCents(value) : Number.NaN, next, hasUnit };
+  return { value: value > 0 && value < MOST ? roundToCents(value) : Number.NaN, next, hasUnit };
 }
 
-const isWord = (token: Token | undefined) => isNumber(token) && token?.kind !== 'figure';
+const isWord = (token: MoneyToken | undefined) => isNumber(token) && token?.kind !== 'figure';
 const beginsAnother = (tokens: Tokens, at: number) => leads(tokens[at]) && goesOn(tokens[at + 1]);

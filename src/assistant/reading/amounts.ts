@@ -1,8 +1,8 @@
-import { parseGroupedMoney, wholeAboveZero } from '@/core/money/groupedMoney';
+import { parseGroupedMoney, positiveWholeOrNull } from '@/core/money/groupedMoney';
 
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 
-const SLIP_TOTAL = anywhere('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote');
+const SLIP_TOTAL = createPhraseRegex('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote');
 
 export function wantsSlipTotalAmount(text: string | null | undefined): boolean {
   return SLIP_TOTAL.test(text ?? '');
@@ -18,7 +18,7 @@ const AFTER_KIASI = new RegExp(`\\bkiasi\\s*[:-]?\\s*(${RUN}(?:${MILLIONS}|laki)
 const FIRST_NUMBER = /\b\d[\d,.\s]{2,}\b/;
 
 function scaled(run: string | undefined, unit: number): number | null {
-  return run === undefined ? null : wholeAboveZero(Number(run.replace(/[,\s]/g, '')), unit);
+  return run === undefined ? null : positiveWholeOrNull(Number(run.replace(/[,\s]/g, '')), unit);
 }
 
 /** The amount in a message, in whole shillings: "1.5 milioni", "5 laki" (500,000) or "TZS 1,250,000". */

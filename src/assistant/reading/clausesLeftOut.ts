@@ -1,4 +1,4 @@
-import type { LeftWords } from './wordAccount';
+import type { UnexplainedText } from './wordAccount';
 
 const CLAUSE_ENDS =
   /(?:(?<!\b(?:no|tsh|sh|shs))[.!]|[,;–—])\s+(?:(?:and|na|but|lakini)\s+)?|\n+|\s+(?:so(?! that)|kwa ?hiyo|na hivyo)(?:,|\s)\s*/i;
@@ -12,12 +12,12 @@ const MAY_CHANGE =
 const TELLS_FUNDS =
   /^(?:there (?:is|are)|kuna)\b|(?:^|[\s,])(?:have|has|had|owes?|wana|wanazo|wako na|ina|(?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?)\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)/i;
 
-export function tellsFunds(clause: string): boolean {
+export function mentionsAvailableFunds(clause: string): boolean {
   return TELLS_FUNDS.test(clause.trim());
 }
 
-const mayChange = (clause: string, left: readonly LeftWords[]) =>
-  MAY_CHANGE.test(clause) || (!tellsFunds(clause) && left.some(({ text }) => /\d/.test(text)));
+const mayChange = (clause: string, left: readonly UnexplainedText[]) =>
+  MAY_CHANGE.test(clause) || (!mentionsAvailableFunds(clause) && left.some(({ text }) => /\d/.test(text)));
 
 const countOf = (text: string) => (text.match(/[\p{L}\d]+/gu) ?? []).length;
 
@@ -25,10 +25,10 @@ const countOf = (text: string) => (text.match(/[\p{L}\d]+/gu) ?? []).length;
  * The clauses of a message that the order hardly uses, such as the reason for it. `leaves` returns the unused words of
  * a clause.
  */
-export function clausesLeftOut(
+export function findUnusedClauses(
   message: string,
-  leaves: (clause: string) => readonly LeftWords[],
-): readonly LeftWords[] {
+  leaves: (clause: string) => readonly UnexplainedText[],
+): readonly UnexplainedText[] {
   return message.split(CLAUSE_ENDS).flatMap((clause = '') => {
     const text = clause.trim();
     const left = leaves(text);
@@ -46,7 +46,7 @@ export function clausesLeftOut(
  * Remarks after the answer, such as "nilichelewa kuandika" (I recorded it late), are mentioned without a question to
  * the user.
  */
-export function withClausesTold(reply: string, left: readonly LeftWords[]): readonly LeftWords[] {
+export function markRemarkClauses(reply: string, left: readonly UnexplainedText[]): readonly UnexplainedText[] {
   const clauses = reply.split(CLAUSE_ENDS).map((clause = '') => clause.trim());
   return left.map((each) =>
     clauses.slice(1).includes(each.text) && !mayChange(each.text, [each])

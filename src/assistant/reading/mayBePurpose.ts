@@ -1,9 +1,9 @@
-import { phrasePattern, wholly } from '../language/phrases';
-import { movesMoney } from './moneyVerbs';
+import { phrasePattern, createExactPhraseRegex } from '../language/phrases';
+import { hasMoneyVerb } from './moneyVerbs';
 import { isOrdinaryWord } from './ordinaryWords';
-import { platePlacesIn } from './readReplyPlate';
-import { tellsState } from './tellsState';
-import { findNameRanges, isActionVerb, mayChangeMeaning } from './wordAccount';
+import { findPlateRanges } from './readReplyPlate';
+import { isSituationDescription } from './tellsState';
+import { findNameRanges, isActionVerb, canChangeMeaning } from './wordAccount';
 
 /** Matches a Swahili infinitive, such as "kulipa" (to pay). */
 const TO_DO = /^ku[a-z]{3,}$/i;
@@ -20,20 +20,20 @@ const ASKS_AGAIN = new RegExp(
   'i',
 );
 /** A period such as "mwezi huu" (this month) isn't a purpose. */
-const SAYS_WHEN = wholly('mwezi huu, wiki hii, mwaka huu, this month, this week, this year');
+const SAYS_WHEN = createExactPhraseRegex('mwezi huu, wiki hii, mwaka huu, this month, this week, this year');
 
 /**
  * The purpose of a payment without the words around it: "ni kwa ajili ya dhamana" (it's for the deposit) becomes
  * "dhamana".
  */
-export function purposeIn(words: string): string {
+export function readPurposeText(words: string): string {
   const purpose = words.trim().replace(JOINS_AROUND, '').replace(ASKS_AGAIN, '');
   return SAYS_WHEN.test(purpose) ? '' : purpose;
 }
 
 /** Adds the purpose found in `words` to an order, as its note. */
 export function withPurpose(order: string, words: string): string {
-  const purpose = purposeIn(words);
+  const purpose = readPurposeText(words);
   return purpose ? `${order} maelezo ${purpose}` : order;
 }
 
@@ -45,8 +45,8 @@ const CORRECTS = /\b(?:hapana|no(?!\.?\s*\d)|i mean|(?:nili|na)maanisha|nimekose
 const WHOSE = /\b(?:[ywzlv]a|cha|vya|na|of|for|and|to|kwenda|kwa)\s+$/i;
 
 /** Whether the text names a company, a person or a truck without a word such as "wa" (of) before it. */
-export function namesPartyOrTruck(words: string, names: ReadonlySet<string>): boolean {
-  return [...findNameRanges(words, names), ...platePlacesIn(words)].some(
+export function mentionsPartyOrTruck(words: string, names: ReadonlySet<string>): boolean {
+  return [...findNameRanges(words, names), ...findPlateRanges(words)].some(
     ({ from }) => !WHOSE.test(words.slice(0, from)),
   );
 }
@@ -62,8 +62,8 @@ const TRADES = /^(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu|pangish|kodish)\p{L}+$/iu;
  * Whether the text tells what happened, such as "ulinzi wamelipwa tayari" (security is already paid), instead of a
  * purpose.
  */
-export const tellsStory = (purpose: string) =>
-  tellsState(purpose) ||
+export const isEventDescription = (purpose: string) =>
+  isSituationDescription(purpose) ||
   purpose
     .split(/\s+/)
     .slice(1)
@@ -73,15 +73,15 @@ export const tellsStory = (purpose: string) =>
  * Whether words of an order may be its purpose, although no "for" introduces them. Words with a verb usually say what
  * somebody did.
  */
-export function mayBePurpose(words: string): boolean {
+export function canBePurpose(words: string): boolean {
   const [first = ''] = words.trim().split(/\s+/);
   return (
     first !== '' &&
-    !mayChangeMeaning(words) &&
+    !canChangeMeaning(words) &&
     !CORRECTS.test(words) &&
     !NAMES_KIND.test(words) &&
     // `isActionVerb` mistakes nouns such as "walinzi" (guards) for verbs.
     (isOrdinaryWord(first) || !isActionVerb(first) || TRADES.test(first)) &&
-    (TO_DO.test(first) || !movesMoney(first))
+    (TO_DO.test(first) || !hasMoneyVerb(first))
   );
 }

@@ -1,11 +1,11 @@
-import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
-import { type NumberWord, numberWord, UNITS } from '@/core/money/numberWords';
-import { oncePerText } from '@/core/text/oncePerText';
+import { type Currency, findCurrencyMentions } from '@/core/money/namedCurrency';
+import { type NumberWord, readNumberWord, NUMBER_UNITS } from '@/core/money/numberWords';
+import { memoizeByText } from '@/core/text/oncePerText';
 
-import { MONTHS } from './readReplyDate';
+import { ANY_MONTH_PATTERN } from './readReplyDate';
 
 /** A word, number or sign of a text. Numbers of the kind "other" aren't money: they count or name something. */
-export type Token = { readonly from: number; readonly to: number; readonly text: string } & (
+export type MoneyToken = { readonly from: number; readonly to: number; readonly text: string } & (
   | NumberWord
   | { readonly kind: 'currency'; readonly currency: Currency }
   | { readonly kind: 'figure' | 'other' }
@@ -14,7 +14,7 @@ export type Token = { readonly from: number; readonly to: number; readonly text:
 /** Replaces each letter of a currency, so that the number in "75000tzs" ends before it. */
 const IN_CURRENCY = '\u00a4';
 const JOINED = String.raw`\w*(?:[-_/:.]\w+(?:,\d{3}(?!\d))*)*`;
-const GLUED_UNIT = `(?:${UNITS.join('|')})(?!\\w)`;
+const GLUED_UNIT = `(?:${NUMBER_UNITS.join('|')})(?!\\w)`;
 
 /** Matches one token. Only phone numbers contain blanks, so the search stays fast for any text. */
 const EACH_PIECE = new RegExp(
@@ -23,7 +23,7 @@ const EACH_PIECE = new RegExp(
     String.raw`\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d(?!\d)`,
     String.raw`((?:\d+(?:[.,]\d+)*|(?<!\w)\.\d+)(?:(?![.,]?\d|\w|[-/:]\w)|(?=${GLUED_UNIT})))`,
     String.raw`\d+(?:[.,]\d+)*${JOINED}`,
-    String.raw`(?:${UNITS.join('|')}|mia|kiasi)(?=\d)|[a-z]+(?!\w|[-_/]\w*\d)`,
+    String.raw`(?:${NUMBER_UNITS.join('|')}|mia|kiasi)(?=\d)|[a-z]+(?!\w|[-_/]\w*\d)`,
     String.raw`\w${JOINED}|${IN_CURRENCY}+|\S`,
   ].join('|'),
   'gi',
@@ -36,10 +36,10 @@ const LONGEST_COUNTRY = 20;
 /** Matches the hyphens in "twenty-five" and "1.5-million", which are read as blanks. */
 const HYPHEN_IN_AMOUNT = new RegExp(String.raw`(?<=[a-z])-(?=[a-z])|(?<=\d)-(?=${GLUED_UNIT})`, 'gi');
 
-function piecesOf(words: string): readonly Token[] {
+function piecesOf(words: string): readonly MoneyToken[] {
   const currencies = new Map<number, Currency>();
   let masked = '';
-  for (const { currency, from, to } of currencyPlacesIn(words)) {
+  for (const { currency, from, to } of findCurrencyMentions(words)) {
     // "PUMA-TZS" is the name of an account, not an amount.
     if (from < masked.length || /[-_]/.test(words[from - 1] ?? '')) continue;
     const [country = ''] = OF_COUNTRY.exec(words.slice(to, to + LONGEST_COUNTRY)) ?? [];
@@ -47,7 +47,7 @@ function piecesOf(words: string): readonly Token[] {
     currencies.set(from, currency);
   }
   masked = (masked + words.slice(masked.length)).replace(HYPHEN_IN_AMOUNT, ' ');
-  const pieces: Token[] = [];
+  const pieces: MoneyToken[] = [];
   for (const { 0: piece, 1: figure, index: from } of masked.matchAll(EACH_PIECE)) {
     const text = piece.toLowerCase();
     const place = { from, to: from + piece.length, text };
@@ -57,7 +57,7 @@ function piecesOf(words: string): readonly Token[] {
     // "M2" means 2 million, like "2m".
     else if (text === 'm' && /\d/.test(masked[place.to] ?? ''))
       pieces.push({ ...place, kind: 'unit', value: 1e6, leads: true });
-    else pieces.push({ ...place, ...(numberWord(text) ?? { kind: 'other' }) });
+    else pieces.push({ ...place, ...(readNumberWord(text) ?? { kind: 'other' }) });
   }
   return pieces;
 }
@@ -76,12 +76,12 @@ const MEASURES = setOf(
 );
 /** Matches the rim size in tyre sizes such as "12.00 R20". */
 const RIM = /^r\d\d(?:\.5)?$/;
-const IS_MONTH = new RegExp(`^(?:${MONTHS})$`);
+const IS_MONTH = new RegExp(`^(?:${ANY_MONTH_PATTERN})$`);
 /** Numbers this long belong to accounts, phones or payments. */
 const LONG_NUMBER = /^\d{11,}$/;
 const DAY_OR_YEAR = /^(?:[12]?\d|3[01]|20\d\d)$/;
 
-export function isNumber(token: Token | undefined): boolean {
+export function isNumber(token: MoneyToken | undefined): boolean {
   return token?.kind === 'figure' || token?.kind === 'number' || token?.kind === 'hundred';
 }
 
@@ -89,7 +89,7 @@ export function isNumber(token: Token | undefined): boolean {
  * Whether a number isn't money but a date, a quantity or part of a plate: "tarehe 5" (the 5th), "200 lita", "12 Jan" or
  * "T 103 DQC".
  */
-function countsOther(tokens: readonly Token[], at: number): boolean {
+function countsOther(tokens: readonly MoneyToken[], at: number): boolean {
   const [before, number, after, next] = [tokens[at - 1], tokens[at], tokens[at + 1], tokens[at + 2]];
   const text = number?.text ?? '';
   if (LONG_NUMBER.test(text) || (after && (MEASURES.has(after.text) || RIM.test(after.text)))) return true;
@@ -112,7 +112,7 @@ function countsOther(tokens: readonly Token[], at: number): boolean {
   return false;
 }
 
-function withoutOthers(tokens: readonly Token[]): readonly Token[] {
+function withoutOthers(tokens: readonly MoneyToken[]): readonly MoneyToken[] {
   let isOther = false;
   return tokens.map((token, at) => {
     // A date may have several words: "mwezi wa kumi na mbili" (the twelfth month). A number in digits after it is a new
@@ -127,8 +127,8 @@ function withoutOthers(tokens: readonly Token[]): readonly Token[] {
 const JOINED_DIGITS = /^[1-9]\d{0,2}(?:(?: \d{3}){1,3}|(?:[, ]\d{3}){0,2} 000)(?:\.\d\d)?$/;
 
 /** Joins numbers such as "1 350 000", except after a unit: "milioni 1 350 000" is two numbers. */
-function withJoinedDigits(tokens: readonly Token[]): readonly Token[] {
-  const joined: Token[] = [];
+function withJoinedDigits(tokens: readonly MoneyToken[]): readonly MoneyToken[] {
+  const joined: MoneyToken[] = [];
   for (const token of tokens) {
     const last = joined.at(-1);
     const isBeside = last?.kind === 'figure' && token.kind === 'figure' && token.from === last.to + 1;
@@ -140,4 +140,4 @@ function withJoinedDigits(tokens: readonly Token[]): readonly Token[] {
   return joined;
 }
 
-export const moneyTokens = oncePerText((words): readonly Token[] => withJoinedDigits(withoutOthers(piecesOf(words))));
+export const moneyTokens = memoizeByText((words): readonly MoneyToken[] => withJoinedDigits(withoutOthers(piecesOf(words))));

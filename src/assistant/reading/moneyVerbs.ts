@@ -1,8 +1,8 @@
 import { isOrdinaryWord } from './ordinaryWords';
-import { verbForms } from './verbStems';
+import { buildVerbPattern } from './verbStems';
 
 const MOVES = new RegExp(
-  `^${verbForms(
+  `^${buildVerbPattern(
     'p-, to-, chuku-, hamish-, tum-, pelek-, wek-, lip-, ongez-, jaz-, rudish-, rejesh-, ingiz-, punguz-, fut-, poke-, ' +
       'kop-, kopesh-, daiw?-, receiv\\w*, sold, sell, owe\\w*',
   )}$`,
@@ -25,18 +25,18 @@ const THEY_PAY = new RegExp(
 
 const each = (words: string) => words.split(/[^\p{L}\d]+/u);
 
-export function movesMoney(words: string): boolean {
+export function hasMoneyVerb(words: string): boolean {
   return each(words).some((word) => !ASKS_ME.test(word) && MOVES.test(word));
 }
 
 /** Whether a word such as "imelipwa" (it was paid) or "nimelipa" (I paid) only reports a payment. */
-export const tellsPaid = (word: string) => /^(?:(?:ni|tu|i|zi|ya|li)(?:me|li)lip\p{L}+|paid)$/iu.test(word);
+export const isPaidVerb = (word: string) => /^(?:(?:ni|tu|i|zi|ya|li)(?:me|li)lip\p{L}+|paid)$/iu.test(word);
 
 const BY_SOMEBODY = /^(?:a|ka|ni|tu|u|wa|li|ya|zi)(?=\p{L}{3})/iu;
 
 /** Whether the verb says who moves the money, as in "apewe" (he shall be given). */
-export function saysWhoMoves(word: string): boolean {
-  return BY_SOMEBODY.test(word) && movesMoney(word);
+export function isMoneyVerbWithActor(word: string): boolean {
+  return BY_SOMEBODY.test(word) && hasMoneyVerb(word);
 }
 
 /**
@@ -49,15 +49,15 @@ const COMES_IN = /\b(?:kodi|pango|rent|invoice|ankara)\b|\b[a-z]{1,6}-\d{2,}/i;
 /** Matches a purchase, as in "65k ya keki" (65k for cake). */
 const BUYS = /\d\S*\s+(?:ya|za|for)\s+(?!(?:mauzo|mapato|sales|float|petty|benki?|leo|jana|akaunti)\b)\p{L}{3}/iu;
 
-export function spendsFromTill(words: string): boolean {
+export function mentionsTillSpending(words: string): boolean {
   return FROM_TILL.test(words) && !COMES_IN.test(words) && (each(words).some(isOrdinaryWord) || BUYS.test(words));
 }
 
-export function buysFromTill(words: string): boolean {
+export function mentionsTillPurchase(words: string): boolean {
   return FROM_TILL.test(words) && !COMES_IN.test(words) && BUYS.test(words);
 }
 
 /** Whether the text reports a payment to the company. */
-export function tellsIncome(words: string): boolean {
-  return !spendsFromTill(words) && each(words).some((word) => THEY_PAY.test(word));
+export function mentionsIncomingPayment(words: string): boolean {
+  return !mentionsTillSpending(words) && each(words).some((word) => THEY_PAY.test(word));
 }

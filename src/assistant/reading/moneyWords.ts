@@ -1,15 +1,15 @@
-import { oncePerText } from '@/core/text/oncePerText';
+import { memoizeByText } from '@/core/text/oncePerText';
 
-import { readNamedAmounts } from './namedAmounts';
-import { readOpening } from './readAnswer';
+import { readMentionedAmounts } from './namedAmounts';
+import { readReplyOpening } from './readAnswer';
 import { readNote } from './readNote';
-import { DAY, DAY_WORDS, isWeekday } from './readReplyDate';
+import { DATE_PATTERN, RELATIVE_DAY_WORDS, isWeekday } from './readReplyDate';
 import { platesIn } from './readReplyPlate';
-import { withCorrectionsApplied } from './withCorrectionsApplied';
-import { withoutPoliteness } from './withoutPoliteness';
-import { withPartsAsNote } from './withPartsAsNote';
-import { withPlainSides } from './withPlainSides';
-import { withStandardPhrases } from './writtenForms';
+import { applyCorrections } from './withCorrectionsApplied';
+import { removePoliteWords } from './withoutPoliteness';
+import { moveBreakdownToNote } from './withPartsAsNote';
+import { simplifyPaymentSides } from './withPlainSides';
+import { standardizePhrases } from './writtenForms';
 
 /** Applies `change` to a reply, except to the note at its end. */
 function besideNote(words: string, change: (rest: string) => string): string {
@@ -27,7 +27,7 @@ const DENIED =
  */
 function withoutDenied(reply: string): string {
   const left = reply.replace(DENIED, ' ');
-  return readOpening(left).rest || platesIn(reply).length === 0 ? left : reply;
+  return readReplyOpening(left).rest || platesIn(reply).length === 0 ? left : reply;
 }
 
 /** Thanks and words of haste at the end of a message. */
@@ -40,47 +40,47 @@ const AT_THE_END =
 const REST_LATER =
   /(?:[,.;]\s*(?:na\s+)?(?:nyingine|zingine|(?:the )?balance|salio)|(?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?(?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest))\b[^,.;\d]*\b(?:[iu]jayo|ujao|lijalo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|(?:mon|tues|wednes|thurs|fri|satur|sun)day)\b[^,.;\d]*(?=[,.;]|$)/gi;
 
-const isDayWord = (word: string) => DAY_WORDS.includes(word.toLowerCase());
+const isDayWord = (word: string) => RELATIVE_DAY_WORDS.includes(word.toLowerCase());
 /** Matches a deadline such as "kabla ya ijumaa" (before Friday). It isn't the date of the payment. */
 const DEADLINE = new RegExp(
-  String.raw`[\s,]*(?<!\p{L})(?:kabla\s+ya|(?<!\bday\s+)before|ifikapo|by)\s+(?:(\p{L}+)(?!\p{L})|${DAY})`,
+  String.raw`[\s,]*(?<!\p{L})(?:kabla\s+ya|(?<!\bday\s+)before|ifikapo|by)\s+(?:(\p{L}+)(?!\p{L})|${DATE_PATTERN})`,
   'giu',
 );
 
-export function withoutRestLater(words: string): string {
+export function removeRestLaterPhrase(words: string): string {
   const withoutDeadline = (said: string, word?: string) => (word && !isWeekday(word) && !isDayWord(word) ? said : '');
   return words.replace(REST_LATER, '').replace(DEADLINE, withoutDeadline);
 }
 
 /** Rewrites a message about money in standard words, without polite phrases, corrected mistakes and rejected values. */
-export const inStandardMoneyWords = oncePerText((words): string =>
+export const standardizeMoneyWords = memoizeByText((words): string =>
   besideNote(
-    withoutPoliteness(words)
+    removePoliteWords(words)
       .replace(/[\s/|\\.!,;]+$/, '')
       .trim()
       .replace(AT_THE_END, ''),
     (rest) =>
-      withPartsAsNote(
+      moveBreakdownToNote(
         withoutDenied(
-          withCorrectionsApplied(withStandardPhrases(withPlainSides(withoutRestLater(rest)))).replace(AT_THE_END, ''),
+          applyCorrections(standardizePhrases(simplifyPaymentSides(removeRestLaterPhrase(rest)))).replace(AT_THE_END, ''),
         ),
       ),
   ),
 );
 
 /** Removes an amount at the beginning, so that "500000 QIM kwenda PUMA" (to PUMA) begins with a name. */
-export function withoutFirstAmount(request: string): string {
-  const [amount] = readNamedAmounts(request);
+export function removeLeadingAmount(request: string): string {
+  const [amount] = readMentionedAmounts(request);
   return amount?.from === 0 ? request.slice(amount.to).replace(/^\s+(?:ya\s+)?/i, '') : request;
 }
 
 const TAKES_OR_ADDS = /^(toa|kutoa|utoe|ongeza|weka|add|withdraw)\s+/i;
 
 /** Moves the amount to the end: "toa 500000 benk NMB" (withdraw 500000 from NMB) becomes "toa benk NMB 500000". */
-export function withAmountLast(words: string): string {
+export function moveAmountToEnd(words: string): string {
   return besideNote(words.trim(), (rest) => {
     const [opening = '', verb] = TAKES_OR_ADDS.exec(rest) ?? [];
-    const [amount] = readNamedAmounts(rest);
+    const [amount] = readMentionedAmounts(rest);
     const object = rest.slice(amount?.to).replace(/^\s+(?:kwenye\s+)?/i, '');
     const isFirst = verb && object && amount?.from === opening.length && amount.value !== null;
     return isFirst ? `${verb} ${object} ${rest.slice(amount.from, amount.to)}` : rest;

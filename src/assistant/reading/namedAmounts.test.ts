@@ -1,5 +1,5 @@
-import { readNamedAmounts } from './namedAmounts';
-import { isOnlyAmount, readReplyAmount, readShillings } from './readReplyAmount';
+import { readMentionedAmounts } from './namedAmounts';
+import { isOnlyAmount, readReplyAmount, readReplyShillings } from './readReplyAmount';
 
 /** Amounts in shillings, each with one way to say it. */
 const SHILLINGS: readonly (readonly [amount: number, said: string])[] = [
@@ -100,7 +100,7 @@ const SHILLINGS: readonly (readonly [amount: number, said: string])[] = [
 
 test.each(SHILLINGS)('%s shillings are %s', (amount, said) => {
   const ways = said.split(' | ');
-  expect(ways.filter((words) => readShillings(words).amount !== amount)).toEqual([]);
+  expect(ways.filter((words) => readReplyShillings(words).amount !== amount)).toEqual([]);
 });
 
 test('what names no shillings, or can be read in two ways, is no amount', () => {
@@ -110,7 +110,7 @@ test('what names no shillings, or can be read in two ways, is no amount', () => 
     '200 | milioni moja na mia tano | laki moja na tano | laki tano elfu | laki tano hadi sita | elfu ' +
     '50,000 | 1,250 milioni | two fifty thousand | elfu kumi kumi | 2.5 | 1,250.50 | 12,50 | mia tano | ' +
     '50 | 20.10.2026 | leave out the 7,000 | ondoa ile 7,000 | simu +255 754 123 456 | invoice namba 445566 | 500,000-600,000';
-  expect(said.split(' | ').filter((words) => readShillings(words).amount !== undefined)).toEqual([]);
+  expect(said.split(' | ').filter((words) => readReplyShillings(words).amount !== undefined)).toEqual([]);
 });
 
 test.each([
@@ -124,7 +124,7 @@ test.each([
   ['lori moja kwa T 103 DQC', []],
   ['tairi 12.00 R20 store', []],
 ])('"%s" names %j', (words, places) => {
-  const found = readNamedAmounts(words).map(({ from, to, value, currency }) => [
+  const found = readMentionedAmounts(words).map(({ from, to, value, currency }) => [
     currency,
     value,
     words.slice(from, to),
@@ -147,5 +147,5 @@ test.each([
 
 test('a text is gone through once, however long it is', () => {
   const pieces = ['1,', 'a', '111 ', 'laki tano na ', '1 au ', 'K1,', 'mwezi ', 'T 103 DQC '];
-  for (const piece of pieces) readNamedAmounts(piece.repeat(50_000 / piece.length));
+  for (const piece of pieces) readMentionedAmounts(piece.repeat(50_000 / piece.length));
 });

@@ -1,11 +1,11 @@
 import type { Currency } from '@/core/money/namedCurrency';
-import { countWord } from '@/core/money/numberWords';
+import { readCountWord } from '@/core/money/numberWords';
 
 import { readAmount } from './amountGrammar';
-import { isNumber, moneyTokens, type Token } from './moneyTokens';
-import { withoutDays } from './readReplyDate';
+import { isNumber, moneyTokens, type MoneyToken } from './moneyTokens';
+import { removeDates } from './readReplyDate';
 
-export interface NamedAmount {
+export interface MentionedAmount {
   /** Start of the amount. `words.slice(from, to)` includes the currency beside it. */
   readonly from: number;
   readonly to: number;
@@ -27,10 +27,10 @@ const AMOUNT = /^(?:kiasi|amount)$/;
 const TOTAL = /^(?:jumla|total)$/;
 const JOINING = /^(?:ni|iwe|cha|ya|[.:=])$/;
 
-type Tokens = readonly Token[];
+type Tokens = readonly MoneyToken[];
 
 /** The word before an amount: "kiasi" (amount) in "kiasi ni 500", or the currency in "Tsh. 500". */
-function labelOf(tokens: Tokens, at: number): Token | undefined {
+function labelOf(tokens: Tokens, at: number): MoneyToken | undefined {
   let label = at - 1;
   while (label > at - 3 && JOINING.test(tokens[label]?.text ?? '')) label--;
   return tokens[label];
@@ -106,12 +106,12 @@ function countAtPrice(words: string, { from, to }: Beside, price: number): numbe
   const [each = ''] = EACH_BEHIND.exec(words.slice(to, to + NEAR)) ?? [];
   if (!EACH_BEFORE.test(before + each)) return 1;
   // Without dates, so that "tarehe 5 kila moja 65,000" (on the 5th, 65,000 each) doesn't count 5 pieces.
-  const said = `${withoutDays(before + each)} `;
-  const isUnsure = (countWord(SOME_EACH.exec(said)?.[1] ?? '') ?? 1) > 1;
-  return countWord(OF_EACH.exec(said)?.[1] ?? '') ?? (isUnsure ? 0 : 1);
+  const said = `${removeDates(before + each)} `;
+  const isUnsure = (readCountWord(SOME_EACH.exec(said)?.[1] ?? '') ?? 1) > 1;
+  return readCountWord(OF_EACH.exec(said)?.[1] ?? '') ?? (isUnsure ? 0 : 1);
 }
 
-type Weighed = Pick<NamedAmount, 'value' | 'isDoubtful'>;
+type Weighed = Pick<MentionedAmount, 'value' | 'isDoubtful'>;
 
 /**
  * Decides whether a number without a unit or a currency is an amount. Null if it's only a quantity, such as in "lori 2"
@@ -120,7 +120,7 @@ type Weighed = Pick<NamedAmount, 'value' | 'isDoubtful'>;
 function weighBare(
   value: number | null,
   said: number,
-  token: Token,
+  token: MoneyToken,
   label: string,
   inShillings: boolean,
 ): Weighed | null {
@@ -141,9 +141,9 @@ function weighBare(
 }
 
 /** All amounts in a text, in their order. `unnamed` is the currency of amounts that don't name one. */
-export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): readonly NamedAmount[] {
+export function readMentionedAmounts(words: string, unnamed: Currency = 'TZS'): readonly MentionedAmount[] {
   const tokens = moneyTokens(words);
-  const found: NamedAmount[] = [];
+  const found: MentionedAmount[] = [];
   let parts = 0;
   for (let at = 0; at < tokens.length; at++) {
     const [token, read] = [tokens[at], readAmount(tokens, at)];

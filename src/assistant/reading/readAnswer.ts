@@ -1,9 +1,9 @@
-import { atStart, phrasePattern } from '../language/phrases';
+import { createStartPhraseRegex, phrasePattern } from '../language/phrases';
 import { isCancelText } from './replyWords';
-import { withoutPoliteness } from './withoutPoliteness';
+import { removePoliteWords } from './withoutPoliteness';
 
 /** Polite words. They don't answer a question. */
-export const COURTESY =
+export const POLITE_WORDS =
   'tafadhali, please, pls, plz, tnx, thx, thanx, cheers, nashukuru, ninashukuru, tunashukuru, appreciated, ubarikiwe, barikiwa, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
   'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, hapo hapo, asap, quickly, kindly, samahani, sorry, ' +
   'naomba, bwana, jamani, kwa sasa, for now, oh, ooh, ah, aah, oops, pole, poleni, usumbufu, chap';
@@ -50,23 +50,23 @@ const SAYS_BUT = begins(BUT);
  * Matches replies that end in "lakini" or "but", such as "ndio lakini…" (yes, but…). The user hasn't said yet what to
  * change.
  */
-const ENDS_IN_BUT = new RegExp(`\\s${phrasePattern(BUT)}(?:${GAP}${phrasePattern(COURTESY)})*[\\s.…]*$`, 'i');
+const ENDS_IN_BUT = new RegExp(`\\s${phrasePattern(BUT)}(?:${GAP}${phrasePattern(POLITE_WORDS)})*[\\s.…]*$`, 'i');
 const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${phrasePattern(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
-const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
-const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN);
-const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
+const SAYS_NOTHING_NEW = nothingBut(POLITE_WORDS, YES, DONE, IT);
+const ONLY_YES = nothingBut(POLITE_WORDS, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN);
+const ONLY_ENDS = nothingBut(POLITE_WORDS, DONE, IT, NO_MORE);
 /** Matches the end of "tuache kwa leo, tutafanya kesho" (let's leave it for today, we'll do it tomorrow). */
 const SAYS_WHEN = nothingBut(
-  COURTESY,
+  POLITE_WORDS,
   IT,
   NOT_YET,
   'kwa leo, for today, tutafanya, nitafanya, we will do it, mpaka, hadi, until, till, for, wiki ijayo, next week, mwezi ujao, next month, ' +
     'jumatatu, jumanne, jumatano, alhamisi, ijumaa, jumamosi, jumapili, monday, tuesday, wednesday, thursday, friday, saturday, sunday',
 );
-const IS_POLITE = begins(COURTESY);
+const IS_POLITE = begins(POLITE_WORDS);
 const OPENS_POLITELY = new RegExp(
-  `^(?:${phrasePattern(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, aah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
+  `^(?:${phrasePattern(`${POLITE_WORDS}, on second thought, on second thoughts, actually, well, oh, ah, aah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
   'i',
 );
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
@@ -74,10 +74,10 @@ const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
 const GOES_ON = begins('fanya, ifanye, tuma, itume');
 /** Matches a prohibition, such as "usitume" (don't send). */
 const FORBIDS = /^usi(?!ku\b)[a-z]{2,}\b[\s,.;:!–—-]*/i;
-const STARTS_WITH_NO = atStart('no, hapana');
+const STARTS_WITH_NO = createStartPhraseRegex('no, hapana');
 
-export function isPolite(words: string): boolean {
-  return new RegExp(`^(?:${phrasePattern(COURTESY)}(?:${GAP}|$))+$`, 'i').test(words.trim());
+export function hasOnlyPoliteWords(words: string): boolean {
+  return new RegExp(`^(?:${phrasePattern(POLITE_WORDS)}(?:${GAP}|$))+$`, 'i').test(words.trim());
 }
 
 export interface ReplyOpening {
@@ -89,8 +89,8 @@ export interface ReplyOpening {
 const THUMB = /\u{1F44D}\p{Emoji_Modifier}?|\u2705|\u{1F44C}/gu;
 
 /** Reads how a reply begins. "Ndio, lakini subiri" (yes, but wait) asks to wait. */
-export function readOpening(words: string): ReplyOpening {
-  const said = withoutPoliteness(words.replace(THUMB, ' ndio ')).trim();
+export function readReplyOpening(words: string): ReplyOpening {
+  const said = removePoliteWords(words.replace(THUMB, ' ndio ')).trim();
   if (ENDS_IN_BUT.test(said)) return { says: 'wait', rest: '' };
   const plain = said.replace(OPENS_POLITELY, '');
   let rest = ANSWERS.some((answer) => answer.test(plain)) ? plain : said;
@@ -116,8 +116,8 @@ const CALLS_OFF =
   /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo|kwanza))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
 
 /** Whether the user cancels, whatever the reason: "hapana, bado wana 40m. Acha" (no, they still have 40m. Leave it). */
-export function callsOff(words: string): boolean {
-  return CALLS_OFF.test(withoutPoliteness(words));
+export function mentionsCancellation(words: string): boolean {
+  return CALLS_OFF.test(removePoliteWords(words));
 }
 
 /** Matches replies that cancel because it will be done in another way: "leave it, HR will do it". */
@@ -128,7 +128,7 @@ const DOES_OTHERWISE =
  * Whether the reply only cancels, like "usirekodi" (don't record it). "Hapana, 53,000" (no, 53,000) changes the amount
  * instead.
  */
-export function onlyEnds(words: string): boolean {
+export function isOnlyCancellation(words: string): boolean {
   if (ENDS_LAST.test(words) && ONLY_ENDS.test(words)) return true;
   const ends = [SAYS_NO_MORE, FORBIDS].find((test) => test.test(words));
   const more = ends ? words.replace(ends, '') : '';
@@ -137,12 +137,12 @@ export function onlyEnds(words: string): boolean {
 }
 
 /** Whether a reply is only a yes or a no. Null if it says anything else. */
-export function readAnswer(words: string): 'yes' | 'no' | null {
-  if (callsOff(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
-  const { says, rest } = readOpening(words);
+export function readYesOrNo(words: string): 'yes' | 'no' | null {
+  if (mentionsCancellation(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
+  const { says, rest } = readReplyOpening(words);
   // "Subiri, ghairi" (wait, cancel) means no.
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
   if (isCancelText(words)) return 'no';
-  if (onlyEnds(rest)) return 'no';
+  if (isOnlyCancellation(rest)) return 'no';
   return (says === 'yes' || GOES_ON.test(rest)) && ONLY_YES.test(rest) ? 'yes' : null;
 }

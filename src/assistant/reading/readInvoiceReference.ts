@@ -1,6 +1,6 @@
-import { UNITS } from '@/core/money/numberWords';
+import { NUMBER_UNITS } from '@/core/money/numberWords';
 
-const UNIT = UNITS.join('|');
+const UNIT = NUMBER_UNITS.join('|');
 
 /** Matches an invoice number, but not the beginning of an amount such as "500,000" or "2 milioni". */
 const REFERENCE = String.raw`([a-z0-9][\w/-]{1,40})\b(?![,.]\d|\s*(?:${UNIT}|tzs|tsh|usd)\b)`;
@@ -12,17 +12,17 @@ const REFERENCES: readonly RegExp[] = [
 const NO_REFERENCE = new RegExp(String.raw`^(?:20\d\d-\d\d-\d\d|\D*|\d[\d,.]*(?:${UNIT}))$`, 'i');
 
 /** The invoice numbers in a text. Each has a digit. */
-export function invoiceRefsIn(text: string): readonly string[] {
+export function findAllInvoiceReferences(text: string): readonly string[] {
   const found = REFERENCES.flatMap((form) => [...text.matchAll(form)].map(([, reference = '']) => reference));
   return [...new Set(found.filter((reference) => !NO_REFERENCE.test(reference)))];
 }
 
 export function parseInvoiceRef(text: string): string | null {
-  return invoiceRefsIn(text)[0] ?? null;
+  return findAllInvoiceReferences(text)[0] ?? null;
 }
 
 /** Removes an invoice number, because its digits can look like an amount or a phone number: "HL-0382 500000". */
-export function withoutReference(text: string, reference: string | null): string {
+export function removeInvoiceReference(text: string, reference: string | null): string {
   return reference ? text.replace(reference, ' ; ') : text;
 }
 
@@ -30,7 +30,7 @@ const MONEY = /[,.]\d{3}|\b(?:kiasi|amount|tzs|tsh|usd|dola|dollars?|shilingi|la
 const LONGEST_REFERENCE = 40;
 
 /** Reads the answer to "Invoice ipi?" (which invoice?). Here, digits alone are an invoice number, not an amount. */
-export function bareReferenceIn(text: string): string | null {
+export function readReferenceWithoutLabel(text: string): string | null {
   const typed = text.trim().replace(/^#/, '');
   const isReference = /\d/.test(typed) && typed.length <= LONGEST_REFERENCE && /^(?:[a-z]+ )?[\w/-]+$/i.test(typed);
   return isReference && !MONEY.test(typed) && !NO_REFERENCE.test(typed) ? typed : null;

@@ -1,15 +1,15 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 
-import { type NamedAmount, readNamedAmounts } from './namedAmounts';
+import { type MentionedAmount, readMentionedAmounts } from './namedAmounts';
 
 const NOT = /\b(?:sio|siyo|si|not|badala ya|instead of)\s+(?:kiasi\s+(?:cha\s+)?)?$/i;
 const FROM = /\b(?:kutoka|from)\s+$/i;
 const INTO = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;
 
 /** Amounts without those that the reply replaces, such as 600000 in "sio 600000 ni 500000" (not 600000 but 500000). */
-function meantAmounts(reply: string, unnamed?: Currency): readonly NamedAmount[] {
-  const amounts = readNamedAmounts(reply, unnamed);
+function meantAmounts(reply: string, unnamed?: Currency): readonly MentionedAmount[] {
+  const amounts = readMentionedAmounts(reply, unnamed);
   return amounts.filter(({ from, to }, index) => {
     const [before, next] = [reply.slice(amounts[index - 1]?.to ?? 0, from), amounts[index + 1]];
     return !NOT.test(before) && !(next && FROM.test(before) && INTO.test(reply.slice(to, next.from)));
@@ -17,7 +17,7 @@ function meantAmounts(reply: string, unnamed?: Currency): readonly NamedAmount[]
 }
 
 /** Prefers clear amounts: in "cheque 445566 500000", the first number is a cheque number. */
-function amountOf(amounts: readonly NamedAmount[]): NamedAmount | undefined {
+function amountOf(amounts: readonly MentionedAmount[]): MentionedAmount | undefined {
   return amounts.find(({ isDoubtful }) => !isDoubtful) ?? amounts[0];
 }
 
@@ -36,7 +36,7 @@ const FEWEST_SHILLINGS = 10_000;
 /**
  * The currency of the amount. In "benk CRDB USD kiasi 500000", USD belongs to the account, so the result is undefined.
  */
-export function amountCurrencyIn(reply: string): 'USD' | 'TZS' | undefined {
+export function readAmountCurrency(reply: string): 'USD' | 'TZS' | undefined {
   const amount = amountOf(meantAmounts(reply));
   if (!amount) return undefined;
   const { currency, from, to, value } = amount;
@@ -48,7 +48,7 @@ const AROUND_AMOUNT = /\b(?:kiasi|amount|cha|ni|iwe|kuwa|hadi|mpaka|to|tu|tafadh
 
 /** Whether the text is only an amount: "iwe TZS 500,000 tafadhali" (make it TZS 500,000 please). */
 export function isOnlyAmount(words: string): boolean {
-  const [amount, another] = readNamedAmounts(words);
+  const [amount, another] = readMentionedAmounts(words);
   const rest = amount && words.slice(0, amount.from) + words.slice(amount.to);
   return another === undefined && rest?.replace(AROUND_AMOUNT, '') === '';
 }
@@ -56,14 +56,14 @@ export function isOnlyAmount(words: string): boolean {
 const SMALLEST = 1000;
 const ONE_AMOUNT = 'kila rekodi ina kiasi kimoja, kwa TZS';
 
-export interface ReadShillings {
+export interface ReplyShillings {
   readonly amount?: number;
   /** Names the reply's other amounts, and says why they aren't in the draft. */
   readonly untaken?: string;
 }
 
 /** Reads the amount for a draft that takes only shillings. An amount in dollars clears the earlier amount. */
-export function readShillings(reply: string): ReadShillings {
+export function readReplyShillings(reply: string): ReplyShillings {
   const amounts = meantAmounts(reply);
   const meant = amountOf(amounts);
   if (!meant || (meant.value === null && meant.isDoubtful)) return {};

@@ -1,18 +1,18 @@
-import { oncePerText } from '@/core/text/oncePerText';
-import { wrapped } from '@/core/text/wrapped';
-import { businessDay, twoDigits } from '@/core/time/businessTime';
+import { memoizeByText } from '@/core/text/oncePerText';
+import { joinPatternLines } from '@/core/text/wrapped';
+import { businessDay, padTwoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
-import { tidy } from '../language/phrases';
+import { collapseWhitespace } from '../language/phrases';
 
 export { isValidDate } from '@/core/time/calendarDays';
 
-export const MONTH_NAMES = [
+export const MONTH_NAME_PATTERNS = [
   ...['jan(?:uary|uari)?', 'feb(?:ruary|ruari)?', 'mar(?:ch)?|machi', 'apr(?:il|ili)?', 'may|mei', 'june?|juni'],
   ...['july?|julai', 'aug(?:ust)?|agosti', 'sep(?:t|tember|temba)?', 'oct(?:ober)?|okt(?:oba)?'],
   ...['nov(?:ember|emba)?', 'dec(?:ember)?|d[ei]s(?:emba)?'],
 ];
-export const MONTHS = MONTH_NAMES.join('|');
+export const ANY_MONTH_PATTERN = MONTH_NAME_PATTERNS.join('|');
 
 const DAYS_AGO: Readonly<Record<string, number>> = {
   leo: 0,
@@ -26,21 +26,21 @@ const DAYS_AGO: Readonly<Record<string, number>> = {
   keshokutwa: -2,
 };
 /** Words that name a day relative to today. */
-export const DAY_WORDS = Object.keys(DAYS_AGO);
+export const RELATIVE_DAY_WORDS = Object.keys(DAYS_AGO);
 
 const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
 const TH = '(?:st|nd|rd|th)';
 /** Matches "1st October", "15 ya Oktoba" and "October 15th", but not "May 500000". */
 const WITH_MONTH =
-  String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${MONTHS})\b(?:\s+20\d\d\b)?` +
-  String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
+  String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${ANY_MONTH_PATTERN})\b(?:\s+20\d\d\b)?` +
+  String.raw`|\b(?:${ANY_MONTH_PATTERN})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
 /** Matches "mwezi uliopita" (last month) or "of this month" after a day. */
 const THIS_OR_LAST_MONTH = String.raw`\s+(?:(?:ya\s+)?mwezi\s+(?:huu|uliopita)|(?:of\s+)?(?:this|last)\s+month)`;
 /** Matches "the 17th" and "the 17th of last month". */
 const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}(?:${THIS_OR_LAST_MONTH})?\b`;
 /** Matches the day in "tarehe 18" (the 18th), "tarehe 18/5" and "tarehe 18 mwezi uliopita" (the 18th of last month). */
-const ONLY_DAY = wrapped`
+const ONLY_DAY = joinPatternLines`
   (?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)
   \d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|${THIS_OR_LAST_MONTH})?\b(?![,./-]\d)
 `;
@@ -66,19 +66,19 @@ const WEEKDAY =
   String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
 const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
 const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
-const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
+const AGO = new RegExp(`\\b(?:${RELATIVE_DAY_WORDS.join('|')})\\b`, 'i');
 
 /** Source of a regular expression that matches any way to write a day. */
-export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
+export const DATE_PATTERN = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${RELATIVE_DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
-const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DAY}`, 'gi');
+const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DATE_PATTERN}`, 'gi');
 
 /** Removes the days from a text, so that they aren't mistaken for names. */
-export const withoutDays = oncePerText((words): string => {
-  return tidy(words.replace(EACH_DAY, ' '));
+export const removeDates = memoizeByText((words): string => {
+  return collapseWhitespace(words.replace(EACH_DAY, ' '));
 });
 
-const dayText = (year: number, month: number, day: number) => `${year}-${twoDigits(month)}-${twoDigits(day)}`;
+const dayText = (year: number, month: number, day: number) => `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}`;
 
 const THIS_MONTH = /\b(?:mwezi\s+huu|this\s+month)$/i;
 const LAST_MONTH = /\b(?:uliopita|last\s+month)$/i;
@@ -90,7 +90,7 @@ function lastSuch(text: string): string {
   const [day = '', ofMonth] = text.match(/(?<!\d)\d{1,2}(?!\d)/g) ?? [];
   const ofYear = /\b20\d\d\b/.exec(text)?.[0];
   const named =
-    Number(ofMonth) || MONTH_NAMES.findIndex((names) => new RegExp(`\\b(?:${names})\\b`, 'i').test(text)) + 1;
+    Number(ofMonth) || MONTH_NAME_PATTERNS.findIndex((names) => new RegExp(`\\b(?:${names})\\b`, 'i').test(text)) + 1;
   if (ofYear) return dayText(Number(ofYear), named, Number(day));
   const latest = dayText(year, named || month, Number(day));
   if ((latest <= today && !LAST_MONTH.test(text)) || THIS_MONTH.test(text)) return latest;
@@ -125,7 +125,7 @@ export function readReplyDate(words: string): string | null {
 }
 
 /** All days in a text, with their position. It includes words such as "tarehe" (date) before them. */
-export const dayPlacesIn = oncePerText(
+export const findDateRanges = memoizeByText(
   (words): readonly { readonly day: string; readonly from: number; readonly to: number }[] =>
     [...words.matchAll(EACH_DAY)].map(({ 0: text, index }) => ({
       day: readReplyDate(text) ?? '',
@@ -134,6 +134,6 @@ export const dayPlacesIn = oncePerText(
     })),
 );
 
-export function askForRealDay(day: string): string {
+export function invalidDateMessage(day: string): string {
   return `Tarehe ${day} haipo kwenye kalenda. Andika tarehe sahihi: YYYY-MM-DD au "leo".`;
 }

@@ -15,7 +15,7 @@ export function platesIn(words: string): readonly string[] {
   return whole.length === 0 && beginning ? [beginning] : whole;
 }
 
-export function platePlacesIn(
+export function findPlateRanges(
   words: string,
 ): readonly { readonly plate: string; readonly from: number; readonly to: number }[] {
   let at = 0;

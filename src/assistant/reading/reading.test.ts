@@ -1,14 +1,14 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 
 import { parseAmountFromText } from './amounts';
-import { inStandardMoneyWords, withAmountLast } from './moneyWords';
-import { readAnswer } from './readAnswer';
-import { readNote, readPurpose } from './readNote';
-import { readReplyAmount, readShillings } from './readReplyAmount';
+import { standardizeMoneyWords, moveAmountToEnd } from './moneyWords';
+import { readYesOrNo } from './readAnswer';
+import { readNote, readNoteOrPurpose } from './readNote';
+import { readReplyAmount, readReplyShillings } from './readReplyAmount';
 import { isValidDate, readReplyDate } from './readReplyDate';
 import { readReplyPlate } from './readReplyPlate';
 import { isCancelText, isConfirmText } from './replyWords';
-import { unexplainedWords } from './wordAccount';
+import { findUnexplainedWords } from './wordAccount';
 
 test.each([
   ['1.5 milioni', 1_500_000],
@@ -86,7 +86,7 @@ test.each([
   ['Asante. Basi tuache kwa leo, tutafanya kesho.', 'no'],
   ['500000', null],
 ])('"%s" answers %s', (words, answer) => {
-  expect(readAnswer(words)).toBe(answer);
+  expect(readYesOrNo(words)).toBe(answer);
 });
 
 test.each([
@@ -191,8 +191,8 @@ test.each([
   ['Asha 500000 na Tuvi 200000', 500_000, 'TZS 200,000'],
   ['Asha 500000 tarehe 12/12/2026 lori T 125 DEF', 500_000, undefined],
 ])('of "%s" a record in shillings takes %s, and the reply names %s', (words, amount, untaken) => {
-  expect(readShillings(words).amount).toBe(amount);
-  expect(readShillings(words).untaken?.split(':')[0]).toBe(untaken);
+  expect(readReplyShillings(words).amount).toBe(amount);
+  expect(readReplyShillings(words).untaken?.split(':')[0]).toBe(untaken);
 });
 
 test.each([
@@ -207,7 +207,7 @@ test.each([
   ['490,000 kama mwezi uliopita', '490,000'],
   ['lipa tarehe kumi na tano', 'lipa tarehe 15'],
 ])('"%s" means "%s"', (words, meant) => {
-  expect(withAmountLast(inStandardMoneyWords(words))).toBe(meant.trim());
+  expect(moveAmountToEnd(standardizeMoneyWords(words))).toBe(meant.trim());
 });
 
 test('each word that a result does not explain is left over', () => {
@@ -219,7 +219,7 @@ test('each word that a result does not explain is left over', () => {
     description: 'mafuta',
   };
   const leftOf = (words: string) =>
-    unexplainedWords(words, { result, vocabulary: 'hamisha, kutoka, kwenda', names: new Set(['puma']) }).map(
+    findUnexplainedWords(words, { result, vocabulary: 'hamisha, kutoka, kwenda', names: new Set(['puma']) }).map(
       ({ text, isWeighty }) => `${text}${isWeighty ? '!' : ''}`,
     );
   expect(leftOf('hamisha laki tano kutoka selcom kwenda Kibaha tafadhali, maelezo mafuta')).toEqual([]);
@@ -230,7 +230,7 @@ test('each word that a result does not explain is left over', () => {
 });
 
 test('what money is for names nobody', () => {
-  expect(readPurpose('Asha kwa ajili ya matibabu 200000 kutoka QIM')).toEqual({
+  expect(readNoteOrPurpose('Asha kwa ajili ya matibabu 200000 kutoka QIM')).toEqual({
     note: 'matibabu',
     rest: 'Asha 200000 kutoka QIM',
   });

@@ -1,6 +1,6 @@
-import { phrasePattern, tidy } from '../language/phrases';
-import { readNamedAmounts } from './namedAmounts';
-import { DAY } from './readReplyDate';
+import { phrasePattern, collapseWhitespace } from '../language/phrases';
+import { readMentionedAmounts } from './namedAmounts';
+import { DATE_PATTERN } from './readReplyDate';
 
 /** A reply, divided at its key words, amounts and dates. Each part may be a name. */
 export interface ReplyParts<Marker extends string> {
@@ -14,7 +14,7 @@ export interface ReplyParts<Marker extends string> {
   readonly named: Partial<Readonly<Record<Marker, string>>>;
 }
 
-export interface PartsReader<Marker extends string> {
+export interface ReplyPartsReader<Marker extends string> {
   (words: string): ReplyParts<Marker>;
   /** All phrases that this reader looks for. `wordAccount.ts` doesn't report them as unused. */
   readonly vocabulary: string;
@@ -23,7 +23,7 @@ export interface PartsReader<Marker extends string> {
 /** Matches numbers that divide a reply. Short and long numbers, and account numbers, may be part of a name. */
 const DIGITS = String.raw`(?<!\b(?:akaunti|account)\s+)(?<![\w-])(?:[1-9]\d{0,2}(?: \d{3})+|[1-9][\d,.]{2,14})(?![\w-])`;
 const FIGURE =
-  String.raw`\b(?:(?:tarehe|date|on)\s+(?:(?:iwe|ni)\s+)?)?${DAY}|${DIGITS}` +
+  String.raw`\b(?:(?:tarehe|date|on)\s+(?:(?:iwe|ni)\s+)?)?${DATE_PATTERN}|${DIGITS}` +
   String.raw`|\b(?:kiasi|amount|tarehe|date)\b(?:\s+(?:ni|cha|iwe)\b)*`;
 
 interface Cut<Marker> {
@@ -37,7 +37,7 @@ const OF_ACCOUNT = /^(?:tzs|usd)\s+/i;
 const IS_NAMED = /(?<!\b(?:kiasi|amount|ni|cha|iwe|ya))(?<=\w)\s+$/i;
 
 function amountCuts(request: string): readonly Cut<never>[] {
-  return readNamedAmounts(request).flatMap(({ from, to, value, isDoubtful }) => {
+  return readMentionedAmounts(request).flatMap(({ from, to, value, isDoubtful }) => {
     // "Million Traders" is a name, not an amount.
     if (value === null && isDoubtful) return [];
     const [currency = ''] = OF_ACCOUNT.exec(request.slice(from, to)) ?? [];
@@ -64,15 +64,15 @@ const CHANGING =
   /^(?:(?:badilisha|rekebisha|change|weka|naomba|nataka|tafadhali|please|fanya|post|rekodi|record|ongeza|sasa)\b[\s,:]*)+/i;
 
 function nameIn(text: string): string {
-  return tidy(text.replace(/[\s,.;:!?/|–—-]+$|^[\s,.;:/|–—-]+/g, '').replace(JOINING, ''));
+  return collapseWhitespace(text.replace(/[\s,.;:!?/|–—-]+$|^[\s,.;:/|–—-]+/g, '').replace(JOINING, ''));
 }
 
 /**
  * Removes a currency from a name: "PUMA TZS" becomes "PUMA". Don't use it for accounts, because their names contain the
  * currency.
  */
-export function withoutCurrency(name: string): string {
-  return tidy(name.replace(/\b(?:tzs|tsh|usd|shilingi)\b|(?:\bdola|\bdollars?|\$)$/gi, ''));
+export function removeCurrencyFromName(name: string): string {
+  return collapseWhitespace(name.replace(/\b(?:tzs|tsh|usd|shilingi)\b|(?:\bdola|\bdollars?|\$)$/gi, ''));
 }
 
 /** Whether "account" is part of a name, as in "Salary account TZS". */
@@ -87,10 +87,10 @@ function endsName(request: string, word: string, index: number): boolean {
  * Creates a function that divides replies at phrases. If two markers begin alike, put the longer one first. Remove the
  * note from a reply before you pass it in.
  */
-export function partsReader<Marker extends string>(
+export function createReplyPartsReader<Marker extends string>(
   opening: string,
   ...markers: readonly (readonly [Marker, phrases: string])[]
-): PartsReader<Marker> {
+): ReplyPartsReader<Marker> {
   const opens = new RegExp(`^.*?\\b(${phrasePattern(opening)})\\b`, 'i');
   const cuts = new RegExp(
     [FIGURE, ...markers.map(([, phrases]) => `\\b(${phrasePattern(phrases)})\\b`)].join('|'),

@@ -1,8 +1,8 @@
-import { atStart } from '../language/phrases';
+import { createStartPhraseRegex } from '../language/phrases';
 
-const CONFIRM = atStart('ndio, ndiyo, yes, ok, okay, sawa, thibitisha, confirm, confirmed, proceed, endelea, do it');
+const CONFIRM = createStartPhraseRegex('ndio, ndiyo, yes, ok, okay, sawa, thibitisha, confirm, confirmed, proceed, endelea, do it');
 const BARE_DO = /^fanya[!.?\s]*$/i;
-const CANCEL = atStart('ghairi, cancel, stop, acha, sitisha, no, hapana, usifanye');
+const CANCEL = createStartPhraseRegex('ghairi, cancel, stop, acha, sitisha, no, hapana, usifanye');
 
 export function isConfirmText(text: string | null | undefined): boolean {
   const reply = (text ?? '').trim();
@@ -14,7 +14,7 @@ export function isCancelText(text: string | null | undefined): boolean {
 }
 
 /** The reply without a yes at its beginning. */
-export function afterConfirmWord(text: string): string {
+export function removeLeadingYes(text: string): string {
   return text
     .trim()
     .replace(CONFIRM, '')
@@ -25,6 +25,6 @@ export function afterConfirmWord(text: string): string {
  * What follows a "no": "kiasi 400000" for "hapana, kiasi 400000" (no, the amount is 400000). Empty if the text doesn't
  * begin with "no".
  */
-export function afterNo(text: string): string {
+export function readTextAfterNo(text: string): string {
   return /^(?:(?:hapana|no)\b[\s,.;:!–—-]*)+([\s\S]*)$/i.exec(text.trim())?.[1] ?? '';
 }

@@ -5,6 +5,6 @@ const TELLS_STATE =
  * Whether the text describes a situation, such as "yuko hapa" (he is here). Nobody pays for that, so it's no purpose of
  * a payment.
  */
-export function tellsState(words: string): boolean {
+export function isSituationDescription(words: string): boolean {
   return TELLS_STATE.test(words.trim()) || /^(?:yuko|wako|iko|is|are|has|was)(?!\p{L})/iu.test(words.trim());
 }

@@ -5,6 +5,6 @@ const AFTER = '(?:[iel]{0,2}(?:[ae](?:ni)?|wa|we)|ek[ae])';
  * Source of a regular expression for Swahili verbs in all forms: "to-" matches "toa", "utoe" and "nimetoa". Entries
  * without a "-" match only as they are.
  */
-export function verbForms(stems: string): string {
+export function buildVerbPattern(stems: string): string {
   return `${BEFORE}(?:${stems.replaceAll('-', AFTER).split(', ').join('|')})\\b`;
 }

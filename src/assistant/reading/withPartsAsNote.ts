@@ -1,4 +1,4 @@
-import { readNamedAmounts } from './namedAmounts';
+import { readMentionedAmounts } from './namedAmounts';
 import { readNote } from './readNote';
 import { platesIn } from './readReplyPlate';
 
@@ -9,7 +9,7 @@ const COUNTS = /(?<![\d.,])([1-9]\d{0,2})(?![\d.,]|\w)/g;
 
 /** Whether the amounts in a text add up to the total, or one price times a count gives the total. */
 function makesUp(total: number, words: string): boolean {
-  const parts = readNamedAmounts(words).flatMap(({ value }) => (value !== null && value >= 100 ? value : []));
+  const parts = readMentionedAmounts(words).flatMap(({ value }) => (value !== null && value >= 100 ? value : []));
   const sum = parts.reduce((all, part) => all + part, 0);
   if (parts.length > 1 && sum === total) return true;
   const counts = [...words.matchAll(COUNTS)].map(([, count]) => Number(count));
@@ -20,9 +20,9 @@ function makesUp(total: number, words: string): boolean {
  * Turns a list of parts into the note: "toa 92,000 petty cash: sabuni 40,000, mifuko 52,000" (soap, bags) withdraws
  * only 92,000.
  */
-export function withPartsAsNote(words: string): string {
+export function moveBreakdownToNote(words: string): string {
   const { rest, note } = readNote(words);
-  const [total, another] = readNamedAmounts(rest).filter(({ value, isDoubtful }) => value !== null && !isDoubtful);
+  const [total, another] = readMentionedAmounts(rest).filter(({ value, isDoubtful }) => value !== null && !isDoubtful);
   if (note !== null || !total?.value || !another || platesIn(rest).length > 1) return words;
   for (const { 0: separator, index } of rest.matchAll(SEPARATOR)) {
     const tail = rest.slice(index + separator.length);

@@ -1,5 +1,5 @@
-import { readNamedAmounts } from './namedAmounts';
-import { DAY } from './readReplyDate';
+import { readMentionedAmounts } from './namedAmounts';
+import { DATE_PATTERN } from './readReplyDate';
 
 const FUNDS = '(?:hela|pesa|fedha|balance|salio|funds)';
 /** Matches "ilipwe kwa hela zao za Rusumo" (pay it with their Rusumo money), which names the payer. */
@@ -21,15 +21,15 @@ const NEED_MORE = new RegExp(
   'i',
 );
 /** Matches "kama ijumaa iliyopita" (like last Friday). It's about the amount, not the date. */
-const LIKE_THEN = new RegExp(String.raw`\s+kama\s+(?:(?:ile|hiyo)\s+)?(?:(?:ya|za)\s+)?${DAY}`, 'gi');
+const LIKE_THEN = new RegExp(String.raw`\s+kama\s+(?:(?:ile|hiyo)\s+)?(?:(?:ya|za)\s+)?${DATE_PATTERN}`, 'gi');
 
 /**
  * Rewrites an order that names payer or receiver in a roundabout way, with "kutoka" (from), "ongeza" (add) or "topup".
  */
-export function withPlainSides(order: string): string {
+export function simplifyPaymentSides(order: string): string {
   const plain = order
     .replace(OUT_OF_FUNDS, '$1kutoka ')
     .replace(GIVE_THEM, 'ongeza $1 ')
     .replace(NEED_MORE, 'topup $1');
-  return readNamedAmounts(plain).length > 0 ? plain.replace(LIKE_THEN, '') : plain;
+  return readMentionedAmounts(plain).length > 0 ? plain.replace(LIKE_THEN, '') : plain;
 }

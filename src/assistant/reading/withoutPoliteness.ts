@@ -1,4 +1,4 @@
-import { tidy } from '../language/phrases';
+import { collapseWhitespace } from '../language/phrases';
 
 /** A sentence with only these words is polite, not a request: "Good morning.", "Naomba urekodi." (please record it). */
 const POLITE: ReadonlySet<string> = new Set(
@@ -26,7 +26,7 @@ const ORDERS_POLITELY = new RegExp(
 );
 
 /** Turns an order in the form of a question into a plain order. */
-export const asOrdered = (words: string) => words.replace(ORDERS_POLITELY, '$1');
+export const convertQuestionToCommand = (words: string) => words.replace(ORDERS_POLITELY, '$1');
 
 const TITLES =
   /\b(?:(?:[Mm]rs?|MRS?|[Mm]s|[Bb]w|[Dd]kt|[Dd]r)\b\.?|[Bb]i\.|(?:[Bb]i|[Bb]wana|[Mm]zee|[Nn]dugu)(?=\s+\p{Lu}))\s+(?=\p{L})/gu;
@@ -34,7 +34,7 @@ const TITLES =
 const SENTENCE_END = /(?<!\b(?:no|na|tsh|tzs|sh|shs|inv|ref|mil))([.!])\s+|\n+/i;
 
 /** Matches "Can you record it?" at the end. It isn't a question but an order. */
-export const ASKS_TO_BOOK =
+export const RECORDING_REQUEST_END =
   /(?<=[.,!]\s*)(?:(?:can|could|will|would) you (?:please )?(?:record|book|post|enter) (?:it|this|that)|unaweza ku(?:i|zi)(?:rekodi|andika|weka|ingiza))(?: please| tafadhali)?\s*\?\s*$/i;
 
 /**
@@ -63,23 +63,23 @@ const DOES_FIRST =
   /^\s*(?:(?:before\s+(?:you\s+(?:do(?:\s+(?:that|it))?|continue)|we\s+(?:go on|continue)|that|this)|kabla\s+(?:ya\s+(?:hapo|hiyo|hilo|kuendelea)|hatuja\p{L}+|huja\p{L}+))\s*[,:–—-]+|(?:first of all|meanwhile|in the meantime|by the way|btw)[\s,:–—-]+)\s*(?=\p{L})/iu;
 
 /** The request without greetings, thanks and titles such as "Mr". */
-export function withoutPoliteness(words: string): string {
-  const plain = asOrdered(withoutGreeting(words.replace(DOES_FIRST, '')))
-    .replace(ASKS_TO_BOOK, '')
+export function removePoliteWords(words: string): string {
+  const plain = convertQuestionToCommand(withoutGreeting(words.replace(DOES_FIRST, '')))
+    .replace(RECORDING_REQUEST_END, '')
     .replace(IF_POSSIBLE, '')
     .replace(THEN_TELL_ME, '')
     .replace(TITLES, '');
   const sentences = plain.split(SENTENCE_END).filter((part) => part !== undefined && !/^[.!]?$/.test(part.trim()));
   const telling = sentences.filter((sentence) => !isPoliteSentence(sentence));
   if (telling.length === 0 || sentences.length === 1) return plain;
-  return tidy(telling.map(withoutGreeting).join(', '));
+  return collapseWhitespace(telling.map(withoutGreeting).join(', '));
 }
 
 /**
  * Removes "can you" or "unaweza" from a request for a change: "Can you date it 17 October?" isn't a question about the
  * draft.
  */
-export function withoutCanYou(words: string): string {
+export function removeCanYou(words: string): string {
   const asked = words
     .trim()
     .replace(

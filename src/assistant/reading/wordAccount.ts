@@ -3,15 +3,15 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { phrasePattern, wholly } from '../language/phrases';
-import { saysWhoMoves } from './moneyVerbs';
-import { readNamedAmounts } from './namedAmounts';
+import { phrasePattern, createExactPhraseRegex } from '../language/phrases';
+import { isMoneyVerbWithActor } from './moneyVerbs';
+import { readMentionedAmounts } from './namedAmounts';
 import { isOrdinaryWord } from './ordinaryWords';
-import { COURTESY } from './readAnswer';
-import { invoiceRefsIn } from './readInvoiceReference';
+import { POLITE_WORDS } from './readAnswer';
+import { findAllInvoiceReferences } from './readInvoiceReference';
 import { readNote } from './readNote';
-import { dayPlacesIn, isWeekday } from './readReplyDate';
-import { platePlacesIn } from './readReplyPlate';
+import { findDateRanges, isWeekday } from './readReplyDate';
+import { findPlateRanges } from './readReplyPlate';
 
 /** What the assistant understood from a message. Words that it doesn't explain are reported to the user. */
 export interface Explanation {
@@ -29,7 +29,7 @@ export interface Explanation {
 }
 
 /** Words of a message that the result doesn't explain. */
-export interface LeftWords {
+export interface UnexplainedText {
   readonly text: string;
   /**
    * The words may change the meaning, such as a number, a truck, a name or "bila" (without). The user is asked about
@@ -52,10 +52,10 @@ const RECORDING =
   'fanya, ifanye, rekodi, record, book, andika, post, posti, weka, ingiza, fanyia, pesa, fedha, hela, money, kiasi, amount, malipo, payment, jumla, ' +
   'shilingi, tzs, tsh, usd, dola, dollars, dollar, tarehe, date, maelezo, note, notes, badilisha, change, rekebisha, ' +
   'nimekosea, nilikosea, nimegeuza, nimechanganya, nilichanganya, kosa, badala, instead, make, to';
-const SAYS_NOTHING = wholly([JOINING, RECORDING, COURTESY.replaceAll(/ (?=\w)/g, ', ')].join(','));
+const SAYS_NOTHING = createExactPhraseRegex([JOINING, RECORDING, POLITE_WORDS.replaceAll(/ (?=\w)/g, ', ')].join(','));
 
 /** Whether a word carries no information: it connects others, is polite, or occurs in any request. */
-export const saysNothing = (word: string) => SAYS_NOTHING.test(word);
+export const isFillerWord = (word: string) => SAYS_NOTHING.test(word);
 /** Words that change the meaning of those beside them, such as "bila" (without), or that name a time. */
 const TURNING =
   'bila, without, lakini, ila, but, sio, siyo, si, not, isipokuwa, ispokuwa, except, kasoro, nusu, half, robo, au, or, ama, badala, instead, kila, ' +
@@ -69,7 +69,7 @@ const TURNS_ROUND = new RegExp(
 const PART_OF_YEAR = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)/gi;
 
 /** Whether the text contains a word that changes the meaning, such as "without". Such a text can't be a note. */
-export function mayChangeMeaning(words: string): boolean {
+export function canChangeMeaning(words: string): boolean {
   return words
     .replace(PART_OF_YEAR, '')
     .split(/[^\p{L}\d]+/u)
@@ -78,7 +78,7 @@ export function mayChangeMeaning(words: string): boolean {
 
 /** Whether the word is a verb form that reports an action. Unknown verbs may change what the user wants. */
 export function isActionVerb(word: string): boolean {
-  return TELLS_DEED.test(word) || saysWhoMoves(word);
+  return TELLS_DEED.test(word) || isMoneyVerbWithActor(word);
 }
 
 /** Matches "tumenunua" (we bought) and "hatujatoa" (we haven't withdrawn), but not "tuliyonunua" (that we bought). */
@@ -86,9 +86,9 @@ const TELLS_DEED =
   /^(?:(?:ni|a|tu|wa)(?:me|li(?!yo|ye|cho|vyo|po|zo|lo|ko|mo)|na|ta)|ha(?:tu|m|wa|i|zi)?(?:ja|ta|ku)|si(?:ja|ta))\p{L}{2,}[aeiu]$/iu;
 
 /** Matches words such as "kutoka" (from) or "supplier". The word after them is a name. */
-const NAMES_NEXT = wholly('kutoka, from, kwenda, to, benk, bank, akaunti, account, supplier, mmiliki, owner');
+const NAMES_NEXT = createExactPhraseRegex('kutoka, from, kwenda, to, benk, bank, akaunti, account, supplier, mmiliki, owner');
 const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName', 'untaken'];
-const IS_DOLLARS = wholly('usd, dola, dollar, dollars');
+const IS_DOLLARS = createExactPhraseRegex('usd, dola, dollar, dollars');
 const LONGEST_NAME = 5;
 
 interface Contents {
@@ -115,10 +115,10 @@ function collect(value: unknown, field: string, into: Contents): Contents {
     const texts = NOTES.includes(field) ? into.notes : into.texts;
     texts.add(normTruckPlate(value));
     // The plate in a name such as "T 103 DQC QIM TRANSPORT" also counts alone.
-    if (texts === into.texts) for (const { plate } of platePlacesIn(value)) texts.add(normTruckPlate(plate));
+    if (texts === into.texts) for (const { plate } of findPlateRanges(value)) texts.add(normTruckPlate(plate));
     for (const word of wordsOf(value)) texts.add(word);
     // `untaken` already tells the user about these amounts.
-    if (field === 'untaken') for (const amount of readNamedAmounts(value)) into.figures.add(amount.value ?? 0);
+    if (field === 'untaken') for (const amount of readMentionedAmounts(value)) into.figures.add(amount.value ?? 0);
   } else if (Array.isArray(value)) for (const each of value) collect(isJsonRecord(each) ? null : each, field, into);
   else if (isJsonRecord(value)) for (const [name, each] of Object.entries(value)) collect(each, name, into);
   return into;
@@ -134,8 +134,8 @@ function isLike(typed: string, known: string): boolean {
   return levenshtein(typed, known, limit) <= limit;
 }
 
-const JOINS_NAME = wholly('ya, la, wa, za, of, in');
-const JOINS_GOODS = wholly('ya, za, for, of');
+const JOINS_NAME = createExactPhraseRegex('ya, la, wa, za, of, in');
+const JOINS_GOODS = createExactPhraseRegex('ya, za, for, of');
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 
 /** Where a text contains a complete name from `names`. */
@@ -159,7 +159,7 @@ export function findNameRanges(
 }
 
 /** The name that the text contains. Undefined if it contains none of them, or several. */
-export function onlyNamed(words: string, names: readonly string[]): string | undefined {
+export function findOnlyMentionedName(words: string, names: readonly string[]): string | undefined {
   const found = names.filter((name) => findNameRanges(words, new Set([normalizeAssistantText(name)])).length > 0);
   const [only, another] = new Set(found);
   return another ? undefined : only;
@@ -180,10 +180,10 @@ const JOINED = new RegExp(String.raw`^[\s,.-]*(?:(?:${JOINING.replaceAll(', ', '
  * The words of a message that the result doesn't explain, in their order. If the note is saved, its words are
  * explained.
  */
-export function unexplainedWords(
+export function findUnexplainedWords(
   words: string,
   { result, vocabulary, verbs, names }: Explanation,
-): readonly LeftWords[] {
+): readonly UnexplainedText[] {
   const { texts, notes, figures } = collect(result, '', { texts: new Set(), notes: new Set(), figures: new Set() });
   const read = readNote(words);
   const isNoteTaken = wordsOf(read.note ?? '').every((word) => notes.has(word));
@@ -195,17 +195,17 @@ export function unexplainedWords(
     isOwn(word, before) || verbs?.test(word) === true || [...texts].some((known) => isLike(word, known));
 
   const whole: Piece[] = [
-    ...dayPlacesIn(rest).map(({ day, ...place }) => ({
+    ...findDateRanges(rest).map(({ day, ...place }) => ({
       ...place,
       isTaken: texts.has(normTruckPlate(day)),
       isWeighty: true,
     })),
-    ...platePlacesIn(rest).map(({ plate, ...place }) => {
+    ...findPlateRanges(rest).map(({ plate, ...place }) => {
       const known = normTruckPlate(plate);
       return { ...place, isTaken: texts.has(known) || notes.has(known), isWeighty: true };
     }),
   ];
-  for (const reference of invoiceRefsIn(rest)) {
+  for (const reference of findAllInvoiceReferences(rest)) {
     const from = rest.indexOf(reference);
     const isTaken = texts.has(normTruckPlate(reference));
     if (/\D/.test(reference) || isTaken) whole.push({ from, to: from + reference.length, isTaken, isWeighty: true });
@@ -214,7 +214,7 @@ export function unexplainedWords(
   // For an account in dollars, amounts without a currency are dollars: they may be small and have cents.
   const inDollars = isJsonRecord(result) && result.currency === 'USD';
   const inShillings = isJsonRecord(result) && result.currency === 'TZS';
-  for (const { from, to, value, isDoubtful } of readNamedAmounts(rest, inDollars ? 'USD' : undefined)) {
+  for (const { from, to, value, isDoubtful } of readMentionedAmounts(rest, inDollars ? 'USD' : undefined)) {
     const isApart = others.every((place) => to <= place.from || place.to <= from);
     const isTaken = value !== null && figures.has(value);
     if (isApart && (value !== null || !isDoubtful)) whole.push({ from, to, isTaken, isWeighty: !isDoubtful });
@@ -244,7 +244,7 @@ export function unexplainedWords(
     return { from: index, to: index + word.length, isTaken, isWeighty: isWeighty || isFirst, isPlain };
   });
 
-  const left: LeftWords[] = [];
+  const left: UnexplainedText[] = [];
   let end = -1;
   for (const { from, to, isTaken, isWeighty, isPlain = false } of [...whole, ...pieces].sort(
     (a, b) => a.from - b.from,

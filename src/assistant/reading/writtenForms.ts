@@ -1,4 +1,4 @@
-import { numberWord } from '@/core/money/numberWords';
+import { readNumberWord } from '@/core/money/numberWords';
 
 type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => string)];
 
@@ -27,12 +27,12 @@ const DAY_IN_WORDS = new RegExp(
   'gi',
 );
 const dayInFigures = (_: string, said = '') => {
-  const numbers = said.split(/\s+na\s+/i).map((word) => numberWord(word.replace(/^mosi$/i, 'moja')));
+  const numbers = said.split(/\s+na\s+/i).map((word) => readNumberWord(word.replace(/^mosi$/i, 'moja')));
   return String(numbers.reduce((sum, number) => sum + (number?.kind === 'number' ? number.value : 0), 0));
 };
 
 /** Turns "tarehe nane" (the 8th) into "tarehe 8". */
-export const withDaysInFigures = (words: string) => words.replace(DAY_IN_WORDS, dayInFigures);
+export const convertDayWordsToNumbers = (words: string) => words.replace(DAY_IN_WORDS, dayInFigures);
 
 /** Abbreviations and misspellings that people type on phones. */
 const SHORT: Readonly<Record<string, string>> = {
@@ -74,7 +74,7 @@ const SHORT_I = /\bn(?=(?:me|li|ta)\p{L}{3})/giu;
 const SHORT_TILL = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b|[\s.]*$)/gi;
 
 /** Replaces abbreviations with whole words. */
-export const withoutShortForms = (words: string) =>
+export const expandAbbreviations = (words: string) =>
   words
     .replace(EACH_SHORT, (word) => SHORT[word.toLowerCase()] ?? word)
     .replace(SHORT_SAKE, 'kwa ajili ya')
@@ -213,10 +213,10 @@ const FORMS: readonly Form[] = [
   [/\b(?:li|u|a|ya|zi|ki|vi)we\b/gi, 'iwe'],
 ];
 
-export function withStandardPhrases(words: string): string {
+export function standardizePhrases(words: string): string {
   return FORMS.reduce(
     (text, [written, meant]) =>
       typeof meant === 'string' ? text.replace(written, meant) : text.replace(written, meant),
-    withoutShortForms(words),
+    expandAbbreviations(words),
   );
 }

@@ -13,16 +13,16 @@ const MASKED = /(?<!\d)(\d*)(?:[*x•+]{2,}|\.{3,})[\s-]?(\d{2,6})\b/gi;
 /** With fewer visible digits, many accounts would match. */
 const LEAST_SHOWN = 3;
 
-export function plainNumber(number: unknown): string {
+export function normalizeAccountNumber(number: unknown): string {
   return fieldText(number)
     .replace(/[^a-z0-9]/gi, '')
     .toUpperCase();
 }
 
-export function isNumberIn(text: string, number: string): boolean {
+export function mentionsAccountNumber(text: string, number: string): boolean {
   // Spreadsheets drop leading zeros.
   const digits = number.replace(/^0+/, '');
-  const isWhole = digits.length >= SHORTEST_NUMBER && plainNumber(text).includes(digits);
+  const isWhole = digits.length >= SHORTEST_NUMBER && normalizeAccountNumber(text).includes(digits);
   const isMasked = ([, start = '', end = '']: RegExpExecArray) =>
     start.length + end.length >= LEAST_SHOWN &&
     number.endsWith(end) &&
@@ -31,11 +31,11 @@ export function isNumberIn(text: string, number: string): boolean {
 }
 
 /** The company's account whose number is in the statement. Null if several match. */
-export function accountIn({ metadata, marks }: Named, accounts: readonly JsonRecord[]): JsonRecord | null {
+export function findAccountByNumber({ metadata, marks }: Named, accounts: readonly JsonRecord[]): JsonRecord | null {
   // Other accounts may be named, too, so the statement's own number counts alone.
   const texts = metadata.accountNumber ? [metadata.accountNumber] : marks;
   const [account, another] = accounts.filter((each) =>
-    texts.some((text) => isNumberIn(text, plainNumber(each.account_number))),
+    texts.some((text) => mentionsAccountNumber(text, normalizeAccountNumber(each.account_number))),
   );
   return account && !another ? account : null;
 }

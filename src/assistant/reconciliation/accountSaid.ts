@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { currenciesIn } from '@/core/money/namedCurrency';
-import { wordsOf } from '@/records/matching/assistantText';
+import { findCurrencies } from '@/core/money/namedCurrency';
+import { splitIntoNameWords } from '@/records/matching/assistantText';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 
 /** Words that many account names share. */
@@ -20,13 +20,13 @@ function isShortFor(word: string, said: string): boolean {
 }
 
 /** Scores how well a text names the account, by whole words, beginnings and abbreviations. */
-export function scoreAccount(account: JsonRecord, text: string): number {
+export function scoreAccountMention(account: JsonRecord, text: string): number {
   const words = [account.bank_name, account.account_name, account.branch_name, account.account_number]
-    .flatMap((name) => wordsOf(fieldText(name)))
+    .flatMap((name) => splitIntoNameWords(fieldText(name)))
     .filter((word) => !OF_ANY.has(word));
-  const said = [...new Set(wordsOf(text))].filter((word) => !OF_ANY.has(word));
+  const said = [...new Set(splitIntoNameWords(text))].filter((word) => !OF_ANY.has(word));
   const named = said.filter((each) => words.some((word) => isMeant(word, each) || isShortFor(word, each)));
-  const isInCurrency = currenciesIn(text).some((currency) => currency === normalizeStatementCurrency(account.currency));
+  const isInCurrency = findCurrencies(text).some((currency) => currency === normalizeStatementCurrency(account.currency));
   // A currency alone doesn't name an account.
   return named.length === 0 ? 0 : named.length * 2 + (isInCurrency ? 1 : 0);
 }

@@ -1,12 +1,12 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { runInOneTab } from '@/platform/tabTurns';
 
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
 /**
  * Runs one series of writes to a bank account after the other, also across browser tabs. Each sees what the last one
  * has saved.
  */
-export function inAccountTurn<Done>(accountId: string, work: () => Promise<Done>): Promise<Done> {
+export function runInAccountQueue<Done>(accountId: string, work: () => Promise<Done>): Promise<Done> {
   return inTurn(() => runInOneTab(`bank-account:${accountId}`, work));
 }

@@ -1,8 +1,8 @@
-import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, readCostKind } from '@/records/expenses/costKind';
 
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 
-const CHARGE = anywhere(
+const CHARGE = createPhraseRegex(
   'charge, charges, fee, fees, commission, comm, levy, tariff, service charge, bank charge, transaction fee, maintenance, ' +
     'sms alert, sms alerts, sms bundle, kamisheni, vat on charge, excise, chg, ada, makato, tozo, cheque book, chequebook, stamp duty',
 );
@@ -19,7 +19,7 @@ const BESIDE_CHARGE = [
   /Fund Transfer\s*[–-]\s*EFT Payment/i,
   /\b(?:Undercharg|Uncharg)/i,
 ];
-const SMALL = { words: anywhere('vat, enq, enquiry'), below: 6000 };
+const SMALL = { words: createPhraseRegex('vat, enq, enquiry'), below: 6000 };
 
 /** The word "VAT" alone only counts for small amounts. */
 export function isFeeOrVatSibling(narration: string, amount: number): boolean {
@@ -38,20 +38,20 @@ const OF_OTHERS =
 const OF_BANK =
   /\b(?:swift|rtgs|tiss|eft|tips|fx|atm|pos|card|cheque|chq|sms|ledger|account|a\/c)\s+(?:\w+\s+)?(?:fees?|charges?|commission|levy)\b/i;
 
-export function isChargeOfOthers(narration: string): boolean {
+export function isNonBankCharge(narration: string): boolean {
   if (OF_BANK.test(narration)) return false;
-  return OF_OTHERS.test(narration) || OF_THE_ROAD.includes(costKindIn(narration));
+  return OF_OTHERS.test(narration) || OF_THE_ROAD.includes(readCostKind(narration));
 }
 
 /** If the text only resembles a bank charge, the amount has to be small. */
-export function isChargeToPost(narration: string, amount: number): boolean {
+export function isPostableBankCharge(narration: string, amount: number): boolean {
   const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
-  return isCharge && !isChargeOfOthers(narration);
+  return isCharge && !isNonBankCharge(narration);
 }
 
-const IN_BOOKS = anywhere('charge, charges, vat, commission, encash, fee, fees, enq, enquiry');
+const IN_BOOKS = createPhraseRegex('charge, charges, vat, commission, encash, fee, fees, enq, enquiry');
 
 /** Recognises charges by the words that people write in the books. */
-export function isChargeInBooks(narration: string): boolean {
+export function isBookedBankCharge(narration: string): boolean {
   return IN_BOOKS.test(narration) || isBankChargeNarration(narration);
 }

@@ -2,13 +2,13 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { leadingDay } from '@/core/time/leadingDay';
+import { amountOrZero } from '@/core/money/amounts';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
-import type { CashList } from '@/records/treasury/saveWithdrawal';
+import type { CashEntryPath } from '@/records/treasury/saveWithdrawal';
 
-import { bookedAmount } from './pairEntries';
+import { roundForCurrency } from './pairEntries';
 import type { BankReconSystemLine } from './reconciliationTypes';
 
 /** A row of the list of cash deposits or cash withdrawals. */
@@ -33,14 +33,14 @@ function readEntry(row: JsonRecord, currency: AccountCurrency): BankEntry {
   return {
     id: readBankFlowId(row),
     accountId: fieldText(row.account_id) || (isJsonRecord(row.account) ? fieldText(row.account.id) : ''),
-    date: leadingDay(firstPresent(row, DATE)),
-    amount: bookedAmount(Math.abs(readableAmount(firstPresent(row, AMOUNT))), currency),
+    date: readIsoDay(firstPresent(row, DATE)),
+    amount: roundForCurrency(Math.abs(amountOrZero(firstPresent(row, AMOUNT))), currency),
     notes: firstFilledText(row, NOTES),
     createdAt: Date.parse(created.includes('T') ? created : `${created.slice(0, 10)}T12:00:00Z`) || 0,
   };
 }
 
-export async function fetchEntryRows(token: string, list: CashList): Promise<readonly JsonRecord[]> {
+export async function fetchEntryRows(token: string, list: CashEntryPath): Promise<readonly JsonRecord[]> {
   return normalizeApiListResponse(await fetchAuthedResource(list, token));
 }
 
@@ -59,10 +59,10 @@ const CASH = /withdraw|deposit|cash|debit|credit|bank/i;
  * Finds entries of a cash list that the account's ledger doesn't show. If the ledger uses other ids, the same day,
  * amount and direction are enough.
  */
-export function missingFromLedger(
+export function findEntriesMissingFromLedger(
   entries: readonly BankEntry[],
   ledger: readonly BankReconSystemLine[],
-  list: CashList,
+  list: CashEntryPath,
   currency: AccountCurrency,
 ): readonly BankEntry[] {
   const listed = new Set(entries.map(({ id }) => id));
@@ -73,7 +73,7 @@ export function missingFromLedger(
       !listed.has(id) && !listed.has(reference) && amount > 0 === isIncoming && (!category || CASH.test(category)),
   );
   const others = countBy(
-    unnamed.map(({ date, amount }) => entryKey({ date, amount: bookedAmount(Math.abs(amount), currency) })),
+    unnamed.map(({ date, amount }) => entryKey({ date, amount: roundForCurrency(Math.abs(amount), currency) })),
   );
   return entries.filter((entry) => {
     if (shown.has(entry.id)) return false;

@@ -2,8 +2,8 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { deriveCashTransferExchangeType } from '@/core/money/exchange';
 import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
-import { judgeOrderPayments, orderPayments } from '@/records/orders/orderPayments';
-import { type MovementPaths, movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
+import { readOrderPaymentVerdict, orderPayments } from '@/records/orders/orderPayments';
+import { type MovementPaths, buildMovementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
 
 import type { SendOnce } from '../money/confirmAndPost';
 import { paymentFields } from './paidInvoices';
@@ -66,7 +66,7 @@ async function payOrder({ order, label }: PaidSupplier, name: string, sendOnce: 
   if (!order) return '';
   try {
     const payment = orderPayments([order.id], `${label} · ${order.number}`);
-    await sendOnce.submit({ ...payment, judge: judgeOrderPayments }, `${name}:order`);
+    await sendOnce.submit({ ...payment, judge: readOrderPaymentVerdict }, `${name}:order`);
     return '';
   } catch (error) {
     return `Pesa imefika kwa supplier, lakini kwenye mfumo order ${order.number} bado inaonekana haijalipwa: ${parseApiError(error, '')}`.trim();
@@ -74,7 +74,7 @@ async function payOrder({ order, label }: PaidSupplier, name: string, sendOnce: 
 }
 
 /** Sends the same requests as the forms for payments, top-ups and transfers. Throws if nothing was booked. */
-export async function bookNamed(
+export async function bookIdentifiedPayment(
   token: string,
   posting: Posting,
   name: string,
@@ -99,7 +99,7 @@ export async function bookNamed(
           }),
         },
       ];
-  const submission = movementSubmission(token, paths, { ...moved, date, description });
+  const submission = buildMovementSubmission(token, paths, { ...moved, date, description });
   const { isEarlier } = await sendOnce.submit({ ...submission, title: notes }, name);
   return {
     outcome: isEarlier ? 'there' : 'booked',

@@ -2,22 +2,22 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import type { CashList } from '@/records/treasury/saveWithdrawal';
+import type { CashEntryPath } from '@/records/treasury/saveWithdrawal';
 
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 import { confirmAndPost } from '../money/confirmAndPost';
-import { inAccountTurn } from './accountTurns';
+import { runInAccountQueue } from './accountTurns';
 import { type BankEntry, countBy, entryKey, fetchEntryRows, readEntries } from './bankEntries';
 import { bankLineAmount } from './matchStatement';
-import { bookedAmount, MOST_DAYS_APART } from './pairEntries';
-import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
+import { roundForCurrency, MOST_DAYS_APART } from './pairEntries';
+import { type ReconciliationRun, loadOrExplainFailure, runReconciliationBeforeChanges } from './reconciliationRun';
 import type { BankReconDraft } from './reconciliationTypes';
 import { closingBalanceFromUpload } from './statementRows';
 
-const CHARGED = anywhere('bank charges');
+const CHARGED = createPhraseRegex('bank charges');
 const POSTED =
   /^(?:(?:mapokezi|malipo) benk\b|benk —[a-z0-9])|charge:|vat\s*\(\s*18\s*%\s*\)|value added tax|encash charge|balance enq|statement charges|stationery cheque|ib ft to|simapp ft to|tellerp cardless|tellerp cashwithdraw|crdb cash cheque|gepg bil/;
 
@@ -56,14 +56,14 @@ export interface Duplicates {
  * Finds entries that were booked twice. As many stay as the statement has lines with this day and amount. Other amounts
  * stay, and so do days that weren't over when the statement was read.
  */
-export function findDuplicates(list: CashList, entries: readonly BankEntry[], draft: BankReconDraft): Duplicates {
+export function findDuplicates(list: CashEntryPath, entries: readonly BankEntry[], draft: BankReconDraft): Duplicates {
   const { accountId, currency, uploadedLines, findings, readOn } = draft;
   const sign = list === '/cash-deposit' ? 1 : -1;
   const keysOf = (rows: readonly { readonly date: string; readonly amount: number }[]) =>
     countBy(
       rows
         .filter(({ amount }) => amount * sign > 0)
-        .map(({ date, amount }) => entryKey({ date, amount: bookedAmount(Math.abs(amount), currency) })),
+        .map(({ date, amount }) => entryKey({ date, amount: roundForCurrency(Math.abs(amount), currency) })),
     );
   const onStatement = keysOf(uploadedLines.map((line) => ({ date: line.date, amount: bankLineAmount(line) })));
   const withoutLine = keysOf(
@@ -95,7 +95,7 @@ export function findDuplicates(list: CashList, entries: readonly BankEntry[], dr
 }
 
 /** True if the books reach the bank's balance once the missing lines are posted. Then there are no duplicates. */
-function agreesWithBank({ draft, ledger }: Run): boolean {
+function agreesWithBank({ draft, ledger }: ReconciliationRun): boolean {
   const closing = closingBalanceFromUpload(draft.uploadedLines);
   if (closing === null || ledger.closingBalance === null) return false;
   const lacking = draft.findings.flatMap(({ bankLine, systemLine }) =>
@@ -112,8 +112,8 @@ interface Cleaned {
   readonly doubtful: readonly BankEntry[];
 }
 
-const LISTS: readonly CashList[] = ['/cash-deposit', '/cash-withdraw'];
-const NAMES: Readonly<Record<CashList, string>> = { '/cash-deposit': 'Deposit', '/cash-withdraw': 'Withdraw' };
+const LISTS: readonly CashEntryPath[] = ['/cash-deposit', '/cash-withdraw'];
+const NAMES: Readonly<Record<CashEntryPath, string>> = { '/cash-deposit': 'Deposit', '/cash-withdraw': 'Withdraw' };
 const UNDONE = 'kilichofutwa';
 const AGREES = 'Salio la mfumo na la benk yanalingana, kwa hiyo hakuna kilichofutwa.';
 const DOUBTFUL =
@@ -127,23 +127,23 @@ export interface CleanedAccount {
 }
 
 export function cleanDuplicates(token: string, before: BankReconDraft): Promise<CleanedAccount> {
-  return inAccountTurn(before.accountId, () => cleanAccount(token, before));
+  return runInAccountQueue(before.accountId, () => cleanAccount(token, before));
 }
 
 async function cleanAccount(token: string, before: BankReconDraft): Promise<CleanedAccount> {
   const id = newSubmissionId();
   const cleaned = await confirmAndPost({ token, id, deviceCheck: 'cash_withdraw' }, async (sendOnce) => {
-    const run = await runBeforeWriting(token, before, UNDONE);
+    const run = await runReconciliationBeforeChanges(token, before, UNDONE);
     if (agreesWithBank(run)) throw new Error(AGREES);
     const { draft } = run;
-    const read = async (list: CashList) => {
+    const read = async (list: CashEntryPath) => {
       const failure = `Sikuweza kufungua orodha ya ${NAMES[list].toLowerCase()}s`;
-      return readEntries(await readBeforeWriting(failure, fetchEntryRows(token, list), UNDONE), draft.currency);
+      return readEntries(await loadOrExplainFailure(failure, fetchEntryRows(token, list), UNDONE), draft.currency);
     };
     const entries = { '/cash-deposit': await read('/cash-deposit'), '/cash-withdraw': await read('/cash-withdraw') };
     const errors: string[] = [];
     let isCutOff = false;
-    const clean = async (list: CashList): Promise<Cleaned> => {
+    const clean = async (list: CashEntryPath): Promise<Cleaned> => {
       const { groups, entries: extra, doubtful } = findDuplicates(list, entries[list], draft);
       const deleted: BankEntry[] = [];
       for (const entry of extra) {
@@ -161,7 +161,7 @@ async function cleanAccount(token: string, before: BankReconDraft): Promise<Clea
           );
           deleted.push(entry);
         } catch (error) {
-          isCutOff = isUnclearWriteError(error);
+          isCutOff = isUnconfirmedWriteError(error);
           const reason = isCutOff
             ? 'hatuna uhakika kama imefutwa, kwa sababu mfumo haukujibu. Nimeishia hapa.'
             : parseApiError(error, 'Imeshindikana');
@@ -200,6 +200,6 @@ async function cleanAccount(token: string, before: BankReconDraft): Promise<Clea
   return { message, hasDeleted: samples.length > 0 };
 }
 
-function entryText(list: CashList, { amount, date, notes }: BankEntry, currency: string): string {
+function entryText(list: CashEntryPath, { amount, date, notes }: BankEntry, currency: string): string {
   return `${NAMES[list]} ${currency} ${amount} (${date}) — ${notes.slice(0, 45)}`;
 }

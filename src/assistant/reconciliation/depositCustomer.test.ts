@@ -1,4 +1,4 @@
-import { payerReader, resolveDepositCustomerName } from './depositCustomer';
+import { createCustomerIdFinder, resolveDepositCustomerName } from './depositCustomer';
 
 const CUSTOMERS = [
   { id: '1', customer_name: 'Jengo Cement Works', location: 'Dar es Salaam' },
@@ -23,6 +23,6 @@ test.each([
   ['RTGS KOPEL', 'Kopel Mining Ltd', false],
   ['CASH DEPOSIT BY JUMA', 'Kopel Mining Ltd', false],
 ])('"%s" beside "%s" in the books: another customer has paid: %s', (said, booked, isOther) => {
-  const [one, other] = [said, booked].map(payerReader(CUSTOMERS));
+  const [one, other] = [said, booked].map(createCustomerIdFinder(CUSTOMERS));
   expect(Boolean(one && other && one !== other)).toBe(isOther);
 });

@@ -4,8 +4,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestCustomer } from '@/records/matching/customers';
 
-import { tidy } from '../language/phrases';
-import type { PayerIn } from './pairEntries';
+import { collapseWhitespace } from '../language/phrases';
+import type { CustomerIdFinder } from './pairEntries';
 
 /** How bank texts name the payer. */
 const PAYERS = [
@@ -22,17 +22,17 @@ const NAME = fieldList('customer_name', 'name', 'full_name');
 const ID = fieldList('id', 'customer_id');
 
 export function extractCustomerLabelFromCreditNarration(narration: string): string | undefined {
-  const text = tidy(narration);
+  const text = collapseWhitespace(narration);
   return PAYERS.map((payer) => {
     const [, name = ''] = payer.exec(text) ?? [];
     const label = name.replace(/\bT\d{10,}\b/g, '').replace(REFERENCE, '');
-    return tidy(label).slice(0, LONGEST_LABEL);
+    return collapseWhitespace(label).slice(0, LONGEST_LABEL);
   }).find((label) => label.length >= 3);
 }
 
 export function genericCreditDepositNotes(narration: string, amount: number, currency = 'TZS'): string {
   const label = extractCustomerLabelFromCreditNarration(narration);
-  const notes = tidy(narration.replace(REFERENCE, '')).slice(0, LONGEST_NOTES);
+  const notes = collapseWhitespace(narration.replace(REFERENCE, '')).slice(0, LONGEST_NOTES);
   return label ?? (notes.length >= 8 ? notes : `Mapokezi benk ${formatMoneyWhole(amount, currency)}`);
 }
 
@@ -60,7 +60,7 @@ export function resolveDepositCustomerName(
   generic?: { readonly amount: number; readonly currency?: string },
 ): DepositCustomer | null {
   const label = extractCustomerLabelFromCreditNarration(narration);
-  const search = label ?? tidy(narration).slice(0, LONGEST_LABEL);
+  const search = label ?? collapseWhitespace(narration).slice(0, LONGEST_LABEL);
   const found = search.length >= 3 ? pickBestCustomer(customers, search) : null;
   const customer = found && isNamedIn(search, found, customers) ? found : null;
   const name = firstFilledText(customer, NAME);
@@ -80,7 +80,7 @@ export function customerNamesAlignForRecon(bankNarration: string, systemNarratio
 }
 
 /** Returns a function that finds the customer named in a text, if there is only one. */
-export function payerReader(customers: readonly JsonRecord[]): PayerIn {
+export function createCustomerIdFinder(customers: readonly JsonRecord[]): CustomerIdFinder {
   const towns = new Set(customers.flatMap((each) => wordsOf(firstFilledText(each, LOCATION))));
   const names = customers.flatMap((customer) => {
     const [first, ...others] = wordsOf(firstFilledText(customer, NAME));

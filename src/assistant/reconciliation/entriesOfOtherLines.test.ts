@@ -1,4 +1,4 @@
-import { entriesOfOtherLines } from './entriesOfOtherLines';
+import { findUnrelatedEntries } from './entriesOfOtherLines';
 import type { BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
 /** The account held 1,000 before these lines. */
@@ -19,5 +19,5 @@ it.each([
   ['it may have been booked two days late', 1300, [entry('late', '2026-03-04', 300)], []],
   ['nobody knows the balance of the books', null, [entry('late', '2026-03-04', 300)], []],
 ])('tells entries from lines by the balance: %s', (_, balance, entries, apart) => {
-  expect(entriesOfOtherLines(LINES, entries, balance, 'TZS')).toEqual(apart);
+  expect(findUnrelatedEntries(LINES, entries, balance, 'TZS')).toEqual(apart);
 });

@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { bankLineAmount } from './matchStatement';
-import { bookedAmount, groupBy } from './pairEntries';
+import { roundForCurrency, groupBy } from './pairEntries';
 import type { BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 import { closingBalanceFromUpload } from './statementRows';
 
@@ -12,16 +12,16 @@ const BALANCE = fieldList('current_balance', 'balance');
 const CENT = 0.011;
 
 /** Current balance of the account, or null if the books don't state one. */
-export function balanceNow(accounts: readonly JsonRecord[], accountId: string): number | null {
+export function readCurrentBalance(accounts: readonly JsonRecord[], accountId: string): number | null {
   const balance = firstPresent(accounts.find(({ id }) => fieldText(id) === accountId) ?? {}, BALANCE);
-  return balance === undefined || balance === null ? null : readableAmount(balance);
+  return balance === undefined || balance === null ? null : amountOrZero(balance);
 }
 
 /**
  * Finds entries that belong to none of these lines, however similar they look. The balance of the books proves it:
  * either all lines are missing, or exactly those without an equal entry on their day.
  */
-export function entriesOfOtherLines(
+export function findUnrelatedEntries(
   lines: readonly BankReconLine[],
   entries: readonly BankReconSystemLine[],
   balance: number | null,
@@ -29,7 +29,7 @@ export function entriesOfOtherLines(
 ): readonly string[] {
   const closing = closingBalanceFromUpload(lines);
   if (closing === null || balance === null || lines.some(({ unclear }) => unclear)) return [];
-  const keyOf = (date: string, amount: number) => `${date} ${bookedAmount(amount, currency)}`;
+  const keyOf = (date: string, amount: number) => `${date} ${roundForCurrency(amount, currency)}`;
   const others = groupBy(entries, ({ date, amount }) => keyOf(date, amount));
   const lacking = lines.filter((line) => !others.get(keyOf(line.date, bankLineAmount(line)))?.shift());
   const areAllThatLacks = (some: readonly BankReconLine[]) =>

@@ -1,19 +1,19 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import { readModuleId } from '@/core/navigation/moduleIds';
-import { costKindIn } from '@/records/expenses/costKind';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { readCostKind } from '@/records/expenses/costKind';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand } from '../language/commandWords';
-import { anywhere } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { createPhraseRegex } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
-import { isChargeOfOthers } from './bankCharges';
-import { chargeNotes, reconcileBankStatement } from './matchStatement';
-import { lineFixIn } from './reconciliationCommands';
-import { findingAt, formatFinding, keysByNumber, reviewableFindings } from './reconciliationReport';
+import { isNonBankCharge } from './bankCharges';
+import { bankChargeNotes, reconcileBankStatement } from './matchStatement';
+import { splitLineFix } from './reconciliationCommands';
+import { findNumberedFinding, formatFinding, numberedFindingKeys, reviewableFindings } from './reconciliationReport';
 import {
   type BankReconDraft,
   type BankReconFinding,
@@ -23,34 +23,34 @@ import {
   type FixKind,
   findingKey,
 } from './reconciliationTypes';
-import { dayOfLine, noteOfLine } from './saidBeside';
-import { onSide } from './statementRows';
+import { readExplainedDate, readExplainedNote } from './saidBeside';
+import { withDebitOrCredit } from './statementRows';
 import { areDifferentPayments } from './tellingWords';
 
 /**
  * Leaves a line out: "iache" (leave it), "ziondoe" (remove them), "usizipost" (don't post them). "Usiku" (night)
  * doesn't.
  */
-export const LEAVES_OUT =
+export const EXCLUSION_WORDS =
   /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|ignore|skip|leave|drop|remove)\b/i;
-const UNDONE = anywhere('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
-const CHARGE = anywhere(
+const UNDONE = createPhraseRegex('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
+const CHARGE = createPhraseRegex(
   'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
 );
 const VAT = /\b(?:vat|gross|bila vat)\b|[×x]1\.18/i;
-const FINE = anywhere('sawa, ok, sawa tu, ni kawaida');
-const DOLLARS = anywhere('usd, dollar');
-const PART = anywhere('advance, awali, kwanza, final, mwisho, salio');
-const PAYMENT = anywhere('malipo, payment, lipa, invoice, ankara');
-const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger, topup, top-up, top up');
-const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
-const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
+const FINE = createPhraseRegex('sawa, ok, sawa tu, ni kawaida');
+const DOLLARS = createPhraseRegex('usd, dollar');
+const PART = createPhraseRegex('advance, awali, kwanza, final, mwisho, salio');
+const PAYMENT = createPhraseRegex('malipo, payment, lipa, invoice, ankara');
+const TO_SUPPLIER = createPhraseRegex('supplier, wasambazaji, ledger, topup, top-up, top up');
+const CAME_IN = createPhraseRegex('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
+const WENT_OUT = createPhraseRegex('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
 const SUPPLIER_NAMED =
   /\b(?:supplier|wasambazaji|kwa(?!\s+ajili\b)|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
 /** "Topup ya supplier" (a supplier's top-up) and "kwa 2605" (for 2605) don't name a supplier. */
 const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msambazaji|top[ -]?up|[\d.,\s]+)$/i;
 const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
-const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
+const KNOWN_SUPPLIER = createPhraseRegex('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
 /** No money has moved: "ni hold tu" (it's only a hold), "sio muamala" (it isn't a transaction). */
 const NO_MOVEMENT =
@@ -112,26 +112,26 @@ function sideIn(detail: string): SideFix | null {
 
 /** Reads what a text says about a line. Null if the text only names the line. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
-  const fix = lineFixIn(text);
+  const fix = splitLineFix(text);
   if (!fix) return null;
   const { lineIndex } = fix;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });
   if (NO_MOVEMENT.test(fix.detail)) return is('ignored');
-  const [note, day] = [noteOfLine(fix.detail), dayOfLine(fix.detail)];
+  const [note, day] = [readExplainedNote(fix.detail), readExplainedDate(fix.detail)];
   if (note) return is('about', note);
   if (day) return { ...is(sideIn(fix.detail) ?? 'dated'), day };
   const detail = fix.detail.replace(DENIED, '').replace(DENIED_AFTER, '');
   const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
-  if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
+  if (findInvoiceNumbers(detail).length > 1) return is('pays', detail);
   // "Puuza mstari 3" (ignore line 3) has its verb before the number.
-  if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : deniedOf(fix.detail, is);
+  if (!detail) return isDenied ? is('no_charge') : EXCLUSION_WORDS.test(text) ? is('ignored') : deniedOf(fix.detail, is);
   // Words before the number may leave the line out: "usiweke mstari 2, ni ya binafsi" (don't post line 2, it's
   // private).
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
-  if ([detail, before].some((each) => LEAVES_OUT.test(each) || UNDONE.test(each))) return is('ignored');
+  if ([detail, before].some((each) => EXCLUSION_WORDS.test(each) || UNDONE.test(each))) return is('ignored');
   if (IN_BOOKS.test(detail)) return is('ignored', /\d/.test(detail) ? PARTLY : undefined);
   if (OWN_ACCOUNT.test(detail)) return is('ignored', 'cash-transfers');
-  if (CHARGE.test(detail) && !isChargeOfOthers(detail)) return is('bank_charge');
+  if (CHARGE.test(detail) && !isNonBankCharge(detail)) return is('bank_charge');
   if (VAT.test(detail) && FINE.test(detail)) return is('vat_ok');
   if (DOLLARS.test(detail) && PART.test(detail)) return is('usd_split');
   const invoice = ORDER.test(detail) ? null : parseInvoiceRef(detail);
@@ -154,12 +154,12 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
  * True for answers to questions such as "Mstari 3 ni nini?" (what is line 3?). With an amount, the words may be an
  * order.
  */
-export function saysWhatLineIs(words: string): boolean {
+export function isLineExplanation(words: string): boolean {
   const answer = words.trim().replace(/^ni\s+/i, '');
-  const kinds = [LEAVES_OUT, CHARGE, VAT, DOLLARS, PAYMENT, TO_SUPPLIER, CAME_IN, WENT_OUT];
+  const kinds = [EXCLUSION_WORDS, CHARGE, VAT, DOLLARS, PAYMENT, TO_SUPPLIER, CAME_IN, WENT_OUT];
   const isKind = parseInvoiceRef(answer) !== null || kinds.some((kind) => kind.exec(answer)?.index === 0);
   const isOrder = beginsWithCommand(answer) || (/\d/.test(answer) && !parseInvoiceRef(answer));
-  return isKind && !isOrder && !hasQuestionWord(words);
+  return isKind && !isOrder && !isQuestionMessage(words);
 }
 
 const isSideFix = (kind: FixKind): kind is SideFix => kind === 'came_in' || kind === 'went_out';
@@ -176,23 +176,23 @@ type RunFix = 'pays' | 'dated';
 const isRunFix = (kind: FixKind): kind is RunFix => kind === 'pays' || kind === 'dated';
 
 /** True if only a new run can apply what the user has said. */
-export const isForRun = ({ kind, supplier, day }: BankReconLineFix): boolean =>
+export const needsReconciliationRerun = ({ kind, supplier, day }: BankReconLineFix): boolean =>
   isRunFix(kind) || supplier !== undefined || (isSideFix(kind) && day !== undefined);
 
 type Said = BankReconDraft['said'];
 
 /** If the user has corrected the date of a line, later explanations don't change it. */
-export function withSaid(said: Said, key: string, fix: BankReconLineFix): Said {
+export function mergeLineFix(said: Said, key: string, fix: BankReconLineFix): Said {
   const earlier = said[key];
   const next = fix.kind === 'dated' && earlier ? earlier : fix;
   return { ...said, [key]: { ...next, day: fix.day ?? earlier?.day } };
 }
 
-export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
+export function withExplainedSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
   const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
   if (!side) return line;
   // The user can't change an amount that the file states clearly.
-  return onSide(line, side === 'went_out' ? 'debit' : 'credit', line.unclear ? fix.amount : undefined);
+  return withDebitOrCredit(line, side === 'went_out' ? 'debit' : 'credit', line.unclear ? fix.amount : undefined);
 }
 
 const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about' | 'no_charge' | RunFix>, FindingStatus>> = {
@@ -258,7 +258,7 @@ function withoutCharge({ postAmount: _, postNotes: __, ...finding }: BankReconFi
 }
 
 /** "SMS fee ni ya mwezi" (the SMS fee is monthly) describes a charge, "ni mafuta" (it's fuel) doesn't. */
-const isOfAnother = (about = '') => costKindIn(about) !== null || isChargeOfOthers(about);
+const isOfAnother = (about = '') => readCostKind(about) !== null || isNonBankCharge(about);
 
 function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
   if (isRunFix(fix.kind)) return found;
@@ -280,7 +280,7 @@ function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFin
   const status = RESOLVED[fix.kind];
   if (fix.kind !== 'bank_charge' || !bankLine) return { ...finding, status, note: fixNote(fix) };
   const { debit, narration } = bankLine;
-  return { ...finding, status, note: fixNote(fix), postAmount: debit, postNotes: chargeNotes(narration) };
+  return { ...finding, status, note: fixNote(fix), postAmount: debit, postNotes: bankChargeNotes(narration) };
 }
 
 /** Applies the user's explanations after a new run. Lines that were matched don't need one. */
@@ -291,7 +291,7 @@ export function withExplanations(
   return findings.map((finding) => {
     const isPaired = finding.status === 'matched' || finding.status === 'matched_vat_gross';
     const fix = isPaired ? undefined : said[findingKey(finding)];
-    return fix && !isForRun(fix) ? explained(finding, fix) : finding;
+    return fix && !needsReconciliationRerun(fix) ? explained(finding, fix) : finding;
   });
 }
 
@@ -310,13 +310,13 @@ function notFound({ findings }: Pick<BankReconDraft, 'findings'>, lineIndex: num
 /** Works out the finding as a run would, once the user has said whether the money came in or went out. */
 function withSide(finding: BankReconFinding, fix: BankReconLineFix, currency: AccountCurrency): BankReconFinding {
   const line = finding.bankLine;
-  const bankLine = line && withSaidSide(line, fix);
+  const bankLine = line && withExplainedSide(line, fix);
   if (!bankLine || bankLine === line) return finding;
   return reconcileBankStatement([bankLine], [], currency)[0] ?? { ...finding, bankLine };
 }
 
 export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineFix): AppliedFix {
-  const finding = findingAt(draft, fix.lineIndex);
+  const finding = findNumberedFinding(draft, fix.lineIndex);
   if (!finding) return { draft, message: notFound(draft, fix.lineIndex) };
   const sided = withSide(finding, fix, draft.currency);
   if (fix.kind === 'bank_charge' && !(sided.bankLine && sided.bankLine.debit > 0)) {
@@ -334,8 +334,8 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
       ...draft,
       uploadedLines: draft.uploadedLines.map((line) => (line.id === sided.bankLine?.id ? sided.bankLine : line)),
       findings,
-      shown: keysByNumber(draft),
-      said: withSaid(draft.said, findingKey(finding), fix),
+      shown: numberedFindingKeys(draft),
+      said: mergeLineFix(draft.said, findingKey(finding), fix),
       leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [{ lineIndex: fix.lineIndex, finding }] : [])],
       awaitingConfirmation: left > 0,
     },
@@ -345,7 +345,7 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
 }
 
 /** Brings back a line that was left out, by its earlier number. */
-export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
+export function restoreLeftOutLine(draft: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
   const leftOut = draft.leftOut ?? [];
   const line = leftOut.findLast((each) => each.lineIndex === lineIndex);
   if (!line) return { draft, message: notFound(draft, lineIndex) };
@@ -355,15 +355,15 @@ export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: B
     ? draft.findings.map((each) => (findingKey(each) === key ? line.finding : each))
     : [...draft.findings, line.finding];
   const said = Object.fromEntries(Object.entries(draft.said).filter(([each]) => each !== key));
-  const shown = keysByNumber({ ...draft, findings });
+  const shown = numberedFindingKeys({ ...draft, findings });
   return {
     draft: { ...draft, findings, shown, said, leftOut: leftOut.filter((each) => each !== line) },
     message: `✓ Mstari umerudi kwenye ukaguzi:\n${formatFinding(line.finding, shown.indexOf(key))}`,
   };
 }
 
-export function askWhatLineIs(draft: BankReconDraft, lineIndex: number) {
-  const finding = findingAt(draft, lineIndex);
+export function askForLineExplanation(draft: BankReconDraft, lineIndex: number) {
+  const finding = findNumberedFinding(draft, lineIndex);
   const line = finding ? `${formatFinding(finding, lineIndex - 1)}\n` : '';
   const sides = finding?.status === 'unclear' ? [`mstari ${lineIndex} imeingia`, `mstari ${lineIndex} imetoka`] : [];
   return {

@@ -1,4 +1,4 @@
-import { withLineSaid } from './lineSaid';
+import { replaceNameByLineNumber } from './lineSaid';
 import type { BankReconDraft } from './reconciliationTypes';
 
 const LINES = [
@@ -41,5 +41,5 @@ test.each([
   ['fungua invoice za mlima', null],
   ['mlima wamelipa 5,000,000 leo', null],
 ])('"%s" is "%s"', (words, command) => {
-  expect(withLineSaid(words, draft)).toBe(command);
+  expect(replaceNameByLineNumber(words, draft)).toBe(command);
 });

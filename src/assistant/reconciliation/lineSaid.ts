@@ -1,16 +1,16 @@
 import { formatWithCents } from '@/core/money/moneyText';
 
-import { withoutDays } from '../reading/readReplyDate';
-import { linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
-import { scoreAccount } from './accountSaid';
-import { LEAVES_OUT, parseBankReconLineFixCommand } from './lineFixes';
-import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
-import { lineFixIn, ordersAll } from './reconciliationCommands';
+import { removeDates } from '../reading/readReplyDate';
+import { findMentionedLines, findCommandForFewestLines, type SpokenLine } from '../uploads/spokenLine';
+import { scoreAccountMention } from './accountSaid';
+import { EXCLUSION_WORDS, parseBankReconLineFixCommand } from './lineFixes';
+import { isLineQuestion, hasOnlyPointingWords, createLineCommandReader, buildSpokenLine, removeExclusionVerb } from './lineWords';
+import { splitLineFix, isPostAllMissingCommand } from './reconciliationCommands';
 import {
-  findingAt,
+  findNumberedFinding,
   findingsForBankChargePost,
   formatFinding,
-  keysByNumber,
+  numberedFindingKeys,
   reviewableFindings,
 } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, type BankReconLineFix, findingKey } from './reconciliationTypes';
@@ -27,14 +27,14 @@ function namesAccount(words: string, { accountLabel }: BankReconDraft): boolean 
 
 /** "Hii ni ya leo" (this is today's) is about the whole file, not about a line. */
 const isOfFile = (words: string, draft: BankReconDraft) =>
-  namesAccount(words, draft) || onlyPoints(withoutDays(words).replace(/\bni\b/gi, ' '));
+  namesAccount(words, draft) || hasOnlyPointingWords(removeDates(words).replace(/\bni\b/gi, ' '));
 
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
 
 /** "Ya ops, ndio" (the ops one, yes) only says whose statement this is, which is known by now. */
-export function namesOnlyAccount(words: string, { accountLabel }: BankReconDraft): boolean {
+export function isOnlyAccountName(words: string, { accountLabel }: BankReconDraft): boolean {
   const said = words.replace(COURTESY, ' ').trim();
-  return said !== '' && scoreAccount({ account_name: accountLabel }, said) >= 2 * said.split(' ').length;
+  return said !== '' && scoreAccountMention({ account_name: accountLabel }, said) >= 2 * said.split(' ').length;
 }
 
 const TAKES_UP =
@@ -42,7 +42,7 @@ const TAKES_UP =
 const OF_STATEMENT = /\b(?:statement|taarifa|miamala|mpesa|advices?)\b/i;
 
 /** "Sasa weka zile za Kilimo" (now enter the Kilimo ones) returns to the statement after another task. */
-export function takesStatementUp(words: string, { accountLabel, fileName }: BankReconDraft): boolean {
+export function isReturnToStatement(words: string, { accountLabel, fileName }: BankReconDraft): boolean {
   const names = wordsOf(`${accountLabel} ${fileName}`);
   return TAKES_UP.test(words) && (OF_STATEMENT.test(words) || wordsOf(words).some((word) => names.includes(word)));
 }
@@ -59,11 +59,11 @@ function kindWords({ near, invoices, transfer }: BankReconFinding): string {
 /** The lines that wait, with the numbers that users see. */
 function openLines(draft: BankReconDraft): Lines {
   const findings = new Map(reviewableFindings(draft.findings).map((finding) => [findingKey(finding), finding]));
-  return keysByNumber(draft).flatMap((key, at) => {
+  return numberedFindingKeys(draft).flatMap((key, at) => {
     const finding = findings.get(key);
     const line = finding?.bankLine;
     if (!line) return [];
-    const own = spoken(line, at + 1);
+    const own = buildSpokenLine(line, at + 1);
     return { ...own, words: `${own.words} ${kindWords(finding)}` };
   });
 }
@@ -73,8 +73,8 @@ const ALL = /\b(?:zote|yote|all|both|(?:the )?two|mbili)\b/i;
 /** "Fee zote ni bank charges" (all fees are bank charges) is about all lines with the word "fee". */
 function ofAllSuch(words: string, lines: Lines): string | null {
   if (!ALL.test(words)) return null;
-  const orderOf = orderIn(words);
-  const [first] = linesNamedIn(withoutVerb(words).replace(ALL, ' '), lines).flatMap(({ lines: named, rest }) => {
+  const orderOf = createLineCommandReader(words);
+  const [first] = findMentionedLines(removeExclusionVerb(words).replace(ALL, ' '), lines).flatMap(({ lines: named, rest }) => {
     const order = orderOf(rest);
     return order ? `mstari ${named.join(' na ')} ${order}` : [];
   });
@@ -92,23 +92,23 @@ function linesAlone(words: string, lines: Lines): readonly number[] {
     .replace(ONLY, (word) => (/^(?:na|and)$/i.test(word) ? ',' : ' '))
     .split(/\s*,\s*/)
     .filter((part) => part.trim());
-  const named = parts.map((part) => linesNamedIn(part, lines).find(({ rest }) => onlyPoints(rest)));
+  const named = parts.map((part) => findMentionedLines(part, lines).find(({ rest }) => hasOnlyPointingWords(rest)));
   return named.every(Boolean) ? [...new Set(named.flatMap((each) => each?.lines ?? []))] : [];
 }
 
 /** Returns the exception in "post all except the garage", if no line matches it. */
-export function unknownException(words: string, draft: BankReconDraft): string | null {
+export function findUnknownException(words: string, draft: BankReconDraft): string | null {
   const except = EXCEPT.exec(words);
-  const isOrder = except !== null && ordersAll(words.slice(0, except.index).trim());
+  const isOrder = except !== null && isPostAllMissingCommand(words.slice(0, except.index).trim());
   const left = isOrder ? words.slice(except.index + except[0].length) : '';
-  return left !== '' && !/\d/.test(left) && postsSome(words, draft) === null ? left : null;
+  return left !== '' && !/\d/.test(left) && readPartialPostCommand(words, draft) === null ? left : null;
 }
 
 /** Puts numbers in place of names, as in "weka zote isipokuwa ya mlima" (post all except the Mlima one). */
-export function postsSome(words: string, draft: BankReconDraft): string | null {
+export function readPartialPostCommand(words: string, draft: BankReconDraft): string | null {
   const lines = openLines(draft);
   const except = EXCEPT.exec(words);
-  if (except && ordersAll(words.slice(0, except.index).trim())) {
+  if (except && isPostAllMissingCommand(words.slice(0, except.index).trim())) {
     const left = linesAlone(words.slice(except.index + except[0].length), lines);
     return left.length > 0 ? `weka zote isipokuwa ${left.join(' na ')}` : null;
   }
@@ -117,7 +117,7 @@ export function postsSome(words: string, draft: BankReconDraft): string | null {
   return wanted.length > 0 ? `weka mstari ${wanted.join(' na ')} tu` : null;
 }
 
-const isMoreThanDay = ({ name }: { readonly name: string }) => withoutDays(name) !== '';
+const isMoreThanDay = ({ name }: { readonly name: string }) => removeDates(name) !== '';
 
 /** More words for a line that is known by its amount, such as "ya ofisi" (the office's) in "730,000 ya ofisi ni …". */
 const NAMED_BESIDE =
@@ -125,7 +125,7 @@ const NAMED_BESIDE =
 
 /** Reads what is said about a single line. If it isn't clear where the line's name ends, the longest name counts. */
 function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => string | null): string | null {
-  const named = linesNamedIn(words, lines);
+  const named = findMentionedLines(words, lines);
   // In "ya kopa ni HC-0361, alilipa tarehe 13" (the Kopa one is HC-0361, he paid on the 13th), the day doesn't name
   // another line.
   const byName = named.filter(isMoreThanDay);
@@ -145,8 +145,8 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
  */
 function ofEach(words: string, lines: Lines): string | null {
   const parts = words.split(/\s*[,;]\s+|\s+(?:na|and)\s+/);
-  if (parts.length < 2 || !parts.every((part) => linesNamedIn(part, lines).some(isMoreThanDay))) return null;
-  const orders = parts.map((part) => ofOneLine(withoutVerb(part), lines, orderIn(part)));
+  if (parts.length < 2 || !parts.every((part) => findMentionedLines(part, lines).some(isMoreThanDay))) return null;
+  const orders = parts.map((part) => ofOneLine(removeExclusionVerb(part), lines, createLineCommandReader(part)));
   return orders.every(Boolean) ? orders.join(' na ') : null;
 }
 
@@ -158,9 +158,9 @@ const withFieldBehind = (words: string) => words.replace(SETS_FIELD, '$2 $1 $3')
 
 /** "Maji na luku ziache" (leave out water and electricity) says the same about several lines. */
 function ofSeveral(words: string, lines: Lines): string | null {
-  const parts = withoutVerb(words).split(/\s*,\s*|\s+(?:na|and)\s+/);
+  const parts = removeExclusionVerb(words).split(/\s*,\s*|\s+(?:na|and)\s+/);
   const others = parts.slice(0, -1).map((part) => linesAlone(part, lines));
-  const last = ofOneLine(parts.at(-1) ?? '', lines, orderIn(words));
+  const last = ofOneLine(parts.at(-1) ?? '', lines, createLineCommandReader(words));
   const [, line, order] = /^mstari (\d+) (.*)$/.exec(last ?? '') ?? [];
   const areNamed = others.length > 0 && others.every((each) => each.length > 0);
   return line && areNamed ? `mstari ${[...others.flat(), line].join(' na ')} ${order}` : null;
@@ -169,9 +169,9 @@ function ofSeveral(words: string, lines: Lines): string | null {
 const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)\b/i;
 
 /** "Irudishe luku" (bring luku back) is about a line that was left out. */
-export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft): string | null {
+export function readRestoreCommand(words: string, { leftOut = [] }: BankReconDraft): string | null {
   const lines = leftOut.flatMap(({ lineIndex, finding: { bankLine } }) =>
-    bankLine ? spoken(bankLine, lineIndex) : [],
+    bankLine ? buildSpokenLine(bankLine, lineIndex) : [],
   );
   const [line, another] = RESTORES.test(words) ? linesAlone(words.replace(RESTORES, ' '), lines) : [];
   return line && !another ? `rudisha mstari ${line}` : null;
@@ -180,9 +180,9 @@ export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft):
 const WONDERS = /\b(?:hiyo|hii|ile|that|this)\b/i;
 
 /** "Na hiyo sms fee ni ya nini?" (and what's that SMS fee for?) is answered with the line. */
-export function lineAskedFor(words: string, draft: BankReconDraft): string | null {
-  const isAbout = WONDERS.test(words) && asksAboutLines(words) && !namesAccount(words, draft);
-  const [named] = isAbout ? linesNamedIn(words, openLines(draft)) : [];
+export function readLineQuestion(words: string, draft: BankReconDraft): string | null {
+  const isAbout = WONDERS.test(words) && isLineQuestion(words) && !namesAccount(words, draft);
+  const [named] = isAbout ? findMentionedLines(words, openLines(draft)) : [];
   return named?.lines.length === 1 ? `mstari ${named.lines[0]} ni nini?` : null;
 }
 
@@ -190,25 +190,25 @@ export function lineAskedFor(words: string, draft: BankReconDraft): string | nul
  * Puts a number in place of a line's name, as in "ya umoja ni malipo ya HC-0375" (the Umoja one is a payment for
  * HC-0375).
  */
-export function withLineSaid(said: string, draft: BankReconDraft): string | null {
+export function replaceNameByLineNumber(said: string, draft: BankReconDraft): string | null {
   if (isOfFile(said, draft)) return null;
   const [words, lines] = [withFieldBehind(said.replace(/(?<=\p{L}{3})['’]s\b/gu, '')), openLines(draft)];
   return (
     ofAllSuch(words, lines) ??
     ofEach(words, lines) ??
-    ofOneLine(withoutVerb(words), lines, orderIn(words)) ??
+    ofOneLine(removeExclusionVerb(words), lines, createLineCommandReader(words)) ??
     ofSeveral(words, lines) ??
     ofWaiting(words, lines, draft)
   );
 }
 
 function leftOutBy(words: string, draft: BankReconDraft): readonly BankReconLineFix[] {
-  const [, excepted] = postsSome(words, draft)?.split(' isipokuwa ') ?? [];
-  const order = excepted ? `mstari ${excepted} puuza` : (withLineSaid(words, draft) ?? '');
+  const [, excepted] = readPartialPostCommand(words, draft)?.split(' isipokuwa ') ?? [];
+  const order = excepted ? `mstari ${excepted} puuza` : (replaceNameByLineNumber(words, draft) ?? '');
   const fix = parseBankReconLineFixCommand(order);
   const isLeftOut = fix?.kind === 'ignored' && !fix.ref;
   return isLeftOut
-    ? [fix.lineIndex, ...(lineFixIn(order)?.others ?? [])].map((lineIndex) => ({ ...fix, lineIndex }))
+    ? [fix.lineIndex, ...(splitLineFix(order)?.others ?? [])].map((lineIndex) => ({ ...fix, lineIndex }))
     : [];
 }
 
@@ -216,20 +216,20 @@ function leftOutBy(words: string, draft: BankReconDraft): readonly BankReconLine
  * Finds the lines to leave out in the message with a file, such as "usiweke ya insurance" (don't enter the insurance
  * one).
  */
-export function linesLeftOut(said: string, draft: BankReconDraft): readonly BankReconLineFix[] {
+export function readExclusionFixes(said: string, draft: BankReconDraft): readonly BankReconLineFix[] {
   return said.split(/[.;!]\s+/).flatMap((sentence) => {
     const left = leftOutBy(sentence, draft);
     return left.length > 0 ? left : sentence.split(/,\s+/).flatMap((clause) => leftOutBy(clause, draft));
   });
 }
 
-const unclearLine = (words: string, lines: Lines) => orderForSome(withoutVerb(words), lines, orderIn(words));
+const unclearLine = (words: string, lines: Lines) => findCommandForFewestLines(removeExclusionVerb(words), lines, createLineCommandReader(words));
 
 /** If several lines fit, chooses the only one that needs an explanation. */
 function ofWaiting(words: string, lines: Lines, draft: BankReconDraft): string | null {
   const { lines: meant = [], order = '' } = unclearLine(words, lines) ?? {};
   const [line, another] = meant.filter((each) => {
-    const finding = findingAt(draft, each);
+    const finding = findNumberedFinding(draft, each);
     return finding?.isDoubtful && !finding.invoices && !finding.supplier && !finding.transfer;
   });
   return line && !another ? `mstari ${line} ${order}` : null;
@@ -247,7 +247,7 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
   const unclear = unclearLine(words, lines);
   if (unclear) {
     const meant = unclear.lines.flatMap((line) => {
-      const finding = findingAt(draft, line);
+      const finding = findNumberedFinding(draft, line);
       return finding ? formatFinding(finding, line - 1) : [];
     });
     return {
@@ -256,9 +256,9 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
     };
   }
   const open = new Set(lines.map((each) => each.words));
-  const settled = draft.uploadedLines.map(spoken).filter((each) => !open.has(each.words));
-  const [named] = linesNamedIn(withoutVerb(words), settled).filter(
-    ({ rest, lines: some }) => some.length <= MOST_CHIPS && orderIn(words, false)(rest),
+  const settled = draft.uploadedLines.map(buildSpokenLine).filter((each) => !open.has(each.words));
+  const [named] = findMentionedLines(removeExclusionVerb(words), settled).filter(
+    ({ rest, lines: some }) => some.length <= MOST_CHIPS && createLineCommandReader(words, false)(rest),
   );
   if (!named) return null;
   const texts = named.lines.flatMap((line) => {
@@ -272,10 +272,10 @@ const OF_CHARGES =
   /\b(?:bank(?:i)?|charges?|fees?|tozo|makato|ada|za|ya|the|zote|all|out|tu|kwanza|for now)\b|[^\p{L}\d]+/giu;
 
 /** "Tozo ziache" (leave out the fees) is about all lines with bank charges. */
-export function chargesLeftOut(words: string, draft: BankReconDraft): string | null {
-  const rest = words.replace(LEAVES_OUT, ' ');
+export function readExcludeChargesCommand(words: string, draft: BankReconDraft): string | null {
+  const rest = words.replace(EXCLUSION_WORDS, ' ');
   const isOfCharges = rest !== words && rest.replace(OF_CHARGES, '') === '' && rest.trim() !== '';
   const charges = new Set(findingsForBankChargePost(draft.findings).map(findingKey));
-  const numbers = keysByNumber(draft).flatMap((key, at) => (charges.has(key) ? at + 1 : []));
+  const numbers = numberedFindingKeys(draft).flatMap((key, at) => (charges.has(key) ? at + 1 : []));
   return isOfCharges && numbers.length > 0 ? `mstari ${numbers.join(' na ')} puuza` : null;
 }

@@ -1,12 +1,12 @@
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
 import { beginsWithCommand } from '../language/commandWords';
-import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { isQuestionMessage } from '../language/questionTests';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 import type { SpokenLine } from '../uploads/spokenLine';
-import { LEAVES_OUT } from './lineFixes';
+import { EXCLUSION_WORDS } from './lineFixes';
 import type { BankReconLine } from './reconciliationTypes';
-import { dayOfLine } from './saidBeside';
+import { readExplainedDate } from './saidBeside';
 
 /** Words that only point at a line, as in "na hiyo ya …" (and that … one). */
 const POINTS =
@@ -22,7 +22,7 @@ const SAYS = new RegExp(
     String.raw`(?:ha[iy]\w*ja(?:rekodiwa|wekwa|post\w*)|iweke)\b`,
     String.raw`(?:(?:weka\s+)?(?:tarehe|date|maelezo|notes?)|(?:ya|i|u)?andik\w+|already)\b`,
     String.raw`(?:[iy]|zi|ya)(?:po|ko|mo)\s+(?:tayari|kwenye|already)\b`,
-    String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|for now|out))?(?:,|\W*$)`,
+    String.raw`${EXCLUSION_WORDS.source}(?:\s+(?:kwanza|tu|for now|out))?(?:,|\W*$)`,
   ].join('|')})`,
   'i',
 );
@@ -30,11 +30,11 @@ const SAYS = new RegExp(
 const TELLS_ANEW = /^(?:wa|tu|a|ni)(?:li|me)(?:lip|tum|let|wek|chuku|top)\w*/i;
 /** Leaves a line out at the end of a sentence: "sijui ni ya nini, iache" (I don't know what it's for, leave it). */
 const LEFT_AT_END = new RegExp(
-  String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:ni|tu)ta\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
+  String.raw`${EXCLUSION_WORDS.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:ni|tu)ta\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
   'i',
 );
 const LEAVES = new RegExp(
-  String.raw`^${LEAVES_OUT.source}\s+(?=(?:hiyo|hizo|ile|zile|hii|hizi|ya|za|the|that|those)\s)`,
+  String.raw`^${EXCLUSION_WORDS.source}\s+(?=(?:hiyo|hizo|ile|zile|hii|hizi|ya|za|the|that|those)\s)`,
   'i',
 );
 
@@ -53,31 +53,31 @@ const inFull = (narration: string) =>
   [narration, ...SHORT.flatMap(([short, full]) => (short.test(narration) ? full : []))].join(' ');
 
 /** Prepares a line, so that a reply can name it by its words. */
-export const spoken = ({ narration, debit, credit, date }: BankReconLine, line: number): SpokenLine => ({
+export const buildSpokenLine = ({ narration, debit, credit, date }: BankReconLine, line: number): SpokenLine => ({
   ...{ line, words: inFull(narration), amount: debit || credit, truck: '', day: date },
 });
 
-export function onlyPoints(words: string): boolean {
+export function hasOnlyPointingWords(words: string): boolean {
   return `${words} `.replace(POINTS, '').trim() === '';
 }
 
 /** Returns a function that reads what is said about a line, from the message without the line's name. */
-export function orderIn(words: string, mayBeAnywhere = true): (rest: string) => string | null {
+export function createLineCommandReader(words: string, mayBeAnywhere = true): (rest: string) => string | null {
   const verb = LEAVES.exec(words)?.[0] ?? '';
   return (rest) => {
     const about = `${rest} ${verb}`.replace(POINTS, '').trim();
-    if (TELLS_ANEW.test(about) && readNamedAmounts(about).length > 0) return null;
+    if (TELLS_ANEW.test(about) && readMentionedAmounts(about).length > 0) return null;
     // An invoice number is enough, as in "put all on HC-0375" or "2m ni ya QT-0315" (2 million is for QT-0315).
-    if (SAYS.test(about) || dayOfLine(about) || (invoiceNumbersIn(about).length > 0 && !beginsWithCommand(words)))
+    if (SAYS.test(about) || readExplainedDate(about) || (findInvoiceNumbers(about).length > 0 && !beginsWithCommand(words)))
       return about;
-    return mayBeAnywhere && LEFT_AT_END.test(about) && readNamedAmounts(about).length === 0 ? 'iache' : null;
+    return mayBeAnywhere && LEFT_AT_END.test(about) && readMentionedAmounts(about).length === 0 ? 'iache' : null;
   };
 }
 
 /** Turns "usiweke ile ya mlima" (don't post the Mlima one) into "ile ya mlima". */
-export const withoutVerb = (words: string) => words.replace(LEAVES, '');
+export const removeExclusionVerb = (words: string) => words.replace(LEAVES, '');
 
 /** "I don't know what it's for, leave it" isn't a question. */
-export function asksAboutLines(words: string): boolean {
-  return hasQuestionWord(words) && (words.includes('?') || !LEFT_AT_END.test(words));
+export function isLineQuestion(words: string): boolean {
+  return isQuestionMessage(words) && (words.includes('?') || !LEFT_AT_END.test(words));
 }

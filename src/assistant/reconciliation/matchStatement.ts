@@ -1,13 +1,13 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 import {
   formatTzsVatRuleShort,
   suggestVatGapForUnmatchedBank,
   TZS_INVOICE_VAT_MULTIPLIER,
 } from '../money/invoice-payment/bankVat';
-import { isChargeInBooks, isChargeToPost } from './bankCharges';
+import { isBookedBankCharge, isPostableBankCharge } from './bankCharges';
 import { customerNamesAlignForRecon } from './depositCustomer';
 import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
@@ -18,10 +18,10 @@ const RANK: Readonly<Record<MatchKind, number>> = { exact: 3, near: 2, vat_gross
 const TOLERANCE = 0.015;
 const DAYS_APART = 3;
 
-const SUPPLIERS = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora, equity, stanbic');
+const SUPPLIERS = createPhraseRegex('qim, selcom, puma, afroil, mirlo, nuvik, velmora, equity, stanbic');
 const IN_DOLLARS = /\b(?:usd|dollar|forex|swift|wire)\b|\b\$\b/i;
-const USD_ADVANCE = anywhere('advance, partial, deposit, down payment, kwanza, awali');
-const USD_FINAL = anywhere('final, balance, salio, mwisho, remaining, clearance');
+const USD_ADVANCE = createPhraseRegex('advance, partial, deposit, down payment, kwanza, awali');
+const USD_FINAL = createPhraseRegex('final, balance, salio, mwisho, remaining, clearance');
 
 /** Below 0 if money left the account. */
 export function bankLineAmount({ debit, credit }: Pick<BankReconLine, 'debit' | 'credit'>): number {
@@ -115,7 +115,7 @@ export function reconcileBankStatement(
     let held: BankReconSystemLine | undefined;
     for (const { line } of near(bankLine)) {
       const kind = line.amount < 0 ? amountsMatch(bankLine.debit, line.amount, { allowVatGross: false }) : null;
-      if (!kind || !isChargeInBooks(line.narration)) continue;
+      if (!kind || !isBookedBankCharge(line.narration)) continue;
       if (kind === 'exact') return line;
       held = line;
     }
@@ -150,7 +150,7 @@ export function reconcileBankStatement(
       bankLine,
       note: `Bank charge: ${narration.slice(0, 60)} — ${money(debit)}`,
       postAmount: debit,
-      postNotes: chargeNotes(narration),
+      postNotes: bankChargeNotes(narration),
     };
   }
 
@@ -185,14 +185,14 @@ export function reconcileBankStatement(
     const amount = bankLineAmount(bankLine);
     // The limit for small charges is in shillings.
     const size = inShillings ? -amount : Number.POSITIVE_INFINITY;
-    if (amount < 0 && isChargeToPost(bankLine.narration, size)) return [chargeFinding(bankLine)];
+    if (amount < 0 && isPostableBankCharge(bankLine.narration, size)) return [chargeFinding(bankLine)];
     return amount === 0 ? [] : [{ ...matchFinding(bankLine), remark: usdRemark(bankLine.narration) }];
   });
   const left = systemLines.filter(({ id }) => !used.has(id));
-  return [...findings, ...left.map((line) => unknownToBank(line, currency))];
+  return [...findings, ...left.map((line) => buildUnmatchedEntryFinding(line, currency))];
 }
 
-export function unknownToBank(systemLine: BankReconSystemLine, currency: AccountCurrency): BankReconFinding {
+export function buildUnmatchedEntryFinding(systemLine: BankReconSystemLine, currency: AccountCurrency): BankReconFinding {
   const { amount, date } = systemLine;
   const what = `${amount < 0 ? 'malipo' : 'mapokezi'} ${currency} ${formatWithCents(Math.abs(amount))} (${date})`;
   return { status: 'unmatched_system', systemLine, note: `Mfumo una ${what} — haionekani kwenye statement ya benk.` };
@@ -201,12 +201,12 @@ export function unknownToBank(systemLine: BankReconSystemLine, currency: Account
 const LONGEST_WORDS = 80;
 
 /** Shows the file's own words, because only the user can say whether the money came in or went out. */
-export function unclearFinding(bankLine: BankReconLine, currency: AccountCurrency): BankReconFinding {
+export function buildUnclearFinding(bankLine: BankReconLine, currency: AccountCurrency): BankReconFinding {
   const { size = 0, words = '' } = bankLine.unclear ?? {};
   const note = `Iliingia au ilitoka? ${currency} ${formatWithCents(size)} — "${words.slice(0, LONGEST_WORDS)}"`;
   return { status: 'unclear', bankLine, note };
 }
 
-export function chargeNotes(narration: string): string {
+export function bankChargeNotes(narration: string): string {
   return `BANK CHARGES — ${narration.slice(0, 120)}`;
 }

@@ -1,8 +1,8 @@
-import { directionInNarration } from '@/records/statements/directionInNarration';
+import { readNarrationDirection } from '@/records/statements/directionInNarration';
 
-import { withSaidSide } from './lineFixes';
+import { withExplainedSide } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
-import { pairEqual } from './pairEntries';
+import { pairEqualAmounts } from './pairEntries';
 import type { BankReconDraft, BankReconLine, Ledger } from './reconciliationTypes';
 import type { BankStatement } from './statementFile';
 import { closingBalanceFromUpload } from './statementRows';
@@ -10,7 +10,7 @@ import { closingBalanceFromUpload } from './statementRows';
 type Lines = readonly BankReconLine[];
 
 /** Swaps money in and money out, for an overdrawn account. */
-export function withSidesSwapped(lines: Lines): Lines {
+export function swapDebitAndCredit(lines: Lines): Lines {
   return lines.map(({ balance, ...line }) => ({
     ...{ ...line, debit: line.credit, credit: line.debit },
     ...(balance !== undefined && { balance: -balance }),
@@ -26,7 +26,7 @@ const CLEARLY = 3;
 const LEAST_VOICES = 2;
 
 function sideByWords(lines: Lines): number {
-  const voices = lines.map((line) => directionInNarration(line.narration) * Math.sign(bankLineAmount(line)));
+  const voices = lines.map((line) => readNarrationDirection(line.narration) * Math.sign(bankLineAmount(line)));
   const [agree, deny] = [1, -1].map((voice) => voices.filter((each) => each === voice).length);
   if (agree === undefined || deny === undefined || agree === deny) return 0;
   return Math.max(agree, deny) >= CLEARLY * Math.min(agree, deny) ? agree - deny : 0;
@@ -37,18 +37,18 @@ function sideByWords(lines: Lines): number {
  * file's head may tell which it was. If not, the account isn't overdrawn, unless debits raise its balance. Then the
  * user is asked.
  */
-export function sidesFromBooks(
+export function detectStatementSides(
   { lines, marks }: Pick<BankStatement, 'lines' | 'marks'>,
   { entries, closingBalance }: Ledger,
   currency: BankReconDraft['currency'],
 ): 'as it is' | 'turned' | 'open' {
   const countPairs = (each: Lines) =>
-    pairEqual(each, entries, currency).findings.filter(({ systemLine }) => systemLine).length;
+    pairEqualAmounts(each, entries, currency).findings.filter(({ systemLine }) => systemLine).length;
   const closing = closingBalanceFromUpload(lines) ?? 0;
   const head = marks.join(' ');
   const byWords = sideByWords(lines);
   const voices = [
-    countPairs(lines) - countPairs(withSidesSwapped(lines)),
+    countPairs(lines) - countPairs(swapDebitAndCredit(lines)),
     Math.abs(byWords) < LEAST_VOICES ? 0 : byWords,
     (closingBalance ?? 0) * closing,
     byWords,
@@ -61,9 +61,9 @@ export function sidesFromBooks(
 }
 
 /**
- * The user has to say for one line whether its money came in or went out. `withSidesTold` then works out the others.
+ * The user has to say for one line whether its money came in or went out. `inferRemainingSides` then works out the others.
  */
-export function withSidesOpen(lines: Lines): Lines {
+export function markSidesUnclear(lines: Lines): Lines {
   return lines.map((line) => {
     const { debit, credit, balance, ...known } = line;
     if (line.unclear) return line;
@@ -74,9 +74,9 @@ export function withSidesOpen(lines: Lines): Lines {
 }
 
 /** Once the user has said for one line whether its money came in or went out, all others follow. */
-export function withSidesTold(lines: Lines, said: BankReconDraft['said']): Lines {
+export function inferRemainingSides(lines: Lines, said: BankReconDraft['said']): Lines {
   const told = lines.flatMap((line) => {
-    const amount = line.unclear?.asRead && bankLineAmount(withSaidSide(line, said[line.id]));
+    const amount = line.unclear?.asRead && bankLineAmount(withExplainedSide(line, said[line.id]));
     return amount ? Math.sign(amount) * (line.unclear?.asRead?.side ?? 0) : [];
   });
   const [turn] = told;

@@ -1,12 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
-import { wordsOf } from '@/records/matching/assistantText';
+import { splitIntoNameWords } from '@/records/matching/assistantText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import { plateFromCell } from '@/records/trucks/plates';
+import { readCellPlate } from '@/records/trucks/plates';
 
 import { readRate } from '../statements/dollarRate';
-import type { PaidWith } from './paidInvoices';
+import type { InvoicePaymentMatch } from './paidInvoices';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
 
 const LEAST_WORDS = 2;
@@ -17,10 +17,10 @@ const LEAST_LETTERS = 5;
  * Returns a function that finds the supplier in a payment's text: the first word of their name and most others. If
  * several fit equally well, it returns them all.
  */
-export function supplierReader(suppliers: readonly JsonRecord[]) {
-  const names = suppliers.map((supplier) => ({ supplier, words: wordsOf(supplierDisplayName(supplier)) }));
+export function createPaidSupplierFinder(suppliers: readonly JsonRecord[]) {
+  const names = suppliers.map((supplier) => ({ supplier, words: splitIntoNameWords(supplierDisplayName(supplier)) }));
   return ({ narration }: BankReconLine): readonly PaidSupplier[] => {
-    const said = wordsOf(narration);
+    const said = splitIntoNameWords(narration);
     const isSaid = (word: string) =>
       said.some((each) => each === word || (each.length >= LEAST_LETTERS && word.startsWith(each)));
     const found = names
@@ -40,7 +40,7 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
  * Money for a supplier tops up their funds, which a plain withdrawal wouldn't do. If several suppliers fit, the user
  * chooses.
  */
-export function asTopup(
+export function markAsSupplierTopup(
   finding: BankReconFinding,
   [supplier, another]: readonly PaidSupplier[],
   currency: AccountCurrency = 'TZS',
@@ -64,7 +64,7 @@ export function asTopup(
 }
 
 /** Reads a rate such as "rate 2,650", if a line pays a supplier in dollars. */
-export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
+export function readSupplierTopupRate(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
   const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate);
   return isAsked ? readRate(words) : null;
 }
@@ -75,19 +75,19 @@ const TO_PERSON =
 
 const OF_TRUCK = 'gharama ya lori';
 
-export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
+export const isTruckCostFinding = ({ near }: BankReconFinding) => near === OF_TRUCK;
 
 /** Money for a truck is a cost of its trip. Booked as a plain withdrawal, it would be missing there. */
-export function asTruckCost(finding: BankReconFinding): BankReconFinding {
+export function markAsTruckCost(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
-  const plate = bankLine && bankLine.debit > 0 ? plateFromCell('', bankLine.narration) : '';
+  const plate = bankLine && bankLine.debit > 0 ? readCellPlate('', bankLine.narration) : '';
   if (!plate || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const money = formatWithCents(bankLine.debit);
   const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: inafuata baada ya mistari mingine, kwenye safari yake.`;
   return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
 }
 
-export function askingWhatFor(finding: BankReconFinding): BankReconFinding {
+export function markPurposeUnknown(finding: BankReconFinding): BankReconFinding {
   const { debit = 0, credit = 0, narration = '' } = finding.bankLine ?? {};
   const asked = debit > 0 ? 'ni ya nini?' : 'ni ya nani, na ya nini?';
   const note = `${narration.slice(0, 60)} ${formatWithCents(debit || credit)} — ${asked}`;
@@ -95,16 +95,16 @@ export function askingWhatFor(finding: BankReconFinding): BankReconFinding {
 }
 
 /** The text says who got the money, but not what it was for. */
-export function asUnexplained(finding: BankReconFinding): BankReconFinding {
+export function markPaymentToPerson(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   const isOpen = bankLine && status === 'unmatched_bank' && !isDoubtful && TO_PERSON.test(bankLine.narration);
-  return isOpen ? askingWhatFor(finding) : finding;
+  return isOpen ? markPurposeUnknown(finding) : finding;
 }
 
 /**
  * A plain deposit would leave the invoice unpaid. If it isn't clear which invoice the line pays, the user has to say.
  */
-export function asInvoicePayment(finding: BankReconFinding, paid: PaidWith): BankReconFinding {
+export function markAsInvoicePayment(finding: BankReconFinding, paid: InvoicePaymentMatch): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   const { invoices, isSure, isLacking = false, question } = paid;
   const [first] = invoices;

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { computeCashTransferConvertedAmount, deriveCashTransferExchangeType } from '@/core/money/exchange';
 import { formatWithCents } from '@/core/money/moneyText';
-import { wordsOf } from '@/records/matching/assistantText';
+import { splitIntoNameWords } from '@/records/matching/assistantText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import {
   readOrderNumber,
@@ -13,29 +13,29 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
-import { isNumberIn, plainNumber } from './accountNumbers';
-import { scoreAccount } from './accountSaid';
-import { dayNumber, MOST_DAYS_APART } from './pairEntries';
+import { mentionsAccountNumber, normalizeAccountNumber } from './accountNumbers';
+import { scoreAccountMention } from './accountSaid';
+import { daysSinceEpoch, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
 /** Modules where users record what the line alone doesn't explain. */
-export type Elsewhere = 'cash-transfers' | 'order-payments';
+export type ManualEntryModule = 'cash-transfers' | 'order-payments';
 
-const WHY: Readonly<Record<Elsewhere, string>> = {
+const WHY: Readonly<Record<ManualEntryModule, string>> = {
   'cash-transfers': 'Ni uhamisho kati ya akaunti zenu?',
   'order-payments': 'Ni malipo ya order?',
 };
 const ORDER = /\bSO[- ]?(\d{3,})\b/i;
 const LONGEST = 45;
 
-const nameWords = (account: JsonRecord) => wordsOf(fieldText(account.account_name));
+const nameWords = (account: JsonRecord) => splitIntoNameWords(fieldText(account.account_name));
 
 /** The first two words name the owner: "HARBO LOGISTICS operations" is an account of Harbo Logistics. */
 const ownerOf = (account: JsonRecord) => nameWords(account).slice(0, 2).join(' ');
 
 /** A deposit "from Kopa to Harbo Logistics" comes from a customer, not from another account of Harbo Logistics. */
 function isOtherSide(text: string, owner: string, { credit }: BankReconLine): boolean {
-  const words = ` ${wordsOf(text).join(' ')} `;
+  const words = ` ${splitIntoNameWords(text).join(' ')} `;
   const at = words.indexOf(` ${owner} `);
   const before = words.slice(0, at + 1);
   return (
@@ -50,9 +50,9 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
   const { narration } = line;
   const own = accounts.find(({ id }) => fieldText(id) === accountId);
   const others = accounts.filter((account) => account !== own);
-  const numbered = others.filter(({ account_number }) => isNumberIn(narration, plainNumber(account_number)));
+  const numbered = others.filter(({ account_number }) => mentionsAccountNumber(narration, normalizeAccountNumber(account_number)));
   if (numbered.length > 0) return numbered;
-  const said = new Set(wordsOf(narration));
+  const said = new Set(splitIntoNameWords(narration));
   const sharedBy = (account: JsonRecord) => nameWords(account).filter((word) => said.has(word)).length;
   const isWhole = (account: JsonRecord) => sharedBy(account) === nameWords(account).length;
   const named = others.filter(
@@ -99,7 +99,7 @@ interface Books {
   readonly suppliers: readonly JsonRecord[];
 }
 
-export const namesOrder = ({ narration, debit }: BankReconLine) => debit > 0 && ORDER.test(narration);
+export const mentionsStockOrder = ({ narration, debit }: BankReconLine) => debit > 0 && ORDER.test(narration);
 
 const isOpen = ({ status, isDoubtful }: BankReconFinding) => status === 'unmatched_bank' && !isDoubtful;
 
@@ -126,20 +126,20 @@ function asOrderPayment(
 }
 
 /** Not posted, because the user may be about to record the line in this module. */
-function leftToModule(finding: BankReconFinding, { narration }: BankReconLine, module: Elsewhere): BankReconFinding {
+function leftToModule(finding: BankReconFinding, { narration }: BankReconLine, module: ManualEntryModule): BankReconFinding {
   const note = `${narration.slice(0, LONGEST)} — ${WHY[module]} Irekodi kwenye ${moduleTitle(module)}.`;
   return { ...finding, isDoubtful: true, near: 'uhamisho', note };
 }
 
 /** A line that names the company's other account or order isn't a plain withdrawal or deposit. */
-export function asOwnMovement(
+export function markTransferOrOrderPayment(
   finding: BankReconFinding,
   { accountId, currency }: Pick<BankReconDraft, 'accountId' | 'currency'>,
   books: Books,
 ): BankReconFinding {
   const { bankLine: line } = finding;
   if (!line || !isOpen(finding)) return finding;
-  if (namesOrder(line)) return asOrderPayment(finding, line, books);
+  if (mentionsStockOrder(line)) return asOrderPayment(finding, line, books);
   const [account, another] = accountsMeant(line, accountId, books.accounts);
   if (!account) return finding;
   const transfer = another ? null : transferOf(line, currency, account);
@@ -153,11 +153,11 @@ export function asOwnMovement(
  * If the other account already has its part of the transfer as plain cash, posting it would book that part twice. So
  * the user has to record it.
  */
-export function unlessOtherSideIsBooked(finding: BankReconFinding, ledger: Ledger | null): BankReconFinding {
+export function markHalfBookedTransfer(finding: BankReconFinding, ledger: Ledger | null): BankReconFinding {
   const { transfer, bankLine: line } = finding;
   if (!transfer || !line) return finding;
   const moved = line.debit > 0 ? transfer.amount : -transfer.amount;
-  const isNear = (date: string) => Math.abs(dayNumber(date) - dayNumber(line.date)) <= MOST_DAYS_APART;
+  const isNear = (date: string) => Math.abs(daysSinceEpoch(date) - daysSinceEpoch(line.date)) <= MOST_DAYS_APART;
   const entry = ledger?.entries.find(
     ({ amount, category, date }) => amount === moved && isNear(date) && /deposit|withdraw/i.test(category),
   );
@@ -172,12 +172,12 @@ const LEAST_SCORE = 4;
 const SAYS_ACCOUNT = /\b(?:akaunti|account|a\/c|petty|cash|uhamisho|transfer\w*|tumehamisha)\b/i;
 
 /** "Imeenda petty cash dar" (it went to petty cash Dar) names another account of the company. */
-export function otherAccountSaid(
+export function mentionsOtherAccount(
   words: string,
   { accountId }: BankReconDraft,
   accounts: readonly JsonRecord[],
 ): boolean {
-  const scores = accounts.map((account) => ({ account, score: scoreAccount(account, words) }));
+  const scores = accounts.map((account) => ({ account, score: scoreAccountMention(account, words) }));
   const most = Math.max(0, ...scores.map(({ score }) => score));
   const best = scores.filter(({ score }) => score === most);
   const isOther = best.every(({ account }) => fieldText(account.id) !== accountId);

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountOrZero, roundToCents } from '@/core/money/amounts';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import {
   readInvoiceDate,
@@ -7,12 +7,12 @@ import {
   readInvoiceParty,
   readInvoicePersonDisplayName,
 } from '@/records/invoices/invoiceParties';
-import { wordsOf } from '@/records/matching/assistantText';
+import { splitIntoNameWords } from '@/records/matching/assistantText';
 
 import { grossBankAmountFromTzsInvoiceNet, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
-import { balanceOf, paidInvoiceId } from '../money/invoice-payment/paymentResolution';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { dayNumber, MOST_DAYS_APART, type PayerIn } from './pairEntries';
+import { readUnpaidInvoiceBalance, invoiceIdForPayment } from '../money/invoice-payment/paymentResolution';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { daysSinceEpoch, MOST_DAYS_APART, type CustomerIdFinder } from './pairEntries';
 import type { BankReconDraft, BankReconLine, PaidInvoice } from './reconciliationTypes';
 
 const NUMBER = /\b[a-z]{2,5}[\s/-]?\d{3,}(?:[/-]\d+)*\b/gi;
@@ -21,17 +21,17 @@ const keyOf = (number: string) => number.toLowerCase().replace(/[^a-z0-9]/g, '')
 /** The letters of an invoice number. The company uses only a few, such as "HL" and "QT". */
 const seriesOf = (key: string) => key.replace(/\d.*$/, '');
 
-export function mayPayInvoice({ credit, narration }: BankReconLine, payerIn: PayerIn): boolean {
+export function isPossibleInvoicePayment({ credit, narration }: BankReconLine, payerIn: CustomerIdFinder): boolean {
   return credit > 0 && (narration.match(NUMBER) !== null || payerIn(narration) !== '');
 }
 
 /** Sister companies share accounts: "HARBO LOGISTICS dollars" belongs to all that are called Harbo. */
 function isOfAccount(accountLabel: string, company: string): boolean {
-  const [first = ''] = wordsOf(company);
-  return first !== '' && wordsOf(accountLabel).includes(first);
+  const [first = ''] = splitIntoNameWords(company);
+  return first !== '' && splitIntoNameWords(accountLabel).includes(first);
 }
 
-export interface PaidWith {
+export interface InvoicePaymentMatch {
   /** The line pays all of these invoices if `isSure`, otherwise one of them. */
   readonly invoices: readonly PaidInvoice[];
   readonly isSure: boolean;
@@ -47,16 +47,16 @@ type Share = Pick<PaidInvoice, 'amount' | 'hasVat' | 'amountUsd' | 'received'>;
 const ROUND = 1000;
 
 /** Null if less is owed, or if the invoice has another currency. */
-export function shareOf(invoice: JsonRecord, received: number, currency: BankReconDraft['currency']): Share | null {
+export function calculateInvoiceShare(invoice: JsonRecord, received: number, currency: BankReconDraft['currency']): Share | null {
   if (readInvoiceRowCurrency(invoice).toUpperCase() !== currency) return null;
   if (currency === 'USD') {
-    const { tzs, usd, rate } = balanceOf(invoice);
+    const { tzs, usd, rate } = readUnpaidInvoiceBalance(invoice);
     if (!Number.isInteger(received) || received > usd) return null;
     // The books need a payment in dollars in shillings, too.
     const amount = received === usd ? tzs : Math.round(received * (rate ?? tzs / usd));
     return { amount, amountUsd: received, received };
   }
-  const owed = Math.round(readableAmount(invoice.unpaid_amount));
+  const owed = Math.round(amountOrZero(invoice.unpaid_amount));
   if (Math.round(received) === owed) return { amount: owed, received };
   const isWithVat = (net: number) => Math.abs(received - grossBankAmountFromTzsInvoiceNet(net)) <= 1;
   if (isWithVat(owed)) return { amount: owed, hasVat: true, received };
@@ -67,11 +67,11 @@ export function shareOf(invoice: JsonRecord, received: number, currency: BankRec
 
 const WHICH = 'Ni ya invoice ipi?';
 const MOST_NAMED = 4;
-const sumOf = (amounts: readonly number[]) => roundedToCents(amounts.reduce((sum, amount) => sum + amount, 0));
+const sumOf = (amounts: readonly number[]) => roundToCents(amounts.reduce((sum, amount) => sum + amount, 0));
 
 /** Reads the amount for each invoice, as in "HC-0278, 2600, and the other 800 on HC-0375". */
 function amountsSaid(text: string, count: number, credit: number): readonly number[] | null {
-  const amounts = readNamedAmounts(text.replace(NUMBER, ' · ')).flatMap(({ value }) => value ?? []);
+  const amounts = readMentionedAmounts(text.replace(NUMBER, ' · ')).flatMap(({ value }) => value ?? []);
   const said = amounts.length === count - 1 ? [...amounts, credit - sumOf(amounts)] : amounts;
   return said.length === count && said.every((amount) => amount > 0) && sumOf(said) === credit ? said : null;
 }
@@ -79,10 +79,10 @@ function amountsSaid(text: string, count: number, credit: number): readonly numb
 /**
  * Returns a function that finds the invoices that a payment names, or else the customer's invoice that it pays in full.
  */
-export function invoiceReader(
+export function createPaidInvoiceFinder(
   invoices: readonly JsonRecord[],
   { currency, accountLabel }: Pick<BankReconDraft, 'currency' | 'accountLabel'>,
-  payerIn: PayerIn,
+  payerIn: CustomerIdFinder,
   payments: readonly JsonRecord[] | null = null,
 ) {
   const known = new Map(invoices.map((invoice): [string, JsonRecord] => [keyOf(readInvoiceNumber(invoice)), invoice]));
@@ -91,20 +91,20 @@ export function invoiceReader(
   const isInCurrency = (invoice: JsonRecord) => readInvoiceRowCurrency(invoice).toUpperCase() === currency;
 
   const paidWith = (invoice: JsonRecord, received: number): PaidInvoice | null => {
-    const share = shareOf(invoice, received, currency);
+    const share = calculateInvoiceShare(invoice, received, currency);
     return (
       share && {
-        id: paidInvoiceId(invoice),
+        id: invoiceIdForPayment(invoice),
         number: readInvoiceNumber(invoice),
         party: readInvoiceParty(invoice),
-        owed: balanceOf(invoice).tzs,
+        owed: readUnpaidInvoiceBalance(invoice).tzs,
         ...share,
       }
     );
   };
 
   const isUnpaid = ({ total_amount, unpaid_amount }: JsonRecord) =>
-    readableAmount(total_amount) === readableAmount(unpaid_amount);
+    amountOrZero(total_amount) === amountOrZero(unpaid_amount);
 
   /** An older payment may have been the first half of the invoice. */
   function hasNoneNear(invoice: JsonRecord, date: string): boolean {
@@ -112,14 +112,14 @@ export function invoiceReader(
     const own = payments?.filter(({ invoice_number }) => keyOf(fieldText(invoice_number)) === number);
     return (
       own?.every(
-        ({ payment_date }) => Math.abs(dayNumber(fieldText(payment_date)) - dayNumber(date)) > MOST_DAYS_APART,
+        ({ payment_date }) => Math.abs(daysSinceEpoch(fieldText(payment_date)) - daysSinceEpoch(date)) > MOST_DAYS_APART,
       ) ?? false
     );
   }
 
   /** The full balances of several invoices, if they add up to the payment, with or without VAT. */
   function balances(named: readonly JsonRecord[], credit: number): readonly number[] | null {
-    const owed = named.map((each) => (currency === 'USD' ? balanceOf(each).usd : readableAmount(each.unpaid_amount)));
+    const owed = named.map((each) => (currency === 'USD' ? readUnpaidInvoiceBalance(each).usd : amountOrZero(each.unpaid_amount)));
     const ways = currency === 'USD' ? [owed] : [owed, owed.map(grossBankAmountFromTzsInvoiceNet)];
     return ways.find((way) => Math.abs(sumOf(way) - credit) < 1) ?? null;
   }
@@ -130,15 +130,15 @@ export function invoiceReader(
   function filled(named: readonly JsonRecord[], credit: number): readonly number[] | null {
     let left = credit;
     const amounts = named.map((each) => {
-      const owed = currency === 'USD' ? balanceOf(each).usd : readableAmount(each.unpaid_amount);
+      const owed = currency === 'USD' ? readUnpaidInvoiceBalance(each).usd : amountOrZero(each.unpaid_amount);
       const amount = Math.min(owed, left);
-      left = roundedToCents(left - amount);
+      left = roundToCents(left - amount);
       return amount;
     });
     return left === 0 && amounts.every((amount) => amount > 0) ? amounts : null;
   }
 
-  function paidByNumber({ credit, narration, date }: BankReconLine, said?: string): PaidWith | null {
+  function paidByNumber({ credit, narration, date }: BankReconLine, said?: string): InvoicePaymentMatch | null {
     const text = said ?? narration;
     const found = (text.match(NUMBER) ?? []).map((number) => ({ number, key: keyOf(number) }));
     const numbers = [...new Map(found.map(({ number, key }) => [key, number]))].filter(([key]) =>
@@ -167,7 +167,7 @@ export function invoiceReader(
     return paid.length === paying.length && amounts.length > 0 ? { invoices: paid, isSure: true, isLacking } : unfit;
   }
 
-  function paidInFull({ narration, credit, date }: BankReconLine, said = narration): PaidWith {
+  function paidInFull({ narration, credit, date }: BankReconLine, said = narration): InvoicePaymentMatch {
     const payer = payerIn(said);
     if (!payer && said !== narration) return { invoices: [], isSure: false, question: `ni ya mteja gani? ${WHICH}` };
     // Nobody pays an invoice before it exists.
@@ -175,7 +175,7 @@ export function invoiceReader(
       payerIn(readInvoiceParty(each)) === payer && readInvoiceDate(each).slice(0, 10) <= date && isInCurrency(each);
     const own = payer ? invoices.filter(isOwn) : [];
     const ofCompany = own.filter((each) => isOfAccount(accountLabel, readInvoicePersonDisplayName(each)));
-    const isWhole = (each: JsonRecord) => paidWith(each, credit)?.amount === Math.round(balanceOf(each).tzs);
+    const isWhole = (each: JsonRecord) => paidWith(each, credit)?.amount === Math.round(readUnpaidInvoiceBalance(each).tzs);
     const [fitting = []] = [ofCompany, own].map((some) => some.filter(isWhole)).filter(({ length }) => length > 0);
     const paid = fitting.flatMap((each) => paidWith(each, credit) ?? []);
     if (paid.length > 0 || own.length === 0) return { invoices: paid, isSure: paid.length === 1 };
@@ -185,7 +185,7 @@ export function invoiceReader(
   }
 
   /** `said` is what the user says the payment is for. It replaces the bank's text. */
-  return (line: BankReconLine, said?: string): PaidWith => paidByNumber(line, said) ?? paidInFull(line, said);
+  return (line: BankReconLine, said?: string): InvoicePaymentMatch => paidByNumber(line, said) ?? paidInFull(line, said);
 }
 
 /** The same fields that the payment form sends. */

@@ -1,7 +1,7 @@
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
-import { isChargeInBooks } from './bankCharges';
+import { isBookedBankCharge } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 import { areDifferentPayments } from './tellingWords';
@@ -13,18 +13,18 @@ type Entry = BankReconSystemLine;
 const NEAREST_FIRST = [0, 1, -1, 2, -2, 3, -3];
 export const MOST_DAYS_APART = 3;
 
-export function dayNumber(date: string): number {
+export function daysSinceEpoch(date: string): number {
   return Math.round(Date.parse(date.slice(0, 10)) / 86_400_000);
 }
 
 /** Shillings have no cents. */
-export function bookedAmount(amount: number, currency: AccountCurrency): number {
-  return currency === 'TZS' ? Math.round(amount) : roundedToCents(amount);
+export function roundForCurrency(amount: number, currency: AccountCurrency): number {
+  return currency === 'TZS' ? Math.round(amount) : roundToCents(amount);
 }
 
 /** Returns the id of the customer that a text names, or an empty text. */
-export type PayerIn = (text: string) => string;
-const NOBODY: PayerIn = () => '';
+export type CustomerIdFinder = (text: string) => string;
+const NOBODY: CustomerIdFinder = () => '';
 
 /** A line of the bank or an entry of the books. */
 interface Movement<Row> {
@@ -75,9 +75,9 @@ function arePaidApart(line: Paid, entry: Paid): boolean {
 }
 
 /** The same check for a line and an entry with different amounts. */
-export function arePaidByDifferentCustomers(line: Line, entry: Entry, payerIn: PayerIn): boolean {
+export function arePaidByDifferentCustomers(line: Line, entry: Entry, payerIn: CustomerIdFinder): boolean {
   const [paid, booked] = [line, entry].map(({ date, narration }) => ({
-    ...{ amount: line.credit, day: dayNumber(date), payer: () => payerIn(narration) },
+    ...{ amount: line.credit, day: daysSinceEpoch(date), payer: () => payerIn(narration) },
   }));
   return paid !== undefined && booked !== undefined && arePaidApart(paid, booked);
 }
@@ -107,7 +107,7 @@ function pairNearest<A, B>(lines: readonly Movement<A>[], entries: readonly Move
   return pairs;
 }
 
-export interface Paired {
+export interface PairingResult {
   readonly findings: readonly BankReconFinding[];
   /** Lines without an entry, and entries without a line. */
   readonly lines: readonly Line[];
@@ -118,17 +118,17 @@ export interface Paired {
  * Pairs lines with entries of the same amount. If a line only matches an entry from just outside the statement's days,
  * the user has to check it.
  */
-export function pairEqual(
+export function pairEqualAmounts(
   lines: readonly Line[],
   entries: readonly Entry[],
   currency: AccountCurrency,
-  payerIn: PayerIn = NOBODY,
-): Paired {
+  payerIn: CustomerIdFinder = NOBODY,
+): PairingResult {
   const movement = <Row extends Line | Entry>(row: Row, amount: number): Movement<Row> => ({
     row,
-    day: dayNumber(row.date),
-    amount: bookedAmount(amount, currency),
-    isCharge: isChargeInBooks(row.narration),
+    day: daysSinceEpoch(row.date),
+    amount: roundForCurrency(amount, currency),
+    isCharge: isBookedBankCharge(row.narration),
     payer: () => payerIn(row.narration),
   });
   const own = lines.map((line) => movement(line, bankLineAmount(line))).filter(({ amount }) => amount !== 0);
@@ -175,13 +175,13 @@ export function pairEqual(
 
 /** Equal amounts on different days with different texts may be two payments. The user has to decide. */
 function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
-  const isLate = Math.abs(dayNumber(bankLine.date) - dayNumber(systemLine.date)) > 1;
+  const isLate = Math.abs(daysSinceEpoch(bankLine.date) - daysSinceEpoch(systemLine.date)) > 1;
   const [said, booked] = [bankLine.narration, systemLine.narration];
-  const isOther = isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && areDifferentPayments(said, booked);
-  return isOther ? doubtedPair(bankLine, systemLine) : { status: 'matched', bankLine, systemLine, note: '' };
+  const isOther = isLate && !isBookedBankCharge(said) && !isBookedBankCharge(booked) && areDifferentPayments(said, booked);
+  return isOther ? buildDoubtfulPairFinding(bankLine, systemLine) : { status: 'matched', bankLine, systemLine, note: '' };
 }
 
-export function doubtedPair(bankLine: Line, systemLine: Entry): BankReconFinding {
+export function buildDoubtfulPairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
   const [said, booked] = [bankLine.narration.slice(0, 40), systemLine.narration.slice(0, 30)];
   const note = `"${said}" — ni malipo yale ya "${booked}" (${systemLine.date}), au mengine?`;
   return { status: 'unmatched_bank', bankLine, systemLine, isDoubtful: true, note };

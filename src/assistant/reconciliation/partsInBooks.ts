@@ -13,7 +13,7 @@ const CASH =
 /** Entries that aren't paid from withdrawn cash. */
 const APART = /charge|transfer|topup|order/;
 
-export function takesCash(narration: string): boolean {
+export function mentionsCashWithdrawal(narration: string): boolean {
   return CASH.test(narration);
 }
 
@@ -21,7 +21,7 @@ export function takesCash(narration: string): boolean {
  * Cash is taken out in one sum and may be booked item by item. So the user is asked whether other costs of the same day
  * are parts of a withdrawal.
  */
-export function withPartsDoubted(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
+export function markPossibleWithdrawalParts(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
   const beside = findings.flatMap(({ status, systemLine }) =>
     status === 'unmatched_system' && systemLine ? systemLine : [],
   );
@@ -29,7 +29,7 @@ export function withPartsDoubted(findings: readonly BankReconFinding[]): readonl
     const { status, bankLine, isDoubtful } = finding;
     if (status !== 'unmatched_bank' || isDoubtful || !bankLine || bankLine.credit > 0) return finding;
     const size = bankLineAmount(bankLine);
-    const isCash = takesCash(bankLine.narration);
+    const isCash = mentionsCashWithdrawal(bankLine.narration);
     const parts = beside.filter(
       ({ date, amount, category, narration }) =>
         date === bankLine.date &&

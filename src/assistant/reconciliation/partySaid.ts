@@ -4,7 +4,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import type { Turn } from '../turn/turn';
-import { payerReader } from './depositCustomer';
+import { createCustomerIdFinder } from './depositCustomer';
 import type { BankReconFinding, BankReconLineFix, PaidSupplier } from './reconciliationTypes';
 
 const ANOTHER =
@@ -24,7 +24,7 @@ function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration:
 }
 
 /** If the user names a customer or supplier, the line is booked as theirs, as if the bank had named them. */
-export async function withPartySaid(
+export async function withMentionedParty(
   fix: BankReconLineFix,
   { bankLine, near }: BankReconFinding,
   { options: { token } }: Turn,
@@ -32,7 +32,7 @@ export async function withPartySaid(
   const { kind, ref } = fix;
   if (!bankLine || kind !== 'about' || !ref) return fix;
   if (bankLine.credit > 0) {
-    const payerIn = payerReader(await loadList(token ?? '', '/customers')().catch(() => []));
+    const payerIn = createCustomerIdFinder(await loadList(token ?? '', '/customers')().catch(() => []));
     const [payer, known] = [payerIn(ref), payerIn(bankLine.narration)];
     // If the user names the same customer as the bank, the bank's text stays.
     if (payer && payer === known) return { ...fix, kind: 'pays', ref: bankLine.narration };

@@ -1,6 +1,6 @@
 import { formatWhole } from '@/core/money/moneyText';
 
-import { anywhere, phrasePattern } from '../language/phrases';
+import { createPhraseRegex, phrasePattern } from '../language/phrases';
 import { parseAmountFromText } from '../reading/amounts';
 import { isBankChargeNarration } from './bankCharges';
 
@@ -24,11 +24,11 @@ export interface PaymentPaperAnalysis {
 
 /** The first kind that matches the label wins. */
 const KINDS: readonly (readonly [CostKind, RegExp])[] = [
-  ['withholding', anywhere('withhold, withholding, kodi, tax deducted')],
-  ['swift', anywhere('swift, wire, forex, exchange')],
-  ['commission', anywhere('commission, com')],
-  ['vat', anywhere('vat, value added')],
-  ['bank_charge', anywhere('charge, charges, fee, fees, levy, tariff, tozo')],
+  ['withholding', createPhraseRegex('withhold, withholding, kodi, tax deducted')],
+  ['swift', createPhraseRegex('swift, wire, forex, exchange')],
+  ['commission', createPhraseRegex('commission, com')],
+  ['vat', createPhraseRegex('vat, value added')],
+  ['bank_charge', createPhraseRegex('charge, charges, fee, fees, levy, tariff, tozo')],
 ];
 
 function classifyCostLabel(label: string): CostKind {

@@ -1,19 +1,19 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
-import { type CashList, closeBookedCashSubmissions, saveCash } from '@/records/treasury/saveWithdrawal';
+import { type CashEntryPath, closeBookedCashSubmissions, saveCashEntry } from '@/records/treasury/saveWithdrawal';
 
 import { confirmAndPost, type SendOnce } from '../money/confirmAndPost';
-import { inAccountTurn } from './accountTurns';
-import { type BankEntry, entryKey, fetchEntryRows, missingFromLedger, readEntries } from './bankEntries';
-import { bookNamed } from './bookNamed';
-import { lineNames } from './lineNames';
+import { runInAccountQueue } from './accountTurns';
+import { type BankEntry, entryKey, fetchEntryRows, findEntriesMissingFromLedger, readEntries } from './bankEntries';
+import { bookIdentifiedPayment } from './bookNamed';
+import { buildStatementLineKeys } from './lineNames';
 import { bankLineAmount } from './matchStatement';
-import { isNamed, type Posting, type PostingPlan } from './postingPlans';
-import { findingAt, formatFinding, keysByNumber } from './reconciliationReport';
-import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
+import { isIdentifiedPayment, type Posting, type PostingPlan } from './postingPlans';
+import { findNumberedFinding, formatFinding, numberedFindingKeys } from './reconciliationReport';
+import { type ReconciliationRun, loadOrExplainFailure, runReconciliationBeforeChanges } from './reconciliationRun';
 import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
 
 export interface PostedLine {
@@ -25,7 +25,7 @@ export interface PostedLine {
   readonly entryId?: string;
 }
 
-export interface PostedSeries {
+export interface LinePostingResult {
   /** The draft after the last run, without the lines that are in the books now. */
   readonly draft: BankReconDraft;
   /** Report of the last run. Empty if it may be out of date. */
@@ -46,7 +46,7 @@ const STATEMENT_LINES = 'statement-line-';
 const READ_AGAIN_MS = 5_000;
 const MOST_TRIES = 4;
 const DELETED_OFTEN = 'imefutwa mara nyingi, kwa hiyo siwezi kuirekodi tena hapa. Iandike mwenyewe kwenye orodha yake';
-const LIST_NAMES: Readonly<Record<CashList, string>> = {
+const LIST_NAMES: Readonly<Record<CashEntryPath, string>> = {
   '/cash-deposit': 'cash deposits',
   '/cash-withdraw': 'cash withdraws',
 };
@@ -61,29 +61,29 @@ interface OpenList {
 }
 
 interface Books {
-  readonly run: Run;
+  readonly run: ReconciliationRun;
   readonly plan: PostingPlan;
-  readonly lists: ReadonlyMap<CashList, OpenList>;
+  readonly lists: ReadonlyMap<CashEntryPath, OpenList>;
 }
 
 /** Colleagues, slips and requests with a lost answer may have booked some lines by now. */
 async function readBooks(token: string, before: BankReconDraft, planFor: PlanFor, undone: string): Promise<Books> {
-  const run = await runBeforeWriting(token, before, undone);
+  const run = await runReconciliationBeforeChanges(token, before, undone);
   const plan = await planFor(run.draft.findings);
-  const lists = new Map<CashList, OpenList>();
-  for (const list of new Set(plan.postings.flatMap((posting) => (isNamed(posting) ? [] : posting.list)))) {
+  const lists = new Map<CashEntryPath, OpenList>();
+  for (const list of new Set(plan.postings.flatMap((posting) => (isIdentifiedPayment(posting) ? [] : posting.list)))) {
     lists.set(list, await openList(token, list, run, undone));
   }
   return { run, plan, lists };
 }
 
-async function openList(token: string, list: CashList, { draft, ledger }: Run, undone: string): Promise<OpenList> {
+async function openList(token: string, list: CashEntryPath, { draft, ledger }: ReconciliationRun, undone: string): Promise<OpenList> {
   const { accountId, currency } = draft;
   const failure = `Sikuweza kufungua orodha ya ${LIST_NAMES[list]}`;
-  const rows = await readBeforeWriting(failure, fetchEntryRows(token, list), undone);
+  const rows = await loadOrExplainFailure(failure, fetchEntryRows(token, list), undone);
   await closeBookedCashSubmissions(list, rows, STATEMENT_LINES);
   const own = readEntries(rows, currency).filter((entry) => !entry.accountId || entry.accountId === accountId);
-  return { rows, isOld: false, beside: [...missingFromLedger(own, ledger.entries, list, currency)] };
+  return { rows, isOld: false, beside: [...findEntriesMissingFromLedger(own, ledger.entries, list, currency)] };
 }
 
 /**
@@ -121,11 +121,11 @@ async function postLine(
   { run, lists }: Books,
   sendOnce: SendOnce,
 ): Promise<PostedLine> {
-  if (isNamed(posting)) {
+  if (isIdentifiedPayment(posting)) {
     try {
-      return { posting, ...(await bookNamed(token, posting, name, run.draft, sendOnce)) };
+      return { posting, ...(await bookIdentifiedPayment(token, posting, name, run.draft, sendOnce)) };
     } catch (error) {
-      const outcome = isUnclearWriteError(error) ? 'unknown' : 'refused';
+      const outcome = isUnconfirmedWriteError(error) ? 'unknown' : 'refused';
       return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
     }
   }
@@ -140,7 +140,7 @@ async function postLine(
   };
   const cash = { account_id: run.draft.accountId, amount, date, method, notes };
   try {
-    const { record } = await sendOnce.book(notes, (form) => saveCash(token, list, form, cash, readList), name);
+    const { record } = await sendOnce.book(notes, (form) => saveCashEntry(token, list, form, cash, readList), name);
     const entryId = readBankFlowId(record);
     if (open) {
       open.rows = [...open.rows, { ...cash, ...record }];
@@ -148,7 +148,7 @@ async function postLine(
     }
     return { posting, outcome: 'booked', reason: '', entryId };
   } catch (error) {
-    const outcome = isUnclearWriteError(error) ? 'unknown' : 'refused';
+    const outcome = isUnconfirmedWriteError(error) ? 'unknown' : 'refused';
     return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
   }
 }
@@ -200,8 +200,8 @@ async function postSeries(
   before: BankReconDraft,
   planFor: PlanFor,
   sendOnce: SendOnce,
-): Promise<PostedSeries> {
-  const names = lineNames(before.uploadedLines);
+): Promise<LinePostingResult> {
+  const names = buildStatementLineKeys(before.uploadedLines);
   const nameOf = ({ finding, invoice, supplier }: Posting) => {
     const name = names.get(findingKey(finding)) ?? findingKey(finding);
     // On the same day, another file of the account may have the same amount for somebody else.
@@ -231,7 +231,7 @@ async function postSeries(
   const findings = draft.findings.filter((finding) => !done.has(findingKey(finding)));
   const awaitingConfirmation = findings.length > 0;
   const isCurrent = isRead && !lines.some(({ outcome }) => outcome === 'unknown');
-  const shown = keysByNumber(before);
+  const shown = numberedFindingKeys(before);
   return {
     draft: { ...draft, findings, shown, awaitingConfirmation },
     report: isCurrent ? report : '',
@@ -245,15 +245,15 @@ async function postSeries(
  * Posts the lines that the books lack. Everybody who posts this statement sends the same keys, so nothing is booked
  * twice. Returns an error text if the device check fails or the books can't be loaded.
  */
-export async function postLines(
+export async function postStatementLines(
   token: string,
   before: BankReconDraft,
   planFor: PlanFor,
-): Promise<PostedSeries | string> {
+): Promise<LinePostingResult | string> {
   const { accountId } = before;
   const posted = await confirmAndPost(
     { token, id: `${STATEMENT_LINES}${accountId}`, deviceCheck: 'cash_withdraw' },
-    (sendOnce) => inAccountTurn(accountId, () => postSeries(token, before, planFor, sendOnce)),
+    (sendOnce) => runInAccountQueue(accountId, () => postSeries(token, before, planFor, sendOnce)),
   );
   switch (posted.status) {
     case 'done':
@@ -265,7 +265,7 @@ export async function postLines(
   }
 }
 
-export function countPosted(lines: readonly PostedLine[], outcome: PostedLine['outcome'], list?: CashList): number {
+export function countPosted(lines: readonly PostedLine[], outcome: PostedLine['outcome'], list?: CashEntryPath): number {
   return lines.filter((line) => line.outcome === outcome && (!list || line.posting.list === list)).length;
 }
 
@@ -274,7 +274,7 @@ const NOT_KNOWN =
   'hatuna uhakika kama imerekodiwa, kwa sababu mfumo haukujibu. Nimeishia hapa. Ukiniambia niendelee, nitaangalia vitabu kwanza';
 
 /** Lists the first lines, and all that failed. */
-export function postedTexts(lines: readonly PostedLine[], currency: string): readonly string[] {
+export function formatPostedLines(lines: readonly PostedLine[], currency: string): readonly string[] {
   const shown = lines.filter(({ outcome }, place) => place < LISTED || outcome === 'refused' || outcome === 'unknown');
   const others = lines.length - shown.length;
   const texts = shown.map((line) => postedText(line, currency));
@@ -284,7 +284,7 @@ export function postedTexts(lines: readonly PostedLine[], currency: string): rea
 function postedText({ posting, outcome, reason }: PostedLine, currency: string): string {
   const { finding, list, amount, date, notes } = posting;
   const isCharge = finding.status === 'bank_charge';
-  const name = isNamed(posting)
+  const name = isIdentifiedPayment(posting)
     ? posting.transfer
       ? 'Uhamisho'
       : 'Malipo'
@@ -312,8 +312,8 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
 const MOST_LEFT = 8;
 
 function leftTexts(draft: BankReconDraft): readonly string[] {
-  const left = keysByNumber(draft).flatMap((_, place) => {
-    const finding = findingAt(draft, place + 1);
+  const left = numberedFindingKeys(draft).flatMap((_, place) => {
+    const finding = findNumberedFinding(draft, place + 1);
     return finding?.bankLine && (finding.isDoubtful || finding.status === 'unclear') ? [{ finding, place }] : [];
   });
   if (left.length === 0) return [];
@@ -334,9 +334,9 @@ const TITLES = {
   all: '📥 **Auto-post kutoka statement**',
 };
 
-export function formatAutoPostSummary({ plan, lines, draft, cutOff }: PostedSeries, mode: keyof typeof TITLES): string {
+export function formatAutoPostSummary({ plan, lines, draft, cutOff }: LinePostingResult, mode: keyof typeof TITLES): string {
   const [refused, unknown] = [countPosted(lines, 'refused'), countPosted(lines, 'unknown')];
-  const texts = postedTexts(lines, draft.currency);
+  const texts = formatPostedLines(lines, draft.currency);
   return [
     countPosted(lines, 'booked') > 0 ? TITLES[mode] : NOTHING_BOOKED,
     '',

@@ -3,27 +3,27 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { canAccessModule } from '../actions/moduleAccess';
 import { isConfirmText } from '../reading/replyWords';
-import { noteInTrail } from '../turn/finishTurn';
+import { withAuditEntry } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { withNextStep } from '../turn/withNextStep';
+import { continueAfterSaving } from '../turn/withNextStep';
 import {
   type Posting,
   type PostingMode,
   type PostingPlan,
   planCharges,
   planDepositsAndWithdrawals,
-  planNamed,
+  planIdentifiedPayments,
 } from './postingPlans';
 import {
   countPosted,
   formatAutoPostSummary,
   type PostedLine,
-  type PostedSeries,
-  postedTexts,
-  postLines,
+  type LinePostingResult,
+  formatPostedLines,
+  postStatementLines,
 } from './postLines';
-import { asProposed, listedPostings, proposalOf } from './proposal';
+import { limitPlanToProposal, formatPostingList, buildProposal } from './proposal';
 import {
   isBankReconAutoPostCommand,
   isBankReconContinueDepositsCommand,
@@ -34,19 +34,19 @@ import {
   OWNER_COMMAND_PHRASE,
 } from './reconciliationCommands';
 import {
-  ALL_THERE,
+  ALL_LINES_BOOKED_MESSAGE,
   bankReconSuggestions,
   formatReviewableLines,
   hasPendingBankCharges,
   joinReplies,
-  keysByNumber,
-  reportTail,
+  numberedFindingKeys,
+  readReportAdvice,
   reviewableFindings,
 } from './reconciliationReport';
-import { readBeforeWriting, runReconciliation } from './reconciliationRun';
+import { loadOrExplainFailure, runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
-import { SLIP_CLOSED, withStartedPaymentReturned } from './settleLines';
-import { withTruckCosts } from './truckCosts';
+import { SLIP_CLOSED, restoreStartedPayment } from './settleLines';
+import { proposeTruckCosts } from './truckCosts';
 
 const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   sync: 'Sema kwanza **"Ruhusa yangu"** ili niweke mistari yote ya benk iliyokosekana kwenye mfumo (salio liendelee kulingana).',
@@ -57,8 +57,8 @@ const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
 /** "Mistari hii" (these lines) are listed below this text. */
 const YES_IS_ENOUGH = 'Ukijibu **ndio**, unanipa ruhusa ya kurekodi mistari hii.';
 const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**. Unasubiri uuthibitishe.';
-export const NOTHING_LEFT = `${ALL_THERE} Hakuna cha kuweka.`;
-export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
+export const NOTHING_TO_POST_MESSAGE = `${ALL_LINES_BOOKED_MESSAGE} Hakuna cha kuweka.`;
+export const GRANT_PERMISSION_SUGGESTIONS = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 
 export function isAutonomousPostActive({ session, options }: Turn): boolean {
   return session.autonomousPostEnabled || (options.voiceVerified === true && options.userContext?.isAdmin === true);
@@ -73,10 +73,10 @@ export function createPostingPlanner(mode: PostingMode, { currency, inHand }: Ba
     // The payment for this line waits for its own yes.
     const findings = all.filter((finding) => findingKey(finding) !== inHand);
     const customers = () => fetchAuthedResource('/customers', token ?? '').then(normalizeApiListResponse);
-    known ??= await readBeforeWriting('Sikuweza kufungua orodha ya wateja', customers(), 'kilichorekodiwa');
+    known ??= await loadOrExplainFailure('Sikuweza kufungua orodha ya wateja', customers(), 'kilichorekodiwa');
     const lines = planDepositsAndWithdrawals(findings, known, mode, currency);
     const charges = mode === 'sync' ? planCharges(findings, currency).postings : [];
-    const named = planNamed(findings, currency).postings.filter(({ invoice }) =>
+    const named = planIdentifiedPayments(findings, currency).postings.filter(({ invoice }) =>
       invoice ? mayPayInvoices && mode !== 'withdrawals' : mode !== 'deposits',
     );
     const manual = Math.max(0, lines.manual - new Set(named.map(({ finding }) => finding)).size);
@@ -87,7 +87,7 @@ export function createPostingPlanner(mode: PostingMode, { currency, inHand }: Ba
   };
 }
 
-export function wantsLines(command: string, { findings, awaitingConfirmation, offersRest }: BankReconDraft): boolean {
+export function isPostLinesCommand(command: string, { findings, awaitingConfirmation, offersRest }: BankReconDraft): boolean {
   const hasCharges = hasPendingBankCharges(findings);
   if (hasCharges && isBankReconPostCommand(command)) return false;
   if (isBankReconAutoPostCommand(command)) return true;
@@ -117,10 +117,10 @@ async function withNextAccount(
     const { postings } = await createPostingPlanner('sync', run.draft, turn)(run.draft.findings);
     if (postings.length === 0) continue;
     const others = [...next.filter((_, place) => place !== at), ...left];
-    const proposal: Proposal = { ...proposalOf(postings, false), areAll: true };
+    const proposal: Proposal = { ...buildProposal(postings, false), areAll: true };
     const opened = { ...run.draft, proposal, ...(others.length > 0 && { next: others }) };
     return {
-      message: joinReplies(done.message, `🏦 ${account.accountLabel}\n\n${listedPostings(postings, account.currency)}`),
+      message: joinReplies(done.message, `🏦 ${account.accountLabel}\n\n${formatPostingList(postings, account.currency)}`),
       session: { ...done.session, bankReconDraft: opened },
       suggestions: ['ndio', 'Onyesha mistari'],
     };
@@ -131,11 +131,11 @@ async function withNextAccount(
 /** Lists what a yes would post. `ordered` limits the list to lines that the user has chosen. */
 async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, ordered?: Proposal) {
   const { draft } = await runReconciliation(turn.options.token ?? '', before);
-  const { postings } = asProposed(await createPostingPlanner(mode, draft, turn)(draft.findings), ordered);
-  const proposal: Proposal = { ...proposalOf(postings, false), areAll: true, ...(ordered && { areSome: true }) };
+  const { postings } = limitPlanToProposal(await createPostingPlanner(mode, draft, turn)(draft.findings), ordered);
+  const proposal: Proposal = { ...buildProposal(postings, false), areAll: true, ...(ordered && { areSome: true }) };
   return {
-    draft: { ...draft, shown: keysByNumber(before), ...(postings.length > 0 && { proposal }) },
-    listed: postings.length > 0 ? [listedPostings(postings, draft.currency)] : [],
+    draft: { ...draft, shown: numberedFindingKeys(before), ...(postings.length > 0 && { proposal }) },
+    listed: postings.length > 0 ? [formatPostingList(postings, draft.currency)] : [],
   };
 }
 
@@ -149,13 +149,13 @@ async function askForLeave(
 ): Promise<AssistantTurnResult> {
   const { draft, listed } = await summedUp(mode, before, turn, ordered);
   if (listed.length === 0) {
-    const message = draft.findings.some(({ bankLine }) => bankLine) ? formatReviewableLines(draft) : NOTHING_LEFT;
+    const message = draft.findings.some(({ bankLine }) => bankLine) ? formatReviewableLines(draft) : NOTHING_TO_POST_MESSAGE;
     return { message, session: { ...turn.session, bankReconDraft: draft }, suggestions: bankReconSuggestions(draft) };
   }
   return {
     message: [`${GRANT_FIRST[mode]} ${YES_IS_ENOUGH}`, ...listed].join('\n\n'),
     session: { ...turn.session, bankReconDraft: { ...draft, orderedFirst: text } },
-    suggestions: ['ndio', ...TO_GRANT],
+    suggestions: ['ndio', ...GRANT_PERMISSION_SUGGESTIONS],
   };
 }
 
@@ -167,10 +167,10 @@ export async function proposePostings(
   ordered?: Proposal,
 ): Promise<AssistantTurnResult> {
   if (!isAutonomousPostActive(turn)) return postMissingLines(text, before, turn, ordered);
-  const session = withStartedPaymentReturned(before, turn.session);
+  const session = restoreStartedPayment(before, turn.session);
   const open = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : before;
   const { draft, listed } = await summedUp('sync', open, { ...turn, session }, ordered);
-  const message = listed[0] ?? NOTHING_LEFT;
+  const message = listed[0] ?? NOTHING_TO_POST_MESSAGE;
   return { message, session: { ...session, bankReconDraft: draft }, suggestions: ['ndio', 'Onyesha mistari'] };
 }
 
@@ -183,28 +183,28 @@ export async function postMissingLines(
   const mode = modeOf(text, before);
   const token = turn.options.token ?? '';
   const held =
-    mode === 'sync' ? withStartedPaymentReturned(before, turn.session) : { ...turn.session, bankReconDraft: before };
+    mode === 'sync' ? restoreStartedPayment(before, turn.session) : { ...turn.session, bankReconDraft: before };
   const draft = isReconDraft(held.bankReconDraft) ? held.bankReconDraft : before;
   if (!isAutonomousPostActive(turn)) return askForLeave(text, mode, draft, { ...turn, session: held }, proposal);
   const plan = createPostingPlanner(mode, draft, turn);
-  const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
+  const posted = await postStatementLines(token, draft, async (findings) => limitPlanToProposal(await plan(findings), proposal));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
-  const { session: next, note } = sessionAfterPostings(posted, { ...held, bankReconDraft: posted.draft }, turn);
+  const { session: next, note } = updateSessionAfterPosting(posted, { ...held, bankReconDraft: posted.draft }, turn);
   const waits = draft.inHand ? `\n\n${WAITS}` : '';
   const done = {
     message: joinReplies(
-      ...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean),
+      ...[formatAutoPostSummary(posted, mode) + note + waits, readReportAdvice(posted.report)].filter(Boolean),
     ),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };
   if (mode !== 'sync' || posted.cutOff) return done;
-  const followed = await withNextStep(done, withNextAccount(done, posted.draft, turn));
-  return followed === done ? withNextStep(done, withTruckCosts(done, posted.draft, turn)) : followed;
+  const followed = await continueAfterSaving(done, withNextAccount(done, posted.draft, turn));
+  return followed === done ? continueAfterSaving(done, proposeTruckCosts(done, posted.draft, turn)) : followed;
 }
 
 /** Updates the session after posting. If a slip had started a withdrawal for one of the lines, its draft is closed. */
-export function sessionAfterPostings({ lines, draft }: PostedSeries, held: AssistantSession, { options }: Turn) {
+export function updateSessionAfterPosting({ lines, draft }: LinePostingResult, held: AssistantSession, { options }: Turn) {
   const isOfSlip = ({ posting, outcome }: PostedLine) =>
     outcome !== 'refused' && findingKey(posting.finding) === draft.slipLine;
   // The withdrawal would book the same money again.
@@ -213,7 +213,7 @@ export function sessionAfterPostings({ lines, draft }: PostedSeries, held: Assis
   const count = countPosted(lines, 'booked');
   const text = `Bank reconciliation ${draft.accountLabel}: ${count}`;
   return {
-    session: count > 0 ? noteInTrail(session, text, 'bank_reconciliation', 'executed', options) : session,
+    session: count > 0 ? withAuditEntry(session, text, 'bank_reconciliation', 'executed', options) : session,
     note: isClosed ? `\n\n${SLIP_CLOSED}` : '',
   };
 }
@@ -233,16 +233,16 @@ export async function postCharges(
   if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(words)) {
     const message = `Sema kwanza "Ruhusa yangu" au "${OWNER_COMMAND_PHRASE} — post bank charges" ili naweze kuweka rekodi kwa niaba yako.`;
     const asking = { ...session, bankReconDraft: { ...draft, orderedFirst: 'post bank charges' } };
-    return { message, session: asking, suggestions: TO_GRANT };
+    return { message, session: asking, suggestions: GRANT_PERMISSION_SUGGESTIONS };
   }
-  const posted = await postLines(options.token ?? '', draft, (findings) =>
-    asProposed(planCharges(findings, draft.currency), proposal),
+  const posted = await postStatementLines(options.token ?? '', draft, (findings) =>
+    limitPlanToProposal(planCharges(findings, draft.currency), proposal),
   );
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { lines, cutOff } = posted;
   const left = { ...posted.draft, awaitingConfirmation: false, offersRest: true };
-  const { session: next, note } = sessionAfterPostings(posted, { ...session, bankReconDraft: left }, turn);
-  const texts = [...postedTexts(lines, draft.currency), ...(cutOff ? ['', `⚠️ ${cutOff}`] : [])];
+  const { session: next, note } = updateSessionAfterPosting(posted, { ...session, bankReconDraft: left }, turn);
+  const texts = [...formatPostedLines(lines, draft.currency), ...(cutOff ? ['', `⚠️ ${cutOff}`] : [])];
   const said = (texts.join('\n') || 'Hakuna bank charges za kupost.') + note;
   const isCutOff = cutOff !== '' || countPosted(lines, 'unknown') > 0;
   if (left.findings.length > 0 && !isCutOff && goesOnAfterCharges(words)) {

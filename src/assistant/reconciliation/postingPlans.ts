@@ -1,11 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import type { CashList } from '@/records/treasury/saveWithdrawal';
+import type { CashEntryPath } from '@/records/treasury/saveWithdrawal';
 
 import { isFeeOrVatSibling } from './bankCharges';
 import { extractCustomerLabelFromCreditNarration, resolveDepositCustomerName } from './depositCustomer';
-import { bookedAmount } from './pairEntries';
+import { roundForCurrency } from './pairEntries';
 import { findingsForBankChargePost } from './reconciliationReport';
 import type { BankReconFinding, BankReconLine, OwnTransfer, PaidInvoice, PaidSupplier } from './reconciliationTypes';
 
@@ -17,7 +17,7 @@ export type PostingMode = 'sync' | 'deposits' | 'withdrawals' | 'all';
 
 export interface Posting {
   readonly finding: BankReconFinding;
-  readonly list: CashList;
+  readonly list: CashEntryPath;
   readonly amount: number;
   readonly date: string;
   readonly method: string;
@@ -31,7 +31,7 @@ export interface Posting {
 }
 
 /** A line with an invoice, a supplier or a transfer is never posted as a plain deposit or withdrawal. */
-export const isNamed = ({ invoice, supplier, transfer }: Pick<Posting, 'invoice' | 'supplier' | 'transfer'>) =>
+export const isIdentifiedPayment = ({ invoice, supplier, transfer }: Pick<Posting, 'invoice' | 'supplier' | 'transfer'>) =>
   (invoice ?? supplier ?? transfer) !== undefined;
 
 export interface PostingPlan {
@@ -90,7 +90,7 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
     return {
       finding,
       list: '/cash-withdraw',
-      amount: bookedAmount(postAmount, currency),
+      amount: roundForCurrency(postAmount, currency),
       date: bankLine?.date ?? '',
       method: 'bank',
       notes: postNotes ?? 'BANK CHARGES',
@@ -103,7 +103,7 @@ const topupNotes = ({ label, order, rate }: PaidSupplier) =>
   (order ? `Order ${order.number} · ${label}` : `Topup ${label}`) + (rate ? ` · rate ${formatWithCents(rate)}` : '');
 
 /** Plans the lines that name an invoice, a supplier or another account. Each invoice is paid only once. */
-export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {
+export function planIdentifiedPayments(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {
   const paid = new Set<string>();
   const postings = findings.flatMap((finding): Posting | readonly Posting[] => {
     const { bankLine: line, invoices = [], supplier, transfer, isDoubtful } = finding;
@@ -113,19 +113,19 @@ export function planNamed(findings: readonly BankReconFinding[], currency: Accou
       const isOut = line.debit > 0;
       return {
         ...posting,
-        ...{ amount: bookedAmount(line.debit || line.credit, currency), transfer },
+        ...{ amount: roundForCurrency(line.debit || line.credit, currency), transfer },
         list: isOut ? '/cash-withdraw' : '/cash-deposit',
         notes: `Uhamisho ${isOut ? 'kwenda' : 'kutoka'} ${transfer.label}`,
       };
     }
     if (supplier) {
-      const amount = bookedAmount(line.debit, currency);
+      const amount = roundForCurrency(line.debit, currency);
       return { ...posting, amount, list: '/cash-withdraw', notes: topupNotes(supplier), supplier };
     }
     if (invoices.some(({ id }) => paid.has(id))) return [];
     return invoices.map((invoice) => {
       paid.add(invoice.id);
-      const amount = bookedAmount(invoice.received, currency);
+      const amount = roundForCurrency(invoice.received, currency);
       return {
         ...posting,
         amount,
@@ -158,7 +158,7 @@ export function planDepositsAndWithdrawals(
     if (!bankLine) return [];
     const { credit, debit, date } = bankLine;
     const narration = about && !credit ? `${about} — ${bankLine.narration}` : about || bankLine.narration;
-    const amount = bookedAmount(credit || debit, currency);
+    const amount = roundForCurrency(credit || debit, currency);
     if (amount === 0) return [];
     if (!credit) {
       const notes = narration.slice(0, 120).trim() || 'Bank withdrawal';

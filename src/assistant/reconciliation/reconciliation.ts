@@ -1,42 +1,42 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readAnswer } from '../reading/readAnswer';
+import { isQuestionMessage } from '../language/questionTests';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readYesOrNo } from '../reading/readAnswer';
 import { isCancelText } from '../reading/replyWords';
-import { speaksOfOtherWork, withoutHalfNo } from '../statements/besideWork';
-import type { WorkWithFiles } from '../turn/conversation';
+import { isUnrelatedRequest, removeNoBeforeCommand } from '../statements/besideWork';
+import type { FileConversation } from '../turn/conversation';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { answerFromFile } from '../uploads/fileQuestions';
-import { withLineNumbers } from '../uploads/lineOrdinals';
-import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
+import { replaceOrdinalsByLineNumbers } from '../uploads/lineOrdinals';
+import { EXCLUSION_WORDS, isLineExplanation } from './lineFixes';
 import {
   askWhichLine,
-  chargesLeftOut,
-  lineAskedFor,
-  lineWantedBack,
-  namesOnlyAccount,
-  postsSome,
-  takesStatementUp,
-  unknownException,
-  withLineSaid,
+  readExcludeChargesCommand,
+  readLineQuestion,
+  readRestoreCommand,
+  isOnlyAccountName,
+  readPartialPostCommand,
+  isReturnToStatement,
+  findUnknownException,
+  replaceNameByLineNumber,
 } from './lineSaid';
-import { asksAboutLines } from './lineWords';
-import { rateSaid } from './namedPayments';
+import { isLineQuestion } from './lineWords';
+import { readSupplierTopupRate } from './namedPayments';
 import {
-  asksForLacking,
+  isMissingLinesQuestion,
   isAutonomousPostGrant,
-  isReconciliationCommand,
-  lineFixIn,
-  lineToTakeIn,
-  ordersAll,
-  SUM_UP,
+  isReconciliationFollowUp,
+  splitLineFix,
+  readLineToRestore,
+  isPostAllMissingCommand,
+  SHOW_PROPOSAL_COMMAND,
 } from './reconciliationCommands';
-import { startsReconciliation } from './reconciliationStart';
+import { isReconciliationStart } from './reconciliationStart';
 import { type BankReconLine, isReconDraft } from './reconciliationTypes';
-import { saysSides } from './sidesSaid';
+import { mentionsReconciliationSide } from './sidesSaid';
 import { closingBalanceFromUpload } from './statementRows';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
@@ -70,7 +70,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
 function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
   const proposal = isReconDraft(draft) ? draft.proposal : undefined;
   const isWhole = proposal?.areAll === true && !proposal.areSome;
-  return proposal !== undefined && !isSummaryPast && (isWhole || readAnswer(words) === 'yes');
+  return proposal !== undefined && !isSummaryPast && (isWhole || readYesOrNo(words) === 'yes');
 }
 
 /** "Mstari wa Mkuki" (the Mkuki line) names a line by a word in its text. */
@@ -81,23 +81,23 @@ const LINE_OF = /\b(?:mi?stari|lines?|rows?)\s+(?:wa|ya|za|of|for|with)\s+(?!\d)
  * (the Umoja one is a payment) about the line with this name.
  */
 function numbered(turn: Turn): Turn {
-  const words = withLineNumbers(turn.words).replace(LINE_OF, 'ya ');
+  const words = replaceOrdinalsByLineNumbers(turn.words).replace(LINE_OF, 'ya ');
   const { bankReconDraft: draft } = turn.session;
-  if (ordersAll(words)) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
-  if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
+  if (isPostAllMissingCommand(words)) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
+  if (isMissingLinesQuestion(words)) return { ...turn, words: 'Onyesha mistari' };
   const some = isReconDraft(draft)
-    ? (chargesLeftOut(words, draft) ??
-      lineWantedBack(words, draft) ??
-      postsSome(words, draft) ??
-      lineAskedFor(words, draft))
+    ? (readExcludeChargesCommand(words, draft) ??
+      readRestoreCommand(words, draft) ??
+      readPartialPostCommand(words, draft) ??
+      readLineQuestion(words, draft))
     : null;
   if (some) return { ...turn, words: some };
-  const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || asksAboutLines(words);
-  if (isNamed || isReconciliationCommand(words)) return { ...turn, words };
-  const order = SAYS_RIGHT.test(words) ? 'Onyesha mistari' : withLineSaid(words, draft);
+  const isNamed = !isReconDraft(draft) || splitLineFix(words) !== null || isLineQuestion(words);
+  if (isNamed || isReconciliationFollowUp(words)) return { ...turn, words };
+  const order = SAYS_RIGHT.test(words) ? 'Onyesha mistari' : replaceNameByLineNumber(words, draft);
   if (order) return { ...turn, words: order };
-  if (takesStatementUp(words, draft)) return { ...turn, words: SUM_UP };
-  return namesOnlyAccount(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;
+  if (isReturnToStatement(words, draft)) return { ...turn, words: SHOW_PROPOSAL_COMMAND };
+  return isOnlyAccountName(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;
 }
 
 /** The next question is about the statement, too, and a yes lists again what would be posted. */
@@ -128,8 +128,8 @@ const SAYS_MORE = /^(?:(?:hapana|no)[\s,]+)?(.+?)[,;]\s+((?:ni|ilikuwa|it'?s|it 
 /** "Irudishe ya cash, ni posho" (bring back the cash one, it's an allowance) restores a line and explains it. */
 function backWithWords({ words, session: { bankReconDraft: draft } }: Turn): Parts | null {
   const [, first = '', more = ''] = SAYS_MORE.exec(words) ?? [];
-  const back = isReconDraft(draft) && first ? lineWantedBack(first, draft) : null;
-  const line = back && lineToTakeIn(back);
+  const back = isReconDraft(draft) && first ? readRestoreCommand(first, draft) : null;
+  const line = back && readLineToRestore(back);
   return back && line ? { said: [back, `mstari ${line} ${more}`], unknown: [], isOrder: false } : null;
 }
 
@@ -138,20 +138,20 @@ function partsOf(turn: Turn): Parts | null {
   const { words, session } = turn;
   const back = backWithWords(turn);
   if (back) return back;
-  const exception = isReconDraft(session.bankReconDraft) && unknownException(words, session.bankReconDraft);
+  const exception = isReconDraft(session.bankReconDraft) && findUnknownException(words, session.bankReconDraft);
   if (exception) return { said: [], unknown: [exception], isOrder: true };
   const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
-  const others = clauses.filter((clause) => !ordersAll(clause));
-  const isOrder = others.length < clauses.length && others.length > 0 && !ordersAll(words);
-  if (!isOrder || !isReconDraft(session.bankReconDraft) || hasQuestionWord(words)) return null;
+  const others = clauses.filter((clause) => !isPostAllMissingCommand(clause));
+  const isOrder = others.length < clauses.length && others.length > 0 && !isPostAllMissingCommand(words);
+  if (!isOrder || !isReconDraft(session.bankReconDraft) || isQuestionMessage(words)) return null;
   const told = others
     .filter((clause) => !SAYS_RIGHT.test(clause))
     .map((clause) => ({ clause, command: numbered({ ...turn, words: clause }).words }));
-  const isOfLine = ({ command }: (typeof told)[number]) => lineFixIn(command) !== null;
+  const isOfLine = ({ command }: (typeof told)[number]) => splitLineFix(command) !== null;
   return {
     isOrder: true,
     said: told.filter(isOfLine).map(({ command }) => command),
-    unknown: told.filter((each) => !isOfLine(each) && LEAVES_OUT.test(each.clause)).map(({ clause }) => clause),
+    unknown: told.filter((each) => !isOfLine(each) && EXCLUSION_WORDS.test(each.clause)).map(({ clause }) => clause),
   };
 }
 
@@ -160,68 +160,68 @@ async function answerParts({ said, unknown, isOrder }: Parts, turn: Turn): Promi
   const texts = unknown.map((clause) => `Sikupata mstari unaosubiri kwa maneno "${clause}".`);
   // A yes would post a line that should be left out but can't be found. So the user is asked first. An amount that no
   // line has is only a remark.
-  if (unknown.some((clause) => readNamedAmounts(clause).length === 0)) {
-    const asked = await bankReconciliation.answer({ ...turn, words: 'Onyesha mistari' });
+  if (unknown.some((clause) => readMentionedAmounts(clause).length === 0)) {
+    const asked = await bankReconciliationConversation.answer({ ...turn, words: 'Onyesha mistari' });
     return asked && { ...asked, message: [...texts, UPI, asked.message].join('\n\n') };
   }
   let { session } = turn;
   let suggestions: AssistantTurnResult['suggestions'];
   for (const words of said) {
-    const told = await bankReconciliation.answer({ ...turn, words, session });
+    const told = await bankReconciliationConversation.answer({ ...turn, words, session });
     texts.push(told?.message.split('\n')[0] ?? '');
     session = told?.session ?? session;
     suggestions = told?.suggestions;
   }
   if (!isOrder) return { message: texts.filter(Boolean).join('\n'), session, suggestions };
-  const ordered = await bankReconciliation.answer({ ...turn, words: 'Post zote', session });
+  const ordered = await bankReconciliationConversation.answer({ ...turn, words: 'Post zote', session });
   return ordered && { ...ordered, message: [...texts, ordered.message].filter(Boolean).join('\n\n') };
 }
 
 /** Asks which line is meant, if the words don't fit exactly one open line. */
 function askWhich({ words, session: { bankReconDraft: draft } }: Turn) {
-  const isOther = !isReconDraft(draft) || asksAboutLines(words) || lineFixIn(words) || isReconciliationCommand(words);
+  const isOther = !isReconDraft(draft) || isLineQuestion(words) || splitLineFix(words) || isReconciliationFollowUp(words);
   return isOther ? null : askWhichLine(words, draft);
 }
 
 function isOwn({ words, session }: Turn): boolean {
   const asked = session.bankReconDraft?.askedLine;
-  const isAnswer = typeof asked === 'number' && saysWhatLineIs(words);
+  const isAnswer = typeof asked === 'number' && isLineExplanation(words);
   return (
     isAnswer ||
-    (isReconDraft(session.bankReconDraft) && rateSaid(words, session.bankReconDraft) !== null) ||
-    saysSides(words) ||
+    (isReconDraft(session.bankReconDraft) && readSupplierTopupRate(words, session.bankReconDraft) !== null) ||
+    mentionsReconciliationSide(words) ||
     isCancelText(words) ||
-    readAnswer(words) !== null ||
-    isReconciliationCommand(words)
+    readYesOrNo(words) !== null ||
+    isReconciliationFollowUp(words)
   );
 }
 
 const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 
-export const bankReconciliation: WorkWithFiles = {
+export const bankReconciliationConversation: FileConversation = {
   continues: (_, turn) =>
     partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) &&
     // A yes or no right after a summary is about this summary.
-    ((draft.proposal !== undefined && readAnswer(words) !== null) ||
-      (draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words))),
+    ((draft.proposal !== undefined && readYesOrNo(words) !== null) ||
+      (draft.inHand !== undefined && NAMES_ALL.test(words) && isPostAllMissingCommand(words))),
   async answer(said) {
     const parts = partsOf(said);
     if (parts) return answerParts(parts, said);
     const which = askWhich(numbered(said));
     if (which) return { ...which, session: said.session };
-    const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);
+    const turn = removeNoBeforeCommand(said.session.bankReconDraft ? numbered(said) : said, isOwn);
     const told = isOwn(turn) ? null : tellOf(turn);
     if (told)
       return { message: told, session: spokenOf(turn.session), suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
-    if (turn.session.bankReconDraft && !isOwn(turn) && speaksOfOtherWork(turn)) return null;
+    if (turn.session.bankReconDraft && !isOwn(turn) && isUnrelatedRequest(turn)) return null;
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
     const result = await handleBankReconciliationTurn(turn);
-    if (result || !startsReconciliation(turn)) return result;
+    if (result || !isReconciliationStart(turn)) return result;
     if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
     const suggestions = ['Bank reconciliation NMB', 'Ruhusa yangu', 'Benk statement CRDB'];
     return { message: HAND_OVER, session: turn.session, suggestions };
   },
-  goesOn: async (ended, turn) => (await code.load()).goOnAfter(ended, turn),
+  goesOn: async (ended, turn) => (await code.load()).continueReconciliation(ended, turn),
 };

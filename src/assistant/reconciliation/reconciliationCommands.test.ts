@@ -7,10 +7,10 @@ import {
   isBankReconDepositsOnlyCommand,
   isBankReconPostCommand,
   isBankReconSyncBalanceCommand,
-  ordersAll,
+  isPostAllMissingCommand,
   resolveBankQueryForRecon,
   resolvePrimaryBankReconCommand,
-  saysAllAccounts,
+  mentionsAllAccounts,
 } from './reconciliationCommands';
 
 test.each([
@@ -95,7 +95,7 @@ test.each([
   ['Weka malipo yaliyotajwa', false],
   ['yote ni sawa', false],
 ])('"%s" orders all lines: %s', (text, isOrder) => {
-  expect(ordersAll(text)).toBe(isOrder);
+  expect(isPostAllMissingCommand(text)).toBe(isOrder);
 });
 
 test.each([
@@ -104,7 +104,7 @@ test.each([
   ['akaunti zote', true],
   ['ya kwanza', false],
 ])('"%s" means all accounts of a file: %s', (text, areAll) => {
-  expect(saysAllAccounts(text)).toBe(areAll);
+  expect(mentionsAllAccounts(text)).toBe(areAll);
 });
 
 test('the amount may be said with the side', () => {

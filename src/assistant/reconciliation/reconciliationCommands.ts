@@ -2,18 +2,18 @@ import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/record
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
-import { anywhere, atStart, barely, tidy } from '../language/phrases';
-import { asksToBook } from '../uploads/asksToBook';
+import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex, collapseWhitespace } from '../language/phrases';
+import { isOnlyBookingRequest } from '../uploads/asksToBook';
 
 const STARTS = [
   /\b(?:bank reconcil|bank statement reconcil)\w*/,
-  anywhere(
+  createPhraseRegex(
     'reconcile bank, linganisha benk, kagua statement ya benk, taarifa ya benk, statement ya benk, rekebisha benk, ' +
       'balance ya benk na mfumo',
   ),
 ];
-const STATEMENT = anywhere('bank statement, benk statement');
-const COMPARING = anywhere('reconcil, linganisha, kagua, verify, match');
+const STATEMENT = createPhraseRegex('bank statement, benk statement');
+const COMPARING = createPhraseRegex('reconcil, linganisha, kagua, verify, match');
 const BARE =
   /^(?:(?:bank|bank statement) reconcil\w*|reconcile bank|linganisha benki?|benki? statement|bank statement)$/;
 
@@ -32,7 +32,7 @@ const NO_NAME = /\b(?:excel|pdf|picha|upload|file|linganisha|reconcil\w*)\b/gi;
 
 export function extractBankQueryFromReconCommand(text: string): string {
   const named = NAMING.map((pattern) => pattern.exec(text)?.[1]).find((name) => name !== undefined) ?? '';
-  return tidy(named.replace(NO_NAME, ' '));
+  return collapseWhitespace(named.replace(NO_NAME, ' '));
 }
 
 function namesNoBank(text: string): boolean {
@@ -72,10 +72,10 @@ export function resolveBankQueryForRecon(
 /** People copy commands from the assistant's answers, with list marks and bold marks. */
 function sanitizeBankReconCommandText(text: string): string {
   const lines = text.trim().toLowerCase().replaceAll('**', '').split(/\r?\n/);
-  return tidy(lines.map((line) => line.replace(/^[\s•\-–—*]+/, '')).join(' '));
+  return collapseWhitespace(lines.map((line) => line.replace(/^[\s•\-–—*]+/, '')).join(' '));
 }
 
-const GRANT = anywhere(
+const GRANT = createPhraseRegex(
   'ruhusa yangu, na ruhusa yangu, kwa ruhusa yangu, nifanye bila kuuliza, post kwa ruhusa, weka kwa ruhusa, ' +
     'fanya na post, auto post, post moja kwa moja',
 );
@@ -87,12 +87,12 @@ export function isAutonomousPostGrant(text: string): boolean {
 }
 
 /** The order in "Ruhusa yangu na post zote" (my permission, and post all). */
-export function besideGrant(text: string): string {
-  const rest = tidy(normalizeAssistantText(text).replace(GRANT, ' ')).replace(/^(?:na|kisha|halafu|and|then)\s+/, '');
+export function readCommandAfterGrant(text: string): string {
+  const rest = collapseWhitespace(normalizeAssistantText(text).replace(GRANT, ' ')).replace(/^(?:na|kisha|halafu|and|then)\s+/, '');
   return isBankReconAutoPostCommand(rest) || isBankReconPostCommand(rest) ? rest : '';
 }
 
-const CHARGES = anywhere(
+const CHARGES = createPhraseRegex(
   'post bank charge, post bank charges, rekodi bank charge, rekodi bank charges, weka bank charge, weka bank charges, ' +
     'cash withdraw bank charge, cash withdraw bank charges, post charge, post charges, rekodi charge, rekodi charges, ' +
     'post the charges, post the bank charges, post fees, weka charges, weka tozo, weka makato, rekodi tozo, rekodi makato, post tozo',
@@ -103,9 +103,9 @@ export function isBankReconPostCommand(text: string): boolean {
   return CHARGES.test(said) || (/\b(?:ndio|yes)\b/.test(said) && /\b(?:bank charge|charges)\b/.test(said));
 }
 
-const ONLY_CHARGES = anywhere('bank charge, charges only, tozo tu');
-const ALL_THE_SAME = anywhere('ilinganisha, linganisha, iliyokosekana, weka kila');
-const LEVEL = anywhere(
+const ONLY_CHARGES = createPhraseRegex('bank charge, charges only, tozo tu');
+const ALL_THE_SAME = createPhraseRegex('ilinganisha, linganisha, iliyokosekana, weka kila');
+const LEVEL = createPhraseRegex(
   'linganisha salio, ilinganisha salio, balance zifanane, salio zifanane, linganisha balance, sync balance, ' +
     'match balance, ianze vizuri, weka zilizobaki, weka zilizobakia, post zilizobaki, weka iliyobaki, weka zote ili balance, weka yote ili balance, weka zote ilingane, weka kila mstari, ' +
     'weka kila kitu, weka yote, weka zote, post yote, post zote, iliyokosekana, mstari ya benk',
@@ -117,7 +117,7 @@ export function isBankReconSyncBalanceCommand(text: string): boolean {
   return LEVEL.test(said) || /\bdeposits?\s*\+\s*withdraws?\b/i.test(text);
 }
 
-const ALL = barely(
+const ALL = createPoliteExactPhraseRegex(
   'zote, yote, zote tu, yote tu, zote mbili, all, all of them, all of both, both, everything, zote zilizobaki, weka tu zote, post, posti, post it, ipost, zipost, ziweke, ziingize, weka, ingiza, zote zilizobaki',
 );
 /** "Hiyo iweke" (enter that one) is about one line, "hiyo iliyobaki" (what is left) about all. */
@@ -126,7 +126,7 @@ const SOME =
 const ALL_RIGHT =
   /\b(?:yote|zote|everything|all|it all|they|that)\s+(?:(?:ni|iko|ziko|yako|looks?|is|are|seems?)\s+)*(?:sawa|right|good|fine|ok|correct|sahihi)\b/i;
 const COURTESY = /\b(?:sawa|basi|haya|ok|okay|ndiy?o|yes|poa|sasa|tafadhali|please|pls|now|then|so|vizuri)\b/gi;
-const GOES_AHEAD = barely('go ahead, proceed, endelea, tuendelee, fanya hivyo, do it');
+const GOES_AHEAD = createPoliteExactPhraseRegex('go ahead, proceed, endelea, tuendelee, fanya hivyo, do it');
 const WITH_ALL =
   /^(?:go ahead|proceed|continue|carry on|(?:tu)?endele[ae])\s+(?:with|na)\s+(?:all|everything|them|zote|yote|hizo)\b(?:\s+(?:of them|tu))?$/i;
 
@@ -135,8 +135,8 @@ const LACKING =
   /\b(?:ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)kos\w+)\b/i;
 
 /** Recognises orders to post everything that is missing, such as "ziingize zote" (enter them all). */
-export function ordersAll(text: string): boolean {
-  const order = tidy(
+export function isPostAllMissingCommand(text: string): boolean {
+  const order = collapseWhitespace(
     text
       .replace(ALL_RIGHT, ' ')
       .replace(COURTESY, ' ')
@@ -144,19 +144,19 @@ export function ordersAll(text: string): boolean {
   );
   const isApproved = ALL_RIGHT.test(text) && GOES_AHEAD.test(order);
   // "Zote zinazokosa" (all that are missing) answers the report that lists them.
-  const isAnswer = ALL_OF.test(order) && LACKING.test(order) && asksToBook(`weka ${order}`);
-  return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (asksToBook(text) && !SOME.test(text));
+  const isAnswer = ALL_OF.test(order) && LACKING.test(order) && isOnlyBookingRequest(`weka ${order}`);
+  return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (isOnlyBookingRequest(text) && !SOME.test(text));
 }
 
-const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');
+const ALL_ACCOUNTS = createPoliteExactPhraseRegex('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');
 const OF_ACCOUNTS =
   /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|\b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b/i;
 
 const TAKES_IN = /\b(?:weka|ingiza|soma|post|read|book|enter|anza na|start with)\b/gi;
 
 /** True if a reply means all accounts in a file. */
-export function saysAllAccounts(text: string): boolean {
-  const said = tidy(
+export function mentionsAllAccounts(text: string): boolean {
+  const said = collapseWhitespace(
     text
       .replace(COURTESY, ' ')
       .replace(TAKES_IN, ' ')
@@ -178,7 +178,7 @@ const OR_NOT =
   /\b\w*(?:wek|ingi[za]|rekod|post|book|record|enter)\w*\b.*\b(?:au (?:bado|la|hapana)|or not)\b|\b(?:au (?:bado|la)|or not)\b.*\b(?:angalia|cheki|check)\b/i;
 
 /** "Onyesha ambazo hazipo kwenye books" (show those that aren't in the books) */
-export function asksForLacking(text: string): boolean {
+export function isMissingLinesQuestion(text: string): boolean {
   if (OR_NOT.test(text) && !OF_OTHERS.test(text)) return true;
   return text.split(/(?<=\?)|[.;,]\s*/).some((clause) => {
     const asksForAll = ALL_IN.test(clause) && (SHOWS.test(clause) || clause.endsWith('?'));
@@ -186,8 +186,8 @@ export function asksForLacking(text: string): boolean {
   });
 }
 
-const OUT = anywhere('withdraw, withdraws, kutoa');
-const DEPOSITS = anywhere(
+const OUT = createPhraseRegex('withdraw, withdraws, kutoa');
+const DEPOSITS = createPhraseRegex(
   'weka deposit, weka deposits, post deposit, post deposits, weka mapokezi, deposit mteja, mapokezi ya wateja, ' +
     'malipo ya wateja, weka za wateja, post za wateja, ilinganisha na bank, ilinganisha na mfumo, ilinganisha na statement, linganisha na bank',
 );
@@ -199,15 +199,15 @@ export function isBankReconDepositsOnlyCommand(text: string): boolean {
   return DEPOSITS.test(said) && !(isAboutCharges && !/\b(?:deposit|mapokezi|mteja)\b/.test(said));
 }
 
-const WITHDRAWALS = anywhere('weka withdraw, weka withdraws, post withdrawal, post withdrawals, weka kutoa');
+const WITHDRAWALS = createPhraseRegex('weka withdraw, weka withdraws, post withdrawal, post withdrawals, weka kutoa');
 
 export function isBankReconWithdrawsOnlyCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
   return WITHDRAWALS.test(said) && !/\b(?:deposits?|mapokezi|mteja)\b/.test(said);
 }
 
-const GO_ON = atStart('endelea, next, ijayo, fanya sasa, proceed');
-const GO_ON_ANYWHERE = anywhere('endelea na deposits, weka sasa, fanya sasa deposits');
+const GO_ON = createStartPhraseRegex('endelea, next, ijayo, fanya sasa, proceed');
+const GO_ON_ANYWHERE = createPhraseRegex('endelea na deposits, weka sasa, fanya sasa deposits');
 
 export function isBankReconContinueDepositsCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
@@ -215,7 +215,7 @@ export function isBankReconContinueDepositsCommand(text: string): boolean {
   return !isOther.some((test) => test(text)) && (GO_ON.test(said) || GO_ON_ANYWHERE.test(said));
 }
 
-const POST_LINES = anywhere(
+const POST_LINES = createPhraseRegex(
   'post deposits and withdrawals, weka deposits na withdraws, weka kwenye mfumo, linganisha na post, ' +
     'auto post statement, weka mapokezi na withdraws, post unmatched lines',
 );
@@ -225,7 +225,7 @@ export function isBankReconAutoPostCommand(text: string): boolean {
   return tests.some((test) => test(text)) || POST_LINES.test(normalizeAssistantText(text));
 }
 
-export const POST_NAMED = 'Weka malipo yaliyotajwa';
+export const POST_IDENTIFIED_COMMAND = 'Weka malipo yaliyotajwa';
 const POSTS_NAMED =
   /^(?:(?:ndio|sawa|ok)[,\s]+)?(?:lipa|weka|rekodi|post|pay|record)\s+(?:the\s+)?(?:(?:malipo|payments?)\s+(?:ya\s+|of\s+|for\s+)?(?:yaliyotajwa|yaliyotambuliwa|zote|yote|named|invoices?|suppliers?|ankara)|invoices?|ankara|top-?ups?)\b(?!.*\d)/i;
 
@@ -233,17 +233,17 @@ const POSTS_NAMED =
  * Asks to post the payments for invoices and suppliers that lines name. With a number, the text is about a single
  * payment.
  */
-export function isPostNamedCommand(text: string): boolean {
+export function isPostIdentifiedCommand(text: string): boolean {
   return POSTS_NAMED.test(text.trim());
 }
 
-const AGAIN = anywhere('linganisha tena, reconcile again, run reconciliation again, angalia tena, match tena');
+const AGAIN = createPhraseRegex('linganisha tena, reconcile again, run reconciliation again, angalia tena, match tena');
 
 export function isBankReconRerunCommand(text: string): boolean {
   return AGAIN.test(normalizeAssistantText(text));
 }
 
-const CLEAN = anywhere(
+const CLEAN = createPhraseRegex(
   'safisha duplicate, safisha duplicates, ondoa duplicate, futa duplicate, clean duplicate, dedupe, duplicate kwenye mfumo',
 );
 
@@ -252,9 +252,9 @@ export function isBankReconDedupeCommand(text: string): boolean {
 }
 
 /** Lists again what a yes would post. */
-export const SUM_UP = 'Onyesha zitakazowekwa';
+export const SHOW_PROPOSAL_COMMAND = 'Onyesha zitakazowekwa';
 
-const LINES = anywhere('onyesha mistari, mistari ya ukaguzi, ripoti tena, show lines');
+const LINES = createPhraseRegex('onyesha mistari, mistari ya ukaguzi, ripoti tena, show lines');
 
 export function bankReconWantsShowLines(text: string): boolean {
   return LINES.test(sanitizeBankReconCommandText(text));
@@ -263,7 +263,7 @@ export function bankReconWantsShowLines(text: string): boolean {
 /** The owner gives orders with their name and "amri" (order). */
 export const OWNER_COMMAND_PHRASE = `${ASSISTANT_EXAMPLE_SPEAKER_NAME.toLowerCase()} amri`;
 
-const CANCEL = anywhere('ghairi, cancel, acha');
+const CANCEL = createPhraseRegex('ghairi, cancel, acha');
 
 /** If a message has several commands, the first one in this order counts. */
 const BY_STRENGTH: readonly ((line: string) => boolean)[] = [
@@ -298,7 +298,7 @@ interface LineFix {
   readonly detail: string;
 }
 
-export function lineFixIn(text: string): LineFix | null {
+export function splitLineFix(text: string): LineFix | null {
   const [, numbers = '', detail = ''] = SHORT_FIX.exec(text.trim()) ?? [];
   const [lineIndex = 0, ...others] = numbers.match(/\d+/g)?.map(Number) ?? [];
   return lineIndex > 0 ? { lineIndex, others, detail: detail.trim() } : null;
@@ -307,11 +307,11 @@ export function lineFixIn(text: string): LineFix | null {
 const TAKE_IN = /\b(?:rudisha|restore|take back)\b.*?\b(?:mstari|line|row)\s*#?\s*(\d{1,3})\b/i;
 
 /** The number of a left-out line that the user wants back. */
-export function lineToTakeIn(text: string): number | null {
+export function readLineToRestore(text: string): number | null {
   return Number(TAKE_IN.exec(text)?.[1]) || null;
 }
 
-const PAPER = anywhere(
+const PAPER = createPhraseRegex(
   'karatasi ya malipo, payment advice, payment voucher, malipo slip, voucher ya malipo, chambua malipo, payment paper',
 );
 
@@ -320,15 +320,15 @@ export function isPaymentPaperCommand(text: string): boolean {
   return PAPER.test(text) || (looksInto && /\b(?:malipo|payment|voucher|advice)\b/i.test(text));
 }
 
-export function isReconciliationCommand(text: string): boolean {
+export function isReconciliationFollowUp(text: string): boolean {
   const command = resolvePrimaryBankReconCommand(text);
   const tests = [isAutonomousPostGrant, isBankReconDedupeCommand, isBankReconRerunCommand, isBankReconAutoPostCommand];
   const others = [
     isBankReconContinueDepositsCommand,
     bankReconWantsShowLines,
     isBankReconPostCommand,
-    isPostNamedCommand,
-    (text: string) => text === SUM_UP,
+    isPostIdentifiedCommand,
+    (text: string) => text === SHOW_PROPOSAL_COMMAND,
   ];
-  return [...tests, ...others].some((test) => test(command)) || lineFixIn(text) !== null || isPaymentPaperCommand(text);
+  return [...tests, ...others].some((test) => test(command)) || splitLineFix(text) !== null || isPaymentPaperCommand(text);
 }

@@ -2,19 +2,19 @@ import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
-import { POST_NAMED } from './reconciliationCommands';
+import { POST_IDENTIFIED_COMMAND } from './reconciliationCommands';
 import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
-import { wordsOf } from './tellingWords';
+import { splitLongWords } from './tellingWords';
 
 type Findings = readonly BankReconFinding[];
 
-export const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
+export const CLEANUP_SUGGESTIONS = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
 const MANY_FOR_CHIPS = 20;
 const LISTED = 10;
 const LONGEST_NOTE = 120;
 const MOST_NEAR = 5;
 /** If the bank doesn't have this many entries, some were probably posted repeatedly. */
-export const MANY_UNKNOWN = 15;
+export const MANY_UNMATCHED_ENTRIES = 15;
 /** Smaller differences between the balances aren't reported. */
 const SMALL_GAP: Readonly<Record<AccountCurrency, number>> = { TZS: 1000, USD: 1 };
 
@@ -32,7 +32,7 @@ const UNCLEAR = 'Kwa kila ❔, sema **mstari 1 imeingia** au **mstari 1 imetoka*
 const MIRRORED =
   'Kwenye statement hii, debit zinaongeza salio. Ni overdraft, au debit ni pesa iliyoingia? Eleza mstari mmoja tu, mfano **mstari 1 imeingia** au **mstari 1 imetoka**. Mingine yote itafuata.';
 
-export function countOf(findings: Findings, ...statuses: readonly FindingStatus[]): number {
+export function countFindings(findings: Findings, ...statuses: readonly FindingStatus[]): number {
   return findings.filter(({ status }) => statuses.includes(status)).length;
 }
 
@@ -44,13 +44,13 @@ export function reviewableFindings(findings: Findings): Findings {
 type Numbered = Pick<BankReconDraft, 'findings' | 'shown'>;
 
 /** The order gives the numbers that users see. New findings come last. */
-export function keysByNumber({ findings, shown = [] }: Numbered): readonly string[] {
+export function numberedFindingKeys({ findings, shown = [] }: Numbered): readonly string[] {
   return [...new Set([...shown, ...reviewableFindings(findings).map(findingKey)])];
 }
 
 /** The finding with this number, if it is still open. */
-export function findingAt(draft: Numbered, number: number): BankReconFinding | undefined {
-  const key = keysByNumber(draft)[number - 1];
+export function findNumberedFinding(draft: Numbered, number: number): BankReconFinding | undefined {
+  const key = numberedFindingKeys(draft)[number - 1];
   return reviewableFindings(draft.findings).find((finding) => findingKey(finding) === key);
 }
 
@@ -91,7 +91,7 @@ function distantTexts(findings: Findings, money: (amount: number) => string): re
   const distant = findings.flatMap(({ status, bankLine, systemLine }) => {
     if (status !== 'matched' || !bankLine || !systemLine) return [];
     const days = Math.abs(Date.parse(bankLine.date) - Date.parse(systemLine.date)) / DAY_MS;
-    const [said, booked] = [wordsOf(bankLine.narration), wordsOf(systemLine.narration)];
+    const [said, booked] = [splitLongWords(bankLine.narration), splitLongWords(systemLine.narration)];
     const isOther = days > 1 && booked.length > 0 && !booked.some((word) => said.includes(word));
     const amount = money(Math.max(bankLine.debit, bankLine.credit));
     return isOther
@@ -118,8 +118,8 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
   const shown = (amount: number) => (currency === 'TZS' ? Math.round(amount) : amount);
   const gap = closing === null || booked === null ? 0 : Math.abs(closing - booked);
-  const [withVat, usdHints] = [countOf(findings, 'matched_vat_gross'), findings.filter(({ remark }) => remark).length];
-  const unclear = countOf(findings, 'unclear');
+  const [withVat, usdHints] = [countFindings(findings, 'matched_vat_gross'), findings.filter(({ remark }) => remark).length];
+  const unclear = countFindings(findings, 'unclear');
   const open = reviewableFindings(findings);
   const listed = open
     .slice(0, LISTED)
@@ -131,9 +131,9 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
     ...undoneTexts(findings),
     ...nearTexts(findings, money),
     ...distantTexts(findings, money),
-    `• Bank charges: ${countOf(findings, 'bank_charge')}`,
-    `• Benk tu (hakuna kwenye mfumo): ${countOf(findings, 'unmatched_bank')}`,
-    `• Mfumo tu (hakuna kwenye benk): ${countOf(findings, 'unmatched_system')}`,
+    `• Bank charges: ${countFindings(findings, 'bank_charge')}`,
+    `• Benk tu (hakuna kwenye mfumo): ${countFindings(findings, 'unmatched_bank')}`,
+    `• Mfumo tu (hakuna kwenye benk): ${countFindings(findings, 'unmatched_system')}`,
     ...(unclear > 0 ? [`• Hatujui kama pesa iliingia au ilitoka: ${unclear}`] : []),
     ...(withVat > 0 ? [`• VAT TZS (×1.18): mistari ${withVat} — ${formatTzsVatRuleShort()}`] : []),
     ...(usdHints > 0 ? [`• USD advance/final: ${usdHints} — angalia malipo ya awali na ya mwisho.`] : []),
@@ -165,12 +165,12 @@ function adviceFor(findings: Findings): readonly string[] {
           `Mistari ${count} inataja invoice, supplier au akaunti yenu nyingine. Kuirekodi, sema **Weka malipo yaliyotajwa**.`,
         ]
       : [];
-  const advice = isOneEnough ? [MIRRORED] : countOf(findings, 'unclear') > 0 ? [UNCLEAR] : [];
+  const advice = isOneEnough ? [MIRRORED] : countFindings(findings, 'unclear') > 0 ? [UNCLEAR] : [];
   return [...advice, ...named, ...nextSteps(findings)];
 }
 
 function nextSteps(findings: Findings): readonly string[] {
-  if (countOf(findings, 'unmatched_system') >= MANY_UNKNOWN) {
+  if (countFindings(findings, 'unmatched_system') >= MANY_UNMATCHED_ENTRIES) {
     return [
       '⚠️ Kuna rekodi nyingi **mfumo tu** — huenda duplicate kutoka posting ya zamani.',
       'Sema **Safisha duplicate** kwanza (baada ya "Ruhusa yangu") → **Linganisha tena**.',
@@ -185,20 +185,20 @@ function nextSteps(findings: Findings): readonly string[] {
 }
 
 /** The advice at the end of a report. */
-export function reportTail(report: string): string {
+export function readReportAdvice(report: string): string {
   return report.split('\n\n').at(-1) ?? '';
 }
 
-export const ALL_THERE = '✓ Mistari yote ya statement ipo kwenye vitabu.';
+export const ALL_LINES_BOOKED_MESSAGE = '✓ Mistari yote ya statement ipo kwenye vitabu.';
 
 export function formatReviewableLines(draft: Numbered): string {
-  const lines = keysByNumber(draft).flatMap((_, place) => {
-    const finding = findingAt(draft, place + 1);
+  const lines = numberedFindingKeys(draft).flatMap((_, place) => {
+    const finding = findNumberedFinding(draft, place + 1);
     return finding ? formatFinding(finding, place) : [];
   });
-  if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_THERE}`;
+  if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_LINES_BOOKED_MESSAGE}`;
   const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
-  return [...(isThrough ? [ALL_THERE, ''] : []), 'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join(
+  return [...(isThrough ? [ALL_LINES_BOOKED_MESSAGE, ''] : []), 'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join(
     '\n',
   );
 }
@@ -212,8 +212,8 @@ export function formatFinding({ bankLine, note, remark }: BankReconFinding, plac
 export const joinReplies = (...texts: readonly string[]) => texts.join('\n\n—\n\n');
 
 export function bankReconSuggestions({ findings }: BankReconDraft): readonly string[] {
-  if (countOf(findings, 'unmatched_system') >= MANY_FOR_CHIPS) return CLEAN_FIRST;
-  const named = findings.some(namesOther) ? [POST_NAMED] : [];
+  if (countFindings(findings, 'unmatched_system') >= MANY_FOR_CHIPS) return CLEANUP_SUGGESTIONS;
+  const named = findings.some(namesOther) ? [POST_IDENTIFIED_COMMAND] : [];
   return hasPendingBankCharges(findings)
     ? ['Post bank charges', ...named, 'Ilinganisha salio', 'Onyesha mistari']
     : [...named, 'Ilinganisha salio', 'Safisha duplicate', 'Linganisha tena'];

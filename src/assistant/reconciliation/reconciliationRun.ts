@@ -1,35 +1,35 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import { loadInvoicePayments, loadStockOrders, loadUnpaidInvoices } from '../answers/reading/companyLists';
-import { lastRate } from '../lists/lastRate';
+import { loadLastDollarRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
-import { payerReader } from './depositCustomer';
-import { balanceNow, entriesOfOtherLines } from './entriesOfOtherLines';
-import { withExplanations, withSaidSide } from './lineFixes';
-import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
-import { withSidesTold } from './mirroredLines';
-import { asInvoicePayment, askingWhatFor, asTopup, asTruckCost, asUnexplained, supplierReader } from './namedPayments';
-import { asOwnMovement, namesOrder, unlessOtherSideIsBooked } from './ownTransfers';
-import { invoiceReader, mayPayInvoice } from './paidInvoices';
+import { createCustomerIdFinder } from './depositCustomer';
+import { readCurrentBalance, findUnrelatedEntries } from './entriesOfOtherLines';
+import { withExplanations, withExplainedSide } from './lineFixes';
+import { reconcileBankStatement, buildUnclearFinding, buildUnmatchedEntryFinding } from './matchStatement';
+import { inferRemainingSides } from './mirroredLines';
+import { markAsInvoicePayment, markPurposeUnknown, markAsSupplierTopup, markAsTruckCost, markPaymentToPerson, createPaidSupplierFinder } from './namedPayments';
+import { markTransferOrOrderPayment, mentionsStockOrder, markHalfBookedTransfer } from './ownTransfers';
+import { createPaidInvoiceFinder, isPossibleInvoicePayment } from './paidInvoices';
 import {
   arePaidByDifferentCustomers,
-  doubtedPair,
+  buildDoubtfulPairFinding,
   groupBy,
   MOST_DAYS_APART,
-  type PayerIn,
-  pairEqual,
+  type CustomerIdFinder,
+  pairEqualAmounts,
 } from './pairEntries';
-import { withPartsDoubted } from './partsInBooks';
+import { markPossibleWithdrawalParts } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type {
   BankReconDraft,
@@ -39,8 +39,8 @@ import type {
   Ledger,
 } from './reconciliationTypes';
 import { markReversedPayments } from './reversedLines';
-import { closingBalanceFromUpload, onSide } from './statementRows';
-import { withSumsMatched } from './sumsInBooks';
+import { closingBalanceFromUpload, withDebitOrCredit } from './statementRows';
+import { matchCombinedAmounts } from './sumsInBooks';
 
 const ID = fieldList('id', 'reference');
 const DATE = fieldList('date', 'transaction_date', 'value_date');
@@ -53,15 +53,15 @@ const CATEGORY = fieldList('category', 'type');
 
 /** Below 0 if money left the account. */
 function readSystemLineAmount(row: JsonRecord): number {
-  const [out, into] = [OUT, INTO].map((fields) => Math.abs(readableAmount(firstPresent(row, fields))));
+  const [out, into] = [OUT, INTO].map((fields) => Math.abs(amountOrZero(firstPresent(row, fields))));
   if (into) return into;
   if (out) return -out;
-  const amount = readableAmount(firstPresent(row, AMOUNT));
+  const amount = amountOrZero(firstPresent(row, AMOUNT));
   return /withdraw|payment|debit/i.test(firstPresentText(row, KIND)) ? -Math.abs(amount) : amount;
 }
 
 function systemLine(row: JsonRecord, index: number): BankReconSystemLine {
-  const date = leadingDay(firstPresent(row, DATE));
+  const date = readIsoDay(firstPresent(row, DATE));
   return {
     id: firstFilledText(row, ID) || `sys-${index}-${date}`,
     reference: firstFilledText(row, fieldList('reference')),
@@ -86,7 +86,7 @@ async function readLedger(token: string, accountId: string, lines: readonly Bank
   const entries = (await enrichBankStatementRowsForExport(token, [...rows, ...after])).map(systemLine);
   return {
     entries: [...new Map(entries.map((entry) => [entry.id, entry])).values()],
-    closingBalance: closing === undefined || closing === null ? null : readableAmount(closing),
+    closingBalance: closing === undefined || closing === null ? null : amountOrZero(closing),
   };
 }
 
@@ -98,23 +98,23 @@ function pairUnclear(lines: readonly BankReconLine[], entries: Entries, currency
   let left = entries;
   for (const side of ['credit', 'debit'] as const) {
     const known = new Set(findings.map(({ bankLine }) => bankLine?.id));
-    const asked = lines.filter(({ id }) => !known.has(id)).map((line) => onSide(line, side));
-    const matched = pairEqual(asked, left, currency).findings.filter(({ status }) => status === 'matched');
+    const asked = lines.filter(({ id }) => !known.has(id)).map((line) => withDebitOrCredit(line, side));
+    const matched = pairEqualAmounts(asked, left, currency).findings.filter(({ status }) => status === 'matched');
     const used = new Set(matched.map(({ systemLine: entry }) => entry?.id));
     findings.push(...matched);
     left = left.filter(({ id }) => !used.has(id));
   }
   const known = new Set(findings.map(({ bankLine }) => bankLine?.id));
-  const open = lines.filter(({ id }) => !known.has(id)).map((line) => unclearFinding(line, currency));
+  const open = lines.filter(({ id }) => !known.has(id)).map((line) => buildUnclearFinding(line, currency));
   return { findings: [...open, ...findings], entries: left };
 }
 
 export function matchWithBooks(
   { uploadedLines, currency }: Pick<BankReconDraft, 'uploadedLines' | 'currency'>,
   entries: Entries,
-  payerIn?: PayerIn,
+  payerIn?: CustomerIdFinder,
 ): readonly BankReconFinding[] {
-  const paired = pairEqual(uploadedLines, entries, currency, payerIn);
+  const paired = pairEqualAmounts(uploadedLines, entries, currency, payerIn);
   const unclear = pairUnclear(
     uploadedLines.filter((line) => line.unclear),
     paired.entries,
@@ -133,16 +133,16 @@ export function matchWithBooks(
       currency,
       payerIn && ((line, entry) => arePaidByDifferentCustomers(line, entry, payerIn)),
     ),
-    ...unclear.entries.filter(isTwin).map((entry) => unknownToBank(entry, currency)),
+    ...unclear.entries.filter(isTwin).map((entry) => buildUnmatchedEntryFinding(entry, currency)),
   ];
 }
 
 /** Two customers may pay the same amount on one day. The user has to say whose payment is missing. */
-function withPayerDoubted(finding: BankReconFinding, payerIn: PayerIn): BankReconFinding {
+function withPayerDoubted(finding: BankReconFinding, payerIn: CustomerIdFinder): BankReconFinding {
   const { status, bankLine, systemLine: entry } = finding;
   if (status !== 'matched' || !bankLine || !entry || bankLine.credit <= 0) return finding;
   const [paid, booked] = [payerIn(bankLine.narration), payerIn(entry.narration)];
-  return paid && booked && paid !== booked ? doubtedPair(bankLine, entry) : finding;
+  return paid && booked && paid !== booked ? buildDoubtfulPairFinding(bankLine, entry) : finding;
 }
 
 /** The other account may already have its part of a transfer as a plain deposit or withdrawal. */
@@ -156,53 +156,53 @@ async function withOtherSides(findings: readonly BankReconFinding[], token: stri
     const lines = own.flatMap(({ bankLine }) => bankLine ?? []);
     ledgers.set(id, await readLedger(token, id, lines).catch(() => null));
   }
-  return findings.map((finding) => unlessOtherSideIsBooked(finding, ledgers.get(finding.transfer?.id ?? '') ?? null));
+  return findings.map((finding) => markHalfBookedTransfer(finding, ledgers.get(finding.transfer?.id ?? '') ?? null));
 }
 
-export interface Run {
+export interface ReconciliationRun {
   readonly draft: BankReconDraft;
   readonly ledger: Ledger;
   readonly report: string;
 }
 
 /** Compares the statement with the current books. What the user has said about lines still counts. */
-export async function runReconciliation(token: string, draft: BankReconDraft): Promise<Run> {
+export async function runReconciliation(token: string, draft: BankReconDraft): Promise<ReconciliationRun> {
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
   // Loaded after the ledger. Otherwise an entry that a colleague books in between would seem to be missing.
   const accounts = await loadList(token, '/bank-accounts')().catch(() => []);
-  const told = withSidesTold(draft.uploadedLines, draft.said);
+  const told = inferRemainingSides(draft.uploadedLines, draft.said);
   const uploadedLines = told.map((line) => {
     const fix = draft.said[line.id];
-    return { ...withSaidSide(line, fix), date: fix?.day ?? line.date };
+    return { ...withExplainedSide(line, fix), date: fix?.day ?? line.date };
   });
   // If two lines are equal, the explained one gets the entry, and a left-out one gets none.
   const rankOf = ({ id }: BankReconLine) => (draft.said[id]?.kind === 'ignored' ? 2 : draft.said[id]?.ref ? 0 : 1);
   const wantedFirst = uploadedLines.toSorted((a, b) => rankOf(a) - rankOf(b));
   const customers = await loadList(token, '/customers')().catch(() => []);
-  const payerIn = payerReader(customers);
-  const balance = balanceNow(accounts, draft.accountId);
-  const joinReplies = draft.apart ?? entriesOfOtherLines(uploadedLines, ledger.entries, balance, draft.currency);
+  const payerIn = createCustomerIdFinder(customers);
+  const balance = readCurrentBalance(accounts, draft.accountId);
+  const joinReplies = draft.apart ?? findUnrelatedEntries(uploadedLines, ledger.entries, balance, draft.currency);
   const others = new Set(joinReplies);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
   const compared = markReversedPayments(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
-  const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn)).map((finding) =>
+  const matched = markPossibleWithdrawalParts(matchCombinedAmounts(compared, draft.currency, payerIn)).map((finding) =>
     withPayerDoubted(finding, payerIn),
   );
   const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
-  const invoices = lacking.some((line) => mayPayInvoice(line, payerIn))
+  const invoices = lacking.some((line) => isPossibleInvoicePayment(line, payerIn))
     ? await loadUnpaidInvoices(token).catch(() => [])
     : [];
   const payments = invoices.length > 0 ? await loadInvoicePayments(token).catch(() => null) : null;
-  const invoicesOf = invoiceReader(invoices, draft, payerIn, payments);
+  const invoicesOf = createPaidInvoiceFinder(invoices, draft, payerIn, payments);
   const isPaidOut = lacking.some(({ debit }) => debit > 0);
   const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
-  const supplierOf = supplierReader(suppliers);
-  const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
-  const orders = isPaidOut && lacking.some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
+  const supplierOf = createPaidSupplierFinder(suppliers);
+  const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await loadLastDollarRate(token))) : 0;
+  const orders = isPaidOut && lacking.some(mentionsStockOrder) ? await loadStockOrders(token).catch(() => []) : [];
   const ownMovement = (finding: BankReconFinding) =>
     finding.bankLine && finding.bankLine.credit > 0 && payerIn(finding.bankLine.narration)
       ? finding
-      : asOwnMovement(finding, draft, { accounts, orders, suppliers });
+      : markTransferOrOrderPayment(finding, draft, { accounts, orders, suppliers });
   const explained = withExplanations(
     matched.map((finding) => {
       const { bankLine: line } = finding;
@@ -212,12 +212,12 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       if (!line || own.status !== 'unmatched_bank') return own;
       // The user has only said what the payment isn't.
       const isDenied = pays && !pays.ref && !pays.supplier;
-      if (isDenied) return askingWhatFor(own);
+      if (isDenied) return markPurposeUnknown(own);
       if (line.debit > 0)
-        return asUnexplained(
-          asTruckCost(asTopup(own, pays?.supplier ? [pays.supplier] : supplierOf(line), draft.currency, rate)),
+        return markPaymentToPerson(
+          markAsTruckCost(markAsSupplierTopup(own, pays?.supplier ? [pays.supplier] : supplierOf(line), draft.currency, rate)),
         );
-      return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
+      return markAsInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
     }),
     draft.said,
   );
@@ -235,11 +235,11 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
 }
 
 /** If the books can't be loaded, the error says that nothing was changed. */
-export async function runBeforeWriting(token: string, draft: BankReconDraft, undone: string): Promise<Run> {
-  return readBeforeWriting('Sikuweza kufungua ledger ya akaunti', runReconciliation(token, draft), undone);
+export async function runReconciliationBeforeChanges(token: string, draft: BankReconDraft, undone: string): Promise<ReconciliationRun> {
+  return loadOrExplainFailure('Sikuweza kufungua ledger ya akaunti', runReconciliation(token, draft), undone);
 }
 
-export async function readBeforeWriting<Read>(failure: string, reading: Promise<Read>, undone: string): Promise<Read> {
+export async function loadOrExplainFailure<Read>(failure: string, reading: Promise<Read>, undone: string): Promise<Read> {
   try {
     return await reading;
   } catch (error) {
@@ -247,7 +247,7 @@ export async function readBeforeWriting<Read>(failure: string, reading: Promise<
   }
 }
 
-export function uploadReport({ statementMetadata, uploadedLines, currency }: BankReconDraft, report: string): string {
+export function formatUploadReport({ statementMetadata, uploadedLines, currency }: BankReconDraft, report: string): string {
   const isNamed = statementMetadata?.bankName || statementMetadata?.accountNumber;
   const head = isNamed && formatBankStatementMetadataSummary(statementMetadata, uploadedLines.length, currency);
   return [head, report].filter(Boolean).join('\n\n');

@@ -2,14 +2,14 @@ import { businessDay } from '@/core/time/businessTime';
 import { formatSlipHintsSummary } from '@/records/documents/slipHints';
 
 import type { SlipBatchItem } from '../money/slips/slipBatch';
-import { tellDoubts, withBillAsked } from '../money/slips/slipDoubts';
+import { formatSlipDoubts, markBillForReview } from '../money/slips/slipDoubts';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { applySlipHintsToCashWithdraw } from '../money/withdrawal/withdrawalDraft';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isBankChargeNarration } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
-import { findingAt, keysByNumber } from './reconciliationReport';
+import { findNumberedFinding, numberedFindingKeys } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, isReconDraft } from './reconciliationTypes';
 
 /** Slip and line may differ by this share of the line, or by this much money. */
@@ -20,8 +20,8 @@ export function matchSlipToBankLine(
   draft: BankReconDraft,
   amount: number,
 ): { readonly index: number; readonly finding: BankReconFinding } | null {
-  for (const [place] of keysByNumber(draft).entries()) {
-    const finding = findingAt(draft, place + 1);
+  for (const [place] of numberedFindingKeys(draft).entries()) {
+    const finding = findNumberedFinding(draft, place + 1);
     const size = finding?.bankLine ? Math.abs(bankLineAmount(finding.bankLine)) : 0;
     const most = Math.max(TOLERANCE.share * size, TOLERANCE[draft.currency]);
     if (finding && size > 0 && Math.abs(size - amount) <= most) return { index: place + 1, finding };
@@ -31,7 +31,7 @@ export function matchSlipToBankLine(
 
 /** While a statement is open, a slip is a withdrawal from its account, or the charge on one of its lines. */
 export async function applySlipDuringBankRecon(handed: SlipBatchItem, turn: Turn): Promise<AssistantTurnResult> {
-  const slip = withBillAsked(handed);
+  const slip = markBillForReview(handed);
   const { hints, uri } = slip;
   const { session } = turn;
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
@@ -62,7 +62,7 @@ export async function applySlipDuringBankRecon(handed: SlipBatchItem, turn: Turn
       .filter(Boolean)
       .join('\n'),
     tellsMore && formatPaymentPaperAnalysis(paper),
-    tellDoubts([slip]),
+    formatSlipDoubts([slip]),
     next.message,
   ];
   const suggestions = [...(next.suggestions ?? []), ...(line ? [`mstari ${line.index} ni bank charge`] : [])];

@@ -2,7 +2,7 @@ import { changeBook } from '../../../review-service/records/bankBook';
 import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
-import { invoiceReader } from './paidInvoices';
+import { createPaidInvoiceFinder } from './paidInvoices';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -522,7 +522,7 @@ test('one sum of the bank may be several entries of the books, and the other way
 
 test('a payment in dollars is booked in shillings, too', () => {
   const owed = { invoice_type: 'usd', unpaid_amount: 2_600_000, unpaid_amount_usd: 1000, invoice_number: 'HL-3019' };
-  const read = invoiceReader([{ ...owed, id: 'u' }], { currency: 'USD', accountLabel: '' }, () => '');
+  const read = createPaidInvoiceFinder([{ ...owed, id: 'u' }], { currency: 'USD', accountLabel: '' }, () => '');
   const paid = (credit: number) => read({ id: '', date: '', narration: 'SWIFT HL-3019', debit: 0, credit }).invoices[0];
   expect(paid(1000)).toMatchObject({ amount: 2_600_000, amountUsd: 1000 });
   expect(paid(250)).toMatchObject({ amount: 650_000, amountUsd: 250 });

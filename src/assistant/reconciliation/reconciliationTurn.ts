@@ -1,65 +1,65 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { canAccessModule } from '../actions/moduleAccess';
-import { anywhere } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { createPhraseRegex } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { moneyRefusal } from '../money/moneyRights';
-import { readAnswer } from '../reading/readAnswer';
-import { afterNo, isCancelText } from '../reading/replyWords';
-import { noteInTrail } from '../turn/finishTurn';
+import { missingPermissionMessage } from '../money/moneyRights';
+import { readYesOrNo } from '../reading/readAnswer';
+import { readTextAfterNo, isCancelText } from '../reading/replyWords';
+import { withAuditEntry } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { cleanDuplicates } from './cleanDuplicates';
-import { askWhatLineIs, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine } from './lineFixes';
-import { rateSaid } from './namedPayments';
+import { askForLineExplanation, parseBankReconLineFixCommand, isLineExplanation, restoreLeftOutLine } from './lineFixes';
+import { readSupplierTopupRate } from './namedPayments';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
-import { planCharges, planNamed } from './postingPlans';
-import { postedTexts, postLines } from './postLines';
+import { planCharges, planIdentifiedPayments } from './postingPlans';
+import { formatPostedLines, postStatementLines } from './postLines';
 import {
   createPostingPlanner,
   isAutonomousPostActive,
-  NOTHING_LEFT,
+  NOTHING_TO_POST_MESSAGE,
   postCharges,
   postMissingLines,
   proposePostings,
-  sessionAfterPostings,
-  TO_GRANT,
-  wantsLines,
+  updateSessionAfterPosting,
+  GRANT_PERMISSION_SUGGESTIONS,
+  isPostLinesCommand,
 } from './postMissing';
-import { asProposed, formatProposal, proposalOf } from './proposal';
+import { limitPlanToProposal, formatProposal, buildProposal } from './proposal';
 import {
   bankReconWantsShowLines,
-  besideGrant,
+  readCommandAfterGrant,
   isAutonomousPostGrant,
   isBankReconContinueDepositsCommand,
   isBankReconDedupeCommand,
   isBankReconPostCommand,
   isBankReconRerunCommand,
   isPaymentPaperCommand,
-  isPostNamedCommand,
-  lineFixIn,
-  lineToTakeIn,
+  isPostIdentifiedCommand,
+  splitLineFix,
+  readLineToRestore,
   resolvePrimaryBankReconCommand,
-  SUM_UP,
+  SHOW_PROPOSAL_COMMAND,
 } from './reconciliationCommands';
 import {
   bankReconSuggestions,
-  CLEAN_FIRST,
-  countOf,
-  findingAt,
+  CLEANUP_SUGGESTIONS,
+  countFindings,
+  findNumberedFinding,
   formatReviewableLines,
   hasPendingBankCharges,
   joinReplies,
-  keysByNumber,
-  MANY_UNKNOWN,
-  reportTail,
+  numberedFindingKeys,
+  MANY_UNMATCHED_ENTRIES,
+  readReportAdvice,
   reviewableFindings,
 } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
 import { fixLine, fixLines } from './settleLines';
-import { EXCEPT, fixesIn, linesLeftOut } from './severalLines';
-import { readSides } from './sidesSaid';
+import { LINE_EXCEPTIONS, readSeveralLineFixes, readLineExceptions } from './severalLines';
+import { readReconciliationSides } from './sidesSaid';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
@@ -80,7 +80,7 @@ const MENU = [
   '• **Onyesha mistari** — orodha kamili ya ukaguzi',
   '• **ghairi** — acha reconciliation',
 ].join('\n');
-const LESS = anywhere(
+const LESS = createPhraseRegex(
   "usi, sitaki, don't, dont, do not, not, sio, siyo, si, hapana, lakini, ila, isipokuwa, kasoro, except, but, without",
 );
 const NOTHING_DONE =
@@ -94,14 +94,14 @@ const POSTS_SOME =
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
 const LONG_TEXT = 80;
 
-const menuOf = ({ findings }: BankReconDraft) => (findings.some(({ bankLine }) => bankLine) ? MENU : NOTHING_LEFT);
+const menuOf = ({ findings }: BankReconDraft) => (findings.some(({ bankLine }) => bankLine) ? MENU : NOTHING_TO_POST_MESSAGE);
 
 /** "Hapana, irudishe luku" (no, bring luku back) doesn't end the reconciliation. */
 function endsWork(command: string, isLineAsked: boolean): boolean {
-  const rest = afterNo(command);
+  const rest = readTextAfterNo(command);
   // After a question about a line, "iache" (leave it) is about this line.
-  const isNo = isCancelText(command) || (!isLineAsked && readAnswer(command) === 'no');
-  return isNo && (rest === '' || readAnswer(rest) === 'no');
+  const isNo = isCancelText(command) || (!isLineAsked && readYesOrNo(command) === 'no');
+  return isNo && (rest === '' || readYesOrNo(rest) === 'no');
 }
 
 export function grantPosting({ session }: Turn): AssistantTurnResult {
@@ -145,17 +145,17 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return { ...again, message: joinReplies(told.message.split('\n')[0] ?? '', again.message) };
   };
 
-  if (endsWork(command, askedLine !== undefined) && !lineFixIn(words))
+  if (endsWork(command, askedLine !== undefined) && !splitLineFix(words))
     return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
-  const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
+  const refusal = missingPermissionMessage(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
-  const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
+  const answer = askedLine && isLineExplanation(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
   if (answer) return explain(fixLine(answer, draft, turn));
   const isGrant = isAutonomousPostGrant(command);
-  const isLeave = orderedFirst !== undefined && (isGrant ? besideGrant(words) === '' : readAnswer(command) === 'yes');
+  const isLeave = orderedFirst !== undefined && (isGrant ? readCommandAfterGrant(words) === '' : readYesOrNo(command) === 'yes');
   if (isGrant || isLeave) {
     const granted = acknowledge(draft, turn);
-    const order = isLeave ? orderedFirst : besideGrant(words);
+    const order = isLeave ? orderedFirst : readCommandAfterGrant(words);
     const allowed = { ...turn, words: order, session: granted.session };
     const done =
       isLeave && proposal
@@ -170,20 +170,20 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
       return proposal.isCharges ? postCharges(draft, turn, proposal) : postMissingLines(command, draft, turn, proposal);
     if (draft.awaitingConfirmation) return propose(draft, turn);
   }
-  if (isPostNamedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
-  const rate = rateSaid(words, draft);
+  if (isPostIdentifiedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
+  const rate = readSupplierTopupRate(words, draft);
   if (rate) return proposePostings({ ...draft, rate }, turn, orderedFirst);
-  const sides = readSides(words, unclearNumbers(draft));
+  const sides = readReconciliationSides(words, unclearNumbers(draft));
   const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
   if (first) return explain(fixLines([first, ...others], draft, turn));
-  const [one, ...more] = fixesIn(words);
+  const [one, ...more] = readSeveralLineFixes(words);
   if (one && more.length > 0) return explain(fixLines([one, ...more], draft, turn));
-  const leftOut = wantsLines(command, draft) ? linesLeftOut(words) : [];
+  const leftOut = isPostLinesCommand(command, draft) ? readLineExceptions(words) : [];
   if (leftOut.length > 0) {
-    const keys = keysByNumber(draft).filter((_, at) => !leftOut.includes(at + 1));
-    return postMissingLines(command.replace(EXCEPT, ''), draft, turn, { isCharges: false, lines: keys });
+    const keys = numberedFindingKeys(draft).filter((_, at) => !leftOut.includes(at + 1));
+    return postMissingLines(command.replace(LINE_EXCEPTIONS, ''), draft, turn, { isCharges: false, lines: keys });
   }
-  const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
+  const isWriting = isBankReconDedupeCommand(command) || isPostLinesCommand(command, draft) || isBankReconPostCommand(command);
   if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
   if (isBankReconDedupeCommand(command)) return clean(draft, turn);
   if (isBankReconRerunCommand(command)) {
@@ -196,17 +196,17 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
       return say(parseApiError(error, 'Imeshindikana kulinganisha tena.'), ['Linganisha tena', 'ghairi']);
     }
   }
-  if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
-  if (command === SUM_UP) return proposePostings(draft, turn);
+  if (isPostLinesCommand(command, draft)) return postMissingLines(command, draft, turn);
+  if (command === SHOW_PROPOSAL_COMMAND) return proposePostings(draft, turn);
   if (bankReconWantsShowLines(command)) {
     // A yes to this list shows what would be posted.
     const asked = holding({ ...draft, awaitingConfirmation: true });
     return { message: formatReviewableLines(draft), session: asked, suggestions: bankReconSuggestions(draft) };
   }
-  const back = lineToTakeIn(words);
+  const back = readLineToRestore(words);
   if (back) {
-    const { draft: next, message } = takeInLine(draft, back);
-    const finding = POSTS_IT.test(words) && findingAt(next, back);
+    const { draft: next, message } = restoreLeftOutLine(draft, back);
+    const finding = POSTS_IT.test(words) && findNumberedFinding(next, back);
     if (finding) {
       const posted = await postMissingLines('ilinganisha salio', next, turn, {
         isCharges: false,
@@ -217,20 +217,20 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
   }
   const wanted = POSTS_SOME.exec(words)?.[1]?.match(/\d+/g) ?? [];
-  const some = wanted.flatMap((number) => findingAt(draft, Number(number)) ?? []);
+  const some = wanted.flatMap((number) => findNumberedFinding(draft, Number(number)) ?? []);
   if (some.length > 0) {
     return postMissingLines('ilinganisha salio', draft, turn, { isCharges: false, lines: some.map(findingKey) });
   }
   // "Mstari 2 ni ya nani?" (whose is line 2?) is a question, not an explanation.
-  const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);
-  const line = lineFixIn(words);
+  const fix = isQuestionMessage(words) ? null : parseBankReconLineFixCommand(words);
+  const line = splitLineFix(words);
   if (fix) {
     const others = (line?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }));
     return explain(fixLines([fix, ...others], draft, turn));
   }
   if (line) {
     const asking = holding({ ...draft, askedLine: line.lineIndex });
-    return { ...askWhatLineIs(draft, line.lineIndex), session: asking };
+    return { ...askForLineExplanation(draft, line.lineIndex), session: asking };
   }
   if (isPaymentPaperCommand(words) || (words.length > LONG_TEXT && PAPER_WORDS.test(words))) {
     const analysis = parsePaymentPaperText(words);
@@ -247,16 +247,16 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
 /** Numbers of the lines whose money may have come in or gone out. */
 function unclearNumbers(draft: BankReconDraft): readonly number[] {
   const unclear = new Set(draft.findings.filter(({ status }) => status === 'unclear').map(findingKey));
-  return keysByNumber(draft).flatMap((key, at) => (unclear.has(key) ? at + 1 : []));
+  return numberedFindingKeys(draft).flatMap((key, at) => (unclear.has(key) ? at + 1 : []));
 }
 
 /** Commands with a condition, and questions about them, must not change anything. */
 function saysLess(command: string): boolean {
-  return hasQuestionWord(command) || LESS.test(command);
+  return isQuestionMessage(command) || LESS.test(command);
 }
 
 function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
-  const hasMany = countOf(draft.findings, 'unmatched_system') >= MANY_UNKNOWN;
+  const hasMany = countFindings(draft.findings, 'unmatched_system') >= MANY_UNMATCHED_ENTRIES;
   const warning =
     '\n\n⚠️ Kuna rekodi nyingi **mfumo tu** — sema **Safisha duplicate** kwanza kabla ya ENDELEA / Post bank charges.';
   const first = hasPendingBankCharges(draft.findings) ? 'Post bank charges' : 'Ilinganisha salio';
@@ -264,7 +264,7 @@ function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnRes
     message: hasMany ? ACKNOWLEDGED + warning : ACKNOWLEDGED,
     // The report suggests "endelea" (continue) next.
     session: { ...session, bankReconDraft: { ...draft, offersRest: true }, autonomousPostEnabled: true },
-    suggestions: hasMany ? CLEAN_FIRST : [first, 'Safisha duplicate', 'Onyesha mistari'],
+    suggestions: hasMany ? CLEANUP_SUGGESTIONS : [first, 'Safisha duplicate', 'Onyesha mistari'],
   };
 }
 
@@ -273,7 +273,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
   if (!isAutonomousPostActive(turn)) {
     const message =
       'Sema kwanza **"Ruhusa yangu"** ili nifute duplicate kwenye akaunti hii ya benk (deposit/withdraw zilizorudiwa).';
-    return { message, session: { ...session, bankReconDraft: draft }, suggestions: TO_GRANT };
+    return { message, session: { ...session, bankReconDraft: draft }, suggestions: GRANT_PERMISSION_SUGGESTIONS };
   }
   const cleaned = await cleanDuplicates(options.token ?? '', draft);
   const isRerun = cleaned.hasDeleted || isBankReconRerunCommand(words);
@@ -283,7 +283,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
   return {
     message: joinReplies(...[cleaned.message, after.tail, lines].filter(Boolean)),
     session: cleaned.hasDeleted
-      ? noteInTrail(held, `${words} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
+      ? withAuditEntry(held, `${words} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
       : held,
     suggestions: ['Linganisha tena', 'Onyesha mistari', 'Salio la QIM?'],
   };
@@ -293,7 +293,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
 async function afterWriting(draft: BankReconDraft, { options }: Turn) {
   try {
     const run = await runReconciliation(options.token ?? '', draft);
-    return { draft: { ...run.draft, shown: keysByNumber(draft) }, tail: reportTail(run.report) };
+    return { draft: { ...run.draft, shown: numberedFindingKeys(draft) }, tail: readReportAdvice(run.report) };
   } catch {
     return { draft, tail: '' };
   }
@@ -302,19 +302,19 @@ async function afterWriting(draft: BankReconDraft, { options }: Turn) {
 /** Once the charges are posted, "endelea" (continue) is a command and not a yes. */
 function isYes(command: string, { findings }: BankReconDraft): boolean {
   return (
-    readAnswer(command) === 'yes' && (hasPendingBankCharges(findings) || !isBankReconContinueDepositsCommand(command))
+    readYesOrNo(command) === 'yes' && (hasPendingBankCharges(findings) || !isBankReconContinueDepositsCommand(command))
   );
 }
 
 function hasNamed({ findings, currency }: BankReconDraft): boolean {
-  return planNamed(findings, currency).postings.length > 0;
+  return planIdentifiedPayments(findings, currency).postings.length > 0;
 }
 
 function proposeNamed(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
-  const { postings } = planNamed(draft.findings, draft.currency);
+  const { postings } = planIdentifiedPayments(draft.findings, draft.currency);
   return {
     message: formatProposal(postings, false, draft.currency),
-    session: { ...session, bankReconDraft: { ...draft, proposal: proposalOf(postings, false) } },
+    session: { ...session, bankReconDraft: { ...draft, proposal: buildProposal(postings, false) } },
     suggestions: ['ndio', 'Onyesha mistari'],
   };
 }
@@ -324,16 +324,16 @@ async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal):
   const { session, options } = turn;
   const held = { ...session, bankReconDraft: draft };
   const { token = '', role, showAllModules } = options;
-  const hasInvoice = planNamed(draft.findings, draft.currency).postings.some(({ invoice }) => invoice);
+  const hasInvoice = planIdentifiedPayments(draft.findings, draft.currency).postings.some(({ invoice }) => invoice);
   if (hasInvoice && !canAccessModule('invoices', role, showAllModules)) {
     return { message: INVOICE_TEXTS.refusal, session: held };
   }
-  const posted = await postLines(token ?? '', draft, (findings) =>
-    asProposed(planNamed(findings, draft.currency), proposal),
+  const posted = await postStatementLines(token ?? '', draft, (findings) =>
+    limitPlanToProposal(planIdentifiedPayments(findings, draft.currency), proposal),
   );
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
-  const { session: next, note } = sessionAfterPostings(posted, { ...session, bankReconDraft: posted.draft }, turn);
-  const texts = [...postedTexts(posted.lines, draft.currency), ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : [])];
+  const { session: next, note } = updateSessionAfterPosting(posted, { ...session, bankReconDraft: posted.draft }, turn);
+  const texts = [...formatPostedLines(posted.lines, draft.currency), ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : [])];
   return {
     message: joinReplies(texts.join('\n') + note, formatReviewableLines(posted.draft)),
     session: next,
@@ -356,13 +356,13 @@ async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurn
   }
   return {
     message: formatProposal(postings, isCharges, draft.currency),
-    session: { ...session, bankReconDraft: { ...draft, proposal: proposalOf(postings, isCharges) } },
+    session: { ...session, bankReconDraft: { ...draft, proposal: buildProposal(postings, isCharges) } },
     suggestions: ['ndio', 'Onyesha mistari'],
   };
 }
 
 /** A payment that was started from a line has ended, or something else was booked in between. */
-export async function goOnAfter({ slot, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
+export async function continueReconciliation({ slot, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session } = turn;
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
   if (!draft) return { message: '', session };

@@ -1,4 +1,4 @@
-import { dayNumber } from './pairEntries';
+import { daysSinceEpoch } from './pairEntries';
 import type { BankReconFinding } from './reconciliationTypes';
 import { areDifferentPayments } from './tellingWords';
 
@@ -17,7 +17,7 @@ function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[])
   if (!line || !COMES_BACK.test(line.narration)) return undefined;
   const undoes = ({ bankLine: other }: BankReconFinding) => {
     if (!other || COMES_BACK.test(other.narration)) return false;
-    const days = dayNumber(line.date) - dayNumber(other.date);
+    const days = daysSinceEpoch(line.date) - daysSinceEpoch(other.date);
     const isOpposite =
       (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
     const reason = line.narration.replace(COMES_BACK, ' ').replace(WHY, ' ');

@@ -1,8 +1,8 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
 
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
-import { isWeekday, readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { isWeekday, readReplyDate, removeDates } from '../reading/readReplyDate';
 
 /** A day that the user rules out: "si 15", "not the 15th". */
 const DENIED = /\b(?:si|sio|siyo|not)\s+(?:(?:tarehe|date|the)\s+)*\d[\d./-]*(?:th|st|nd|rd)?\b/gi;
@@ -23,16 +23,16 @@ const BESIDE_DAY = new RegExp(
 const OF_ITS_DAY = /^(?:(?:ni|iwe|weka|badilisha|rekebisha|change|make|fix|its?|the)\s+)*(?:tarehe|dated?|siku|day)\b/i;
 
 /** Reads the day if the text says nothing else, as in "ilikuwa tarehe 14 si 15" (it was the 14th, not the 15th). */
-export function dayOfLine(detail: string): string | null {
+export function readExplainedDate(detail: string): string | null {
   const told = detail.replace(DENIED, ' ').trim();
-  const isOnlyDay = OF_ITS_DAY.test(told) || withoutDays(told).replace(BESIDE_DAY, '') === '';
+  const isOnlyDay = OF_ITS_DAY.test(told) || removeDates(told).replace(BESIDE_DAY, '') === '';
   return isOnlyDay ? readReplyDate(told) : null;
 }
 
 const WEEK = 7;
 
 /** "Ilikuwa Jumanne" (it was Tuesday) means the Tuesday closest to the line, not the latest one. */
-export function dayNear(said: string, day: string, line: string): string {
+export function findNearestWeekday(said: string, day: string, line: string): string {
   if (!said.split(/[^\p{L}\d]+/u).some(isWeekday) || /\d{1,2}[/.-]\d|\b\d{1,2}\b/.test(said)) return day;
   const apart = Math.round((Date.parse(line) - Date.parse(day)) / 86_400_000);
   return addCalendarDays(day, Math.round(apart / WEEK) * WEEK);
@@ -41,8 +41,8 @@ export function dayNear(said: string, day: string, line: string): string {
 const CONFIRMS = /\b(?:ni|is|was|ilikuwa|tu|only|sawa|ok|kweli|sahihi|correct|hiyo|jumla|kiasi)\b|[^\p{L}\d]+/giu;
 
 /** Reads the amount if the text says nothing else, as in "ni 35,000 sawa" (it's 35,000, right). */
-export function amountOfLine(detail: string): number | null {
-  const [amount, another] = readNamedAmounts(detail);
+export function readExplainedAmount(detail: string): number | null {
+  const [amount, another] = readMentionedAmounts(detail);
   const rest = amount && `${detail.slice(0, amount.from)} ${detail.slice(amount.to)}`;
   return amount && !another && rest?.replace(CONFIRMS, '') === '' ? amount.value : null;
 }
@@ -50,7 +50,7 @@ export function amountOfLine(detail: string): number | null {
 const WRITES = /^(?:(?:ya|i|u)?(?:andik\w+|wek\w+)|should be|to|as)\s+/i;
 
 /** Reads notes for the books, as in "maelezo yaandike 'office rent'" (write 'office rent' as notes). */
-export function noteOfLine(detail: string): string | null {
+export function readExplainedNote(detail: string): string | null {
   const note = readNote(detail).note ?? /^(?:ya|i|u)?andik\w+\s+(?:kuwa\s+|ni\s+)?(.+)$/i.exec(detail)?.[1];
   return note?.replace(WRITES, '').replace(/^["'“”]+|["'“”]+$/g, '') || null;
 }

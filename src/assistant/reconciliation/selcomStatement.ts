@@ -1,8 +1,8 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { readSelcom } from '../answers/records/balances';
+import { loadSelcomAccount } from '../answers/records/balances';
 import type { BankStatement } from './statementFile';
 
 const SELCOM = /\bselcom\b/i;
@@ -12,7 +12,7 @@ const LISTED = 10;
  * The company's Selcom account isn't one of its bank accounts: it pays suppliers, and each payout is booked
  * automatically.
  */
-export const isOfSelcom = ({ marks, metadata }: BankStatement) =>
+export const isSelcomStatement = ({ marks, metadata }: BankStatement) =>
   !metadata.accountNumber && marks.some((text) => SELCOM.test(text));
 
 const textOf = (day: string, amount: number, name: string) => `• ${day} · ${formatMoneyWhole(amount)} · ${name}`;
@@ -23,18 +23,18 @@ function listed(title: string, texts: readonly string[]): readonly string[] {
 }
 
 /** Lists payouts that only the file or only the books have. Null if the server has no Selcom account. */
-export async function tellOfSelcom({ lines }: BankStatement, token: string): Promise<string | null> {
+export async function loadSelcomComparison({ lines }: BankStatement, token: string): Promise<string | null> {
   const days = lines.map(({ date }) => date).sort();
-  const account = await readSelcom(token, { from: days[0] ?? '', to: days.at(-1) ?? '' });
+  const account = await loadSelcomAccount(token, { from: days[0] ?? '', to: days.at(-1) ?? '' });
   if (!account) return null;
-  let left: readonly JsonRecord[] = recordsIn(account.rows).filter(
+  let left: readonly JsonRecord[] = readRecords(account.rows).filter(
     ({ transaction_type }) => transaction_type !== 'fee',
   );
   const lacking = lines.flatMap(({ date, narration, debit, credit, unclear }) => {
     const amount = debit || credit || unclear?.size || 0;
     const words = `${narration} ${unclear?.words ?? ''}`;
     const isSame = (row: JsonRecord) =>
-      readableAmount(row.amount) === amount && fieldText(row.date).slice(0, 10) === date;
+      amountOrZero(row.amount) === amount && fieldText(row.date).slice(0, 10) === date;
     const known =
       left.find(({ reference }) => fieldText(reference) !== '' && words.includes(fieldText(reference))) ??
       left.find(isSame);
@@ -44,7 +44,7 @@ export async function tellOfSelcom({ lines }: BankStatement, token: string): Pro
   const beside = left.map((row) =>
     textOf(
       fieldText(row.date).slice(0, 10),
-      readableAmount(row.amount),
+      amountOrZero(row.amount),
       fieldText(row.recipient) || fieldText(row.reference),
     ),
   );

@@ -5,20 +5,20 @@ import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { moduleTitle } from '../actions/moduleAccess';
 import { loadRows } from '../imports/books';
-import { supplierBySharedWords, supplierNamed } from '../imports/importSession';
+import { findSupplierBySharedWords, findSupplierByName } from '../imports/importSession';
 import { loadBanks } from '../lists/moneyLists';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
-import { invoicePayment } from '../money/invoice-payment/invoicePayment';
-import { unpaidInvoicesFor } from '../money/invoice-payment/unpaidInvoices';
-import { supplierTopup } from '../money/topup/supplierTopup';
+import { invoicePaymentConversation } from '../money/invoice-payment/invoicePayment';
+import { loadUnpaidInvoicesOnce } from '../money/invoice-payment/unpaidInvoices';
+import { supplierTopupConversation } from '../money/topup/supplierTopup';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { applyBankReconLineFix, isForRun, withSaid, withSaidSide } from './lineFixes';
+import { applyBankReconLineFix, needsReconciliationRerun, mergeLineFix, withExplainedSide } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
-import { otherAccountSaid } from './ownTransfers';
-import { shareOf } from './paidInvoices';
-import { withPartySaid } from './partySaid';
-import { bankReconSuggestions, findingAt, formatFinding, joinReplies, keysByNumber } from './reconciliationReport';
+import { mentionsOtherAccount } from './ownTransfers';
+import { calculateInvoiceShare } from './paidInvoices';
+import { withMentionedParty } from './partySaid';
+import { bankReconSuggestions, findNumberedFinding, formatFinding, joinReplies, numberedFindingKeys } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import {
   type BankReconDraft,
@@ -27,7 +27,7 @@ import {
   findingKey,
   isReconDraft,
 } from './reconciliationTypes';
-import { amountOfLine, dayNear } from './saidBeside';
+import { readExplainedAmount, findNearestWeekday } from './saidBeside';
 
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
 const BANK_SAYS =
@@ -73,24 +73,24 @@ export async function fixLines(
 /** What the user says about one line may also tell which way the money of all others went. */
 export async function fixLine(said: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   // A payment that waited for its own yes now waits together with all others.
-  const session = withStartedPaymentReturned(open, turn.session);
+  const session = restoreStartedPayment(open, turn.session);
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : open;
   const next = { ...turn, session };
-  const finding = findingAt(before, said.lineIndex);
+  const finding = findNumberedFinding(before, said.lineIndex);
   if (!finding?.bankLine) return settleLine(said, before, next);
-  const amount = amountOfLine(said.said ?? '');
+  const amount = readExplainedAmount(said.said ?? '');
   if (amount !== null) {
     const isSame = amount === Math.abs(bankLineAmount(finding.bankLine));
     const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${formatFinding(finding, said.lineIndex - 1)}`;
     return { message, session, suggestions: bankReconSuggestions(before) };
   }
-  const day = said.day && dayNear(said.said ?? '', said.day, finding.bankLine.date);
-  const fix = await withPartySaid({ ...said, ...(day && { day }) }, finding, next);
-  const isForAll = finding.bankLine.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
-  if (!isForAll && !isForRun(fix)) return settleLine(fix, before, next);
-  const told = { ...before, said: withSaid(before.said, findingKey(finding), fix) };
+  const day = said.day && findNearestWeekday(said.said ?? '', said.day, finding.bankLine.date);
+  const fix = await withMentionedParty({ ...said, ...(day && { day }) }, finding, next);
+  const isForAll = finding.bankLine.unclear?.asRead && !withExplainedSide(finding.bankLine, fix).unclear;
+  if (!isForAll && !needsReconciliationRerun(fix)) return settleLine(fix, before, next);
+  const told = { ...before, said: mergeLineFix(before.said, findingKey(finding), fix) };
   const { draft, report } = await runReconciliation(turn.options.token ?? '', told);
-  const run = { ...draft, shown: keysByNumber(before) };
+  const run = { ...draft, shown: numberedFindingKeys(before) };
   return isForAll ? settleWithAll(fix, run, report, next) : tellLine(fix, run, session);
 }
 
@@ -100,7 +100,7 @@ async function settleWithAll(
   report: string,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const rest = findingAt(run, fix.lineIndex) ? await settleLine(fix, run, turn) : null;
+  const rest = findNumberedFinding(run, fix.lineIndex) ? await settleLine(fix, run, turn) : null;
   return {
     message: joinReplies(`${OTHERS_FOLLOW}\n\n${report}`, ...(rest ? [rest.message] : [])),
     session: rest?.session ?? { ...turn.session, bankReconDraft: run },
@@ -109,7 +109,7 @@ async function settleWithAll(
 }
 
 function tellLine({ lineIndex }: BankReconLineFix, run: BankReconDraft, session: AssistantSession) {
-  const now = findingAt(run, lineIndex);
+  const now = findNumberedFinding(run, lineIndex);
   const message = now ? `✓ ${formatFinding(now, lineIndex - 1)}` : `✓ Mstari ${lineIndex}: ${IN_BOOKS}`;
   return { message, session: { ...session, bankReconDraft: run }, suggestions: bankReconSuggestions(run) };
 }
@@ -121,7 +121,7 @@ async function withOtherAccount(fix: BankReconLineFix, draft: BankReconDraft, { 
   const { kind, said = '' } = fix;
   if (!said || !MAY_NAME_ACCOUNT.includes(kind)) return fix;
   const accounts = await loadBanks(options.token ?? '').catch(() => []);
-  return otherAccountSaid(said, draft, accounts) ? { ...fix, kind: 'ignored' as const, ref: 'cash-transfers' } : fix;
+  return mentionsOtherAccount(said, draft, accounts) ? { ...fix, kind: 'ignored' as const, ref: 'cash-transfers' } : fix;
 }
 
 async function settleLine(said: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
@@ -154,7 +154,7 @@ async function settleLine(said: BankReconLineFix, before: BankReconDraft, turn: 
 
   const amount = bankLineAmount(bankLine);
   const paid = await paidOnInvoice(fix.ref, Math.abs(amount), draft, turn);
-  const started = await invoicePayment.goOn(
+  const started = await invoicePaymentConversation.goOn(
     {
       invoiceQuery: fix.ref,
       typedAmount: paid,
@@ -199,8 +199,8 @@ async function topupOf(
   // "Ni topup ya supplier" (it's a supplier's top-up) doesn't say which supplier, but the bank's text does.
   const name = ref.replace(PAID_TO, '');
   const { supplierId, supplierLabel } = name
-    ? supplierNamed(suppliers, name)
-    : supplierBySharedWords(suppliers, bankLine.narration);
+    ? findSupplierByName(suppliers, name)
+    : findSupplierBySharedWords(suppliers, bankLine.narration);
   // "Chakula cha madereva" (the drivers' food) isn't a supplier with a similar name.
   const known = (fieldText(supplierLabel) + bankLine.narration).toLowerCase();
   const isOther =
@@ -211,8 +211,8 @@ async function topupOf(
       .some((word) => !known.includes(word));
   if (!supplierId || isOther) return null;
   const key = findingKey(finding);
-  const said = withSaid(draft.said, key, { ...fix, supplier: { id: supplierId, label: fieldText(supplierLabel) } });
-  return supplierTopup.goOn(
+  const said = mergeLineFix(draft.said, key, { ...fix, supplier: { id: supplierId, label: fieldText(supplierLabel) } });
+  return supplierTopupConversation.goOn(
     {
       fromAccountId: draft.accountId,
       fromAccountLabel: draft.accountLabel,
@@ -239,7 +239,7 @@ function isAsStarted({ inHand, uploadedLines }: BankReconDraft, session: Assista
 }
 
 /** An order to post all lines includes the one whose payment waits for its own yes. */
-export function withStartedPaymentReturned(draft: BankReconDraft, session: AssistantSession): AssistantSession {
+export function restoreStartedPayment(draft: BankReconDraft, session: AssistantSession): AssistantSession {
   const { inHand, said, before } = draft;
   const fix = inHand && said[inHand];
   if (!fix || !before || !isAsStarted(draft, session)) return { ...session, bankReconDraft: draft };
@@ -256,8 +256,8 @@ export function withStartedPaymentReturned(draft: BankReconDraft, session: Assis
  * Customers pay with VAT, but invoices in shillings are stated without it. An amount that is exactly the balance stays.
  */
 async function paidOnInvoice(number: string, gross: number, { currency }: BankReconDraft, turn: Turn): Promise<number> {
-  const [found] = findInvoicesByNumberQueryStrict(await unpaidInvoicesFor(turn), number);
+  const [found] = findInvoicesByNumberQueryStrict(await loadUnpaidInvoicesOnce(turn), number);
   const isInShillings = currency === 'TZS' && (!found || readInvoiceRowCurrency(found.row) === 'tzs');
   if (!isInShillings) return gross;
-  return (found && shareOf(found.row, gross, currency)?.amount) ?? netInvoiceAmountFromBankGross(gross).net;
+  return (found && calculateInvoiceShare(found.row, gross, currency)?.amount) ?? netInvoiceAmountFromBankGross(gross).net;
 }

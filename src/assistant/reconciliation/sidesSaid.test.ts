@@ -1,4 +1,4 @@
-import { readSides } from './sidesSaid';
+import { readReconciliationSides } from './sidesSaid';
 
 test.each([
   ['mistari yote imetoka isipokuwa ya 2, hiyo imeingia', '1 out, 2 in, 3 out'],
@@ -12,6 +12,6 @@ test.each([
   ['zote zimeingia lini?', ''],
   ['post zote', ''],
 ])('"%s" tells %s', (words, sides) => {
-  const said = [...readSides(words, [1, 2, 3])].toSorted(([a], [b]) => a - b);
+  const said = [...readReconciliationSides(words, [1, 2, 3])].toSorted(([a], [b]) => a - b);
   expect(said.map(([line, side]) => `${line} ${side === 'came_in' ? 'in' : 'out'}`).join(', ')).toBe(sides);
 });

@@ -1,6 +1,6 @@
-import { hasQuestionWord } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionTests';
 
-export type SaidSide = 'came_in' | 'went_out';
+export type ReconciliationSide = 'came_in' | 'went_out';
 
 const WHAT = '(?:zi|i|u|ya)(?:me|li|lizo|liyo)';
 const PARTS = new RegExp(
@@ -12,9 +12,9 @@ const PARTS = new RegExp(
  * Reads which of the waiting lines came in and which went out, as in "yote imetoka isipokuwa ya 2" (all went out except
  * number 2).
  */
-export function readSides(words: string, waiting: readonly number[]): ReadonlyMap<number, SaidSide> {
-  const said = new Map<number, SaidSide>();
-  let [ofAll, isAll, isExcept]: [SaidSide | undefined, boolean, boolean] = [undefined, false, false];
+export function readReconciliationSides(words: string, waiting: readonly number[]): ReadonlyMap<number, ReconciliationSide> {
+  const said = new Map<number, ReconciliationSide>();
+  let [ofAll, isAll, isExcept]: [ReconciliationSide | undefined, boolean, boolean] = [undefined, false, false];
   let named: number[] = [];
   const others: number[] = [];
   for (const [, all, except, cameIn, wentOut, number] of words.matchAll(PARTS)) {
@@ -30,7 +30,7 @@ export function readSides(words: string, waiting: readonly number[]): ReadonlyMa
       if (!(isExcept && others.length > 0 && ofAll === side)) named = [];
     }
   }
-  if (hasQuestionWord(words) || (!ofAll && said.size < 2)) return new Map();
+  if (isQuestionMessage(words) || (!ofAll && said.size < 2)) return new Map();
   const opposite = ofAll === 'came_in' ? 'went_out' : 'came_in';
   for (const line of ofAll ? waiting : []) {
     if (!said.has(line)) said.set(line, others.includes(line) ? opposite : (ofAll ?? opposite));
@@ -40,6 +40,6 @@ export function readSides(words: string, waiting: readonly number[]): ReadonlyMa
 
 const ANY_LINES = Array.from({ length: 999 }, (_, at) => at + 1);
 
-export function saysSides(words: string): boolean {
-  return readSides(words, ANY_LINES).size > 0;
+export function mentionsReconciliationSide(words: string): boolean {
+  return readReconciliationSides(words, ANY_LINES).size > 0;
 }

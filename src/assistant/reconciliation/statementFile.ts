@@ -3,12 +3,12 @@ import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { cellText } from '@/records/documents/sheetCells';
 import { readListWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
-import { readPeriod } from '@/records/statements/lineDays';
-import { readAccounts } from '@/records/statements/statementAccounts';
-import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
+import { readStatementDateRange } from '@/records/statements/lineDays';
+import { readStatementAccounts } from '@/records/statements/statementAccounts';
+import type { ParsedStatement, ParsedStatementLine } from '@/records/statements/statementLine';
 
 import type { BankReconLine } from './reconciliationTypes';
-import { reconLines } from './statementRows';
+import { buildReconciliationLines } from './statementRows';
 
 export interface BankStatement {
   /** A short text from the top of the statement. */
@@ -40,7 +40,7 @@ export interface StatementProofs {
   readonly mayBeMirrored: boolean;
 }
 
-interface Part extends ReadStatement {
+interface Part extends ParsedStatement {
   readonly name: string;
   readonly account: string | undefined;
 }
@@ -64,7 +64,7 @@ function continues(parts: readonly Part[], { lines, account }: Part): boolean {
 /**
  * Wallets name both sides of each payment. A word in every line, for money in and out alike, names the account itself.
  */
-function wordsOfAll(lines: readonly StatementLine[]): readonly string[] {
+function wordsOfAll(lines: readonly ParsedStatementLine[]): readonly string[] {
   const sides = new Set(lines.map(({ movement }) => movement.is === 'moved' && Math.sign(movement.amount)));
   const [first] = lines;
   if (!first || !sides.has(1) || !sides.has(-1)) return [];
@@ -75,13 +75,13 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   const dayOf = ({ lines }: Part, at: number) => lines.at(at)?.day ?? '';
   const isNewestFirst = parts.some(({ proof }) => proof.isNewestFirst);
   const inOrder = parts.toSorted((a, b) => (dayOf(a, 0) < dayOf(b, 0) === isNewestFirst ? 1 : -1));
-  const read = inOrder.map((part) => ({ ...part, recon: reconLines(part) }));
+  const read = inOrder.map((part) => ({ ...part, recon: buildReconciliationLines(part) }));
   const lines = read.flatMap(({ recon }) => recon.flat());
   if (!lines.some(({ debit, credit, unclear }) => debit > 0 || credit > 0 || unclear)) throw new Error(EMPTY);
   if (!lines.every(({ date }) => date)) throw new Error(NO_DAYS);
   const head = [...cover, ...inOrder.flatMap((part) => part.head)];
   const metadata = extractBankStatementMetadata(head);
-  const period = readPeriod(metadata.periodFrom, metadata.periodTo);
+  const period = readStatementDateRange(metadata.periodFrom, metadata.periodTo);
   return {
     title: (inOrder[0]?.head.find((text) => /[a-z]{3}/i.test(text)) ?? inOrder[0]?.name ?? '').slice(0, LONGEST_TITLE),
     lines,
@@ -106,7 +106,7 @@ function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
     // A stray cell may be a million rows below the others.
     .map(({ name, rows }) => ({ name, rows: rows.filter((row) => row.some((cell) => cellText(cell))) }))
     .filter(({ rows }) => rows.length > 0)
-    .map(({ name, rows }) => ({ name, rows, read: readAccounts(rows) }));
+    .map(({ name, rows }) => ({ name, rows, read: readStatementAccounts(rows) }));
   const isTable = ({ read }: (typeof sheets)[number]) => read.some(({ lines }) => lines.length > 0);
   const cover = sheets
     .filter((sheet) => !isTable(sheet))

@@ -8,7 +8,7 @@ const LISTED = 5;
 const BY_COLUMNS =
   'Statement haina salio la kila mstari, kwa hiyo sikuweza kuthibitisha kiasi. Nimefuata column na alama (+/-) za statement.';
 
-export function proofText(statement: BankStatement): string {
+export function formatStatementProof(statement: BankStatement): string {
   const { left, outside } = statement.proof;
   return [
     balanceText(statement),

@@ -1,10 +1,10 @@
-import { roundedToCents } from '@/core/money/amounts';
-import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
+import { roundToCents } from '@/core/money/amounts';
+import type { ParsedStatement, ParsedStatementLine } from '@/records/statements/statementLine';
 
 import type { BankReconLine } from './reconciliationTypes';
 
 /** The id doesn't contain the amount. So what the user has said still counts when money in becomes money out. */
-function lineOf({ row, day, narration, movement, words }: StatementLine, amount: number): BankReconLine {
+function lineOf({ row, day, narration, movement, words }: ParsedStatementLine, amount: number): BankReconLine {
   return {
     id: `${day || 'row'}-${row}-${narration.slice(0, 24)}`,
     date: day,
@@ -16,10 +16,10 @@ function lineOf({ row, day, narration, movement, words }: StatementLine, amount:
 }
 
 /** A fee becomes a line of its own, because the books have it as a separate charge. */
-function linesOf(line: StatementLine): readonly BankReconLine[] {
+function linesOf(line: ParsedStatementLine): readonly BankReconLine[] {
   const { movement, narration } = line;
   const { fee = 0 } = movement;
-  const own = lineOf(line, movement.is === 'moved' ? roundedToCents(movement.amount + fee) : 0);
+  const own = lineOf(line, movement.is === 'moved' ? roundToCents(movement.amount + fee) : 0);
   // If the payment may have moved no money, the same is true of its fee.
   if (fee === 0 || (movement.is === 'open' && !movement.lacksSide)) return [own];
   const charge = { is: 'moved', amount: -fee, by: 'columns' } as const;
@@ -27,15 +27,15 @@ function linesOf(line: StatementLine): readonly BankReconLine[] {
 }
 
 /** The line as money in or money out, with the user's amount if there is one. */
-export function onSide({ unclear, ...line }: BankReconLine, side: 'debit' | 'credit', said?: number): BankReconLine {
+export function withDebitOrCredit({ unclear, ...line }: BankReconLine, side: 'debit' | 'credit', said?: number): BankReconLine {
   return { ...line, debit: 0, credit: 0, [side]: said ?? unclear?.size ?? line.debit + line.credit };
 }
 
 /** Each line of the file may give several. Only the newest one gets a balance. */
-export function reconLines({
+export function buildReconciliationLines({
   lines,
   proof: { closing, isNewestFirst },
-}: ReadStatement): readonly (readonly BankReconLine[])[] {
+}: ParsedStatement): readonly (readonly BankReconLine[])[] {
   const newest = isNewestFirst ? 0 : lines.length - 1;
   return lines.map((line, at) =>
     linesOf(line).map((each, part) =>

@@ -1,32 +1,32 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 
 import { loadBanks } from '../lists/moneyLists';
-import { accountNames, accountQuery, findAccount, type NamedAccount } from '../money/accounts';
-import { moneyRefusal } from '../money/moneyRights';
-import { openDraft } from '../turn/draftSlots';
+import { accountNameSuggestions, accountQuery, findAccount, type NamedAccount } from '../money/accounts';
+import { missingPermissionMessage } from '../money/moneyRights';
+import { withOpenDraft } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
-import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
-import { isFileOrdered } from '../uploads/asksToBook';
+import { closedDraftNote, withClosedDraft } from '../turn/waitingAnswers';
+import { isFileBookingRequested } from '../uploads/asksToBook';
 import { offerUnreadParts } from '../uploads/leftParts';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { accountIn, plainNumber } from './accountNumbers';
-import { scoreAccount } from './accountSaid';
+import { findAccountByNumber, normalizeAccountNumber } from './accountNumbers';
+import { scoreAccountMention } from './accountSaid';
 import { applyBankReconLineFix } from './lineFixes';
-import { linesLeftOut } from './lineSaid';
-import { sidesFromBooks, withSidesOpen, withSidesSwapped } from './mirroredLines';
+import { readExclusionFixes } from './lineSaid';
+import { detectStatementSides, markSidesUnclear, swapDebitAndCredit } from './mirroredLines';
 import { proposePostings } from './postMissing';
-import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, saysAllAccounts } from './reconciliationCommands';
+import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, mentionsAllAccounts } from './reconciliationCommands';
 import { bankReconSuggestions, joinReplies } from './reconciliationReport';
-import { runReconciliation, uploadReport } from './reconciliationRun';
+import { runReconciliation, formatUploadReport } from './reconciliationRun';
 import { RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
-import { isOfSelcom, tellOfSelcom } from './selcomStatement';
+import { isSelcomStatement, loadSelcomComparison } from './selcomStatement';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
-import { proofText } from './statementProof';
+import { formatStatementProof } from './statementProof';
 
 type Rows = readonly JsonRecord[];
 
@@ -36,13 +36,13 @@ type Chosen = { readonly account: NamedAccount } | { readonly question: string; 
 
 /** The number in the file may have hidden digits, the one in the company's records doesn't. */
 function withKnownNumber(statement: BankStatement, accounts: Rows): BankStatement {
-  const account = accountIn(statement, accounts);
+  const account = findAccountByNumber(statement, accounts);
   if (!account) return statement;
-  return { ...statement, metadata: { ...statement.metadata, accountNumber: plainNumber(account.account_number) } };
+  return { ...statement, metadata: { ...statement.metadata, accountNumber: normalizeAccountNumber(account.account_number) } };
 }
 
 /** The account number decides. If the user names another account, or if a name fits several, the user is asked. */
-export function chooseAccount(
+export function chooseStatementAccount(
   accounts: Rows,
   metadata: BankStatementMetadata,
   fileName: string,
@@ -50,12 +50,12 @@ export function chooseAccount(
   reply?: string,
   marks: readonly string[] = [],
 ): Chosen {
-  const number = plainNumber(metadata.accountNumber);
-  const numbered = number && accounts.find((account) => plainNumber(account.account_number) === number);
+  const number = normalizeAccountNumber(metadata.accountNumber);
+  const numbered = number && accounts.find((account) => normalizeAccountNumber(account.account_number) === number);
   const typed = reply ? resolveBankQueryForRecon(reply) : extractBankQueryFromReconCommand(command);
   const bestOf = (query: string) => {
-    const most = Math.max(0, ...accounts.map((account) => scoreAccount(account, query)));
-    return most > 0 ? accounts.filter((account) => scoreAccount(account, query) === most) : [];
+    const most = Math.max(0, ...accounts.map((account) => scoreAccountMention(account, query)));
+    return most > 0 ? accounts.filter((account) => scoreAccountMention(account, query) === most) : [];
   };
   const named = (account: JsonRecord): NamedAccount | null => findAccount([account], '');
 
@@ -63,7 +63,7 @@ export function chooseAccount(
     const account = named(numbered);
     const others = typed ? bestOf(typed) : [];
     const [other] = others;
-    if (!account) return { question: NO_NAME, names: accountNames(accounts) };
+    if (!account) return { question: NO_NAME, names: accountNameSuggestions(accounts) };
     if (!other || others.includes(numbered)) return { account };
     const question =
       `Statement hii ni ya **${account.label}** (${metadata.accountNumber}), lakini umetaja **${named(other)?.label}**. ` +
@@ -75,21 +75,21 @@ export function chooseAccount(
   const [bySaid, byFile] = [query ?? '', reply ? '' : marks.join(' ')].map(bestOf);
   const inBoth = bySaid?.filter((account) => byFile?.includes(account)) ?? [];
   const best = [inBoth, bySaid, byFile].find((found) => found && found.length > 0) ?? [];
-  if (!query && best.length === 0) return { question: NO_NAME, names: accountNames(accounts) };
+  if (!query && best.length === 0) return { question: NO_NAME, names: accountNameSuggestions(accounts) };
   const inCurrency = best.filter(({ currency }) => normalizeStatementCurrency(currency) === metadata.currency);
   const fitting = inCurrency.length > 0 ? inCurrency : best;
   const [first, another] = fitting;
   const account = first && named(first);
   if (!account) {
     const question = `Sikupata akaunti ya benk "${accountQuery(query ?? '')}". Andika jina — mfano NMB, CRDB.`;
-    return { question, names: accountNames(accounts) };
+    return { question, names: accountNameSuggestions(accounts) };
   }
   if (metadata.currency && inCurrency.length === 0 && !reply) {
     const question = `Statement ni ya ${metadata.currency}, lakini **${account.label}** ni akaunti ya ${account.currency}. Ni akaunti gani?`;
-    return { question, names: accountNames(accounts) };
+    return { question, names: accountNameSuggestions(accounts) };
   }
-  if (another) return { question: `"${query ?? fileName}" ni akaunti gani?`, names: accountNames(fitting) };
-  const isOther = number && plainNumber(first.account_number) && !reply;
+  if (another) return { question: `"${query ?? fileName}" ni akaunti gani?`, names: accountNameSuggestions(fitting) };
+  const isOther = number && normalizeAccountNumber(first.account_number) && !reply;
   if (!isOther) return { account };
   const question =
     `Statement ni ya akaunti ${metadata.accountNumber}, ambayo haipo kwenye mfumo. ` +
@@ -115,18 +115,18 @@ function chooseStatements(
   const query = resolveBankQueryForRecon(said) ?? '';
   const all = [first, ...others].map((read) => {
     const statement = withKnownNumber(read, accounts);
-    const number = plainNumber(statement.metadata.accountNumber);
-    const account = accounts.find((each) => number && plainNumber(each.account_number) === number);
+    const number = normalizeAccountNumber(statement.metadata.accountNumber);
+    const account = accounts.find((each) => number && normalizeAccountNumber(each.account_number) === number);
     const name = findAccount(account ? [account] : [], '')?.label ?? (number || statement.title);
-    const isNamed = [number, plainNumber(name)].some((each) => each && plainNumber(said).includes(each));
+    const isNamed = [number, normalizeAccountNumber(name)].some((each) => each && normalizeAccountNumber(said).includes(each));
     const currency = normalizeStatementCurrency(account?.currency);
     // Within one file, "ya dola" (the dollar one) can be enough.
-    const isInCurrency = currenciesIn(said).some((each) => each === currency);
-    const score = account ? scoreAccount(account, query) || (isInCurrency ? 0.5 : 0) : 0;
+    const isInCurrency = findCurrencies(said).some((each) => each === currency);
+    const score = account ? scoreAccountMention(account, query) || (isInCurrency ? 0.5 : 0) : 0;
     return { statement, name, isKnown: account !== undefined, score: isNamed ? Number.POSITIVE_INFINITY : score };
   });
   const most = Math.max(...all.map(({ score }) => score));
-  const areAll = saysAllAccounts(said);
+  const areAll = mentionsAllAccounts(said);
   const likely = all.filter(({ isKnown, score }) => (most > 0 && !areAll ? score === most : isKnown));
   const fitting = likely.length > 0 ? likely : all.slice(0, 1);
   if (fitting.length !== 1 && !areAll) return { names: all.map(({ name }) => name) };
@@ -147,7 +147,7 @@ async function readAccount(
 ): Promise<ReadAccount | Extract<Chosen, { question: string }>> {
   const token = options.token ?? '';
   const { lines, metadata, proof, marks } = statement;
-  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks);
+  const chosen = chooseStatementAccount(accounts, metadata, file.name, words, part ?? name, marks);
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
@@ -165,11 +165,11 @@ async function readAccount(
     awaitingConfirmation: true,
   };
   const first = await runReconciliation(token, draft);
-  const way = proof.mayBeMirrored ? sidesFromBooks(statement, first.ledger, currency) : 'as it is';
-  const other = way === 'open' ? withSidesOpen(lines) : withSidesSwapped(lines);
+  const way = proof.mayBeMirrored ? detectStatementSides(statement, first.ledger, currency) : 'as it is';
+  const other = way === 'open' ? markSidesUnclear(lines) : swapDebitAndCredit(lines);
   const run = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
-  const report = [proofText(statement), uploadReport(run.draft, run.report)].join('\n\n');
-  return linesLeftOut(words, run.draft).reduce(
+  const report = [formatStatementProof(statement), formatUploadReport(run.draft, run.report)].join('\n\n');
+  return readExclusionFixes(words, run.draft).reduce(
     (read: ReadAccount, fix) => {
       const left = applyBankReconLineFix(read.draft, fix);
       return { draft: left.draft, report: `${read.report}\n\n${left.message.split('\n')[0]}` };
@@ -179,14 +179,14 @@ async function readAccount(
 }
 
 /** If the account isn't clear, the file waits for the user's answer. */
-export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
+export async function handleBankStatementUpload(upload: Upload): Promise<UploadResult> {
   const { files, words, name, part, session, options } = upload;
   const [file] = files;
   const said = `Uploaded bank statement: ${file.name}`;
-  const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
+  const refusal = missingPermissionMessage(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
   const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(options.token ?? '')]);
-  const ofSelcom = isOfSelcom(read) ? await tellOfSelcom(read, options.token ?? '') : null;
+  const ofSelcom = isSelcomStatement(read) ? await loadSelcomComparison(read, options.token ?? '') : null;
   if (ofSelcom) return { said, message: ofSelcom, session, isOrderDone: true };
   const found = chooseStatements(read, accounts, part ?? name ?? words);
   if ('names' in found) {
@@ -209,11 +209,11 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const { note, chips, left } = offerUnreadParts({ are: 'Akaunti', parts: found.left });
   const { leftOut } = read;
   const unread = leftOut.length > 0 ? `⚠️ Sheet hizi za faili hazikusomeka: ${leftOut.join(', ')}.` : '';
-  const closed = closedDraftNote(withClosedDraftNoted(createTurn('', session, options), 'work'));
+  const closed = closedDraftNote(withClosedDraft(createTurn('', session, options), 'work'));
   const all = { ...draft, ...(next.length > 0 && { next }) };
-  const opened = openDraft(session, 'bankReconDraft', all);
+  const opened = withOpenDraft(session, 'bankReconDraft', all);
   // The user hasn't seen the lines yet. So they are listed first, even if posting is permitted.
-  const ordered = isFileOrdered(upload) ? await proposePostings(all, createTurn('', opened, options)) : null;
+  const ordered = isFileBookingRequested(upload) ? await proposePostings(all, createTurn('', opened, options)) : null;
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
     message:

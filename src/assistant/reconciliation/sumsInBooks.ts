@@ -1,7 +1,7 @@
-import { isChargeInBooks } from './bankCharges';
+import { isBookedBankCharge } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
-import { bookedAmount, dayNumber, groupBy, type PayerIn } from './pairEntries';
-import { takesCash } from './partsInBooks';
+import { roundForCurrency, daysSinceEpoch, groupBy, type CustomerIdFinder } from './pairEntries';
+import { mentionsCashWithdrawal } from './partsInBooks';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
 /** A line without an entry, or an entry without a line. */
@@ -39,17 +39,17 @@ function partsOf(sum: number, open: readonly Open[]): readonly Open[] {
 /** The fees of a day, or the payments of one customer, may be booked in one sum, and withdrawn cash item by item. */
 function mayBePart(whole: Open, part: Open): boolean {
   const isOfSide = Math.sign(whole.amount) === Math.sign(part.amount);
-  const isPaidOutOf = takesCash(whole.finding.bankLine?.narration ?? '') && !part.isCharge;
+  const isPaidOutOf = mentionsCashWithdrawal(whole.finding.bankLine?.narration ?? '') && !part.isCharge;
   const isOut = whole.isCharge ? part.isCharge : isPaidOutOf;
   const isOfKind = whole.amount > 0 ? whole.payer !== '' && whole.payer === part.payer : isOut;
   return isOfSide && isOfKind && Math.abs(part.amount) < Math.abs(whole.amount);
 }
 
 /** Matches one amount with several on the other side that add up to it. */
-export function withSumsMatched(
+export function matchCombinedAmounts(
   findings: readonly BankReconFinding[],
   currency: BankReconDraft['currency'],
-  payerIn: PayerIn,
+  payerIn: CustomerIdFinder,
 ): readonly BankReconFinding[] {
   const openIn = (side: 'bankLine' | 'systemLine') =>
     findings.flatMap((finding): Open | readonly Open[] => {
@@ -58,10 +58,10 @@ export function withSumsMatched(
         side === 'bankLine' ? status === 'bank_charge' || status === 'unmatched_bank' : status === 'unmatched_system';
       const row = finding[side];
       if (!isOpen || !row) return [];
-      const amount = bookedAmount(bankLine ? bankLineAmount(bankLine) : (systemLine?.amount ?? 0), currency);
+      const amount = roundForCurrency(bankLine ? bankLineAmount(bankLine) : (systemLine?.amount ?? 0), currency);
       const { date, narration } = row;
-      const isCharge = isChargeInBooks(narration) || systemLine?.category === 'bank_charge';
-      return { finding, day: dayNumber(date), amount, isCharge, payer: amount > 0 ? payerIn(narration) : '' };
+      const isCharge = isBookedBankCharge(narration) || systemLine?.category === 'bank_charge';
+      return { finding, day: daysSinceEpoch(date), amount, isCharge, payer: amount > 0 ? payerIn(narration) : '' };
     });
   const matched = new Set<BankReconFinding>();
   const isLeft = ({ finding }: Open) => !matched.has(finding);

@@ -1,13 +1,13 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { businessDay } from '@/core/time/businessTime';
-import { wordsWithPositions } from '@/records/matching/mentions';
+import { findWordPositions } from '@/records/matching/mentions';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { modulePhraseCatalog } from '../language/modulePhrases';
 import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
-import { type ReadRequest, readRequest } from './readRequest';
+import { type UnderstoodRequest, readRequest } from './readRequest';
 
 /**
  * The words that each action can explain. If a message has others, the action isn't run. These first ones are about
@@ -148,9 +148,9 @@ const MAY_NAME: Readonly<Partial<Record<AssistantAction['kind'], Meaning>>> = {
   export_bank_picture: 'banks',
 };
 
-const known = new Map<string, ReadRequest>();
+const known = new Map<string, UnderstoodRequest>();
 
-function ownWords(vocabulary: string): ReadRequest {
+function ownWords(vocabulary: string): UnderstoodRequest {
   const own = known.get(vocabulary) ?? readRequest(vocabulary);
   known.set(vocabulary, own);
   return own;
@@ -160,20 +160,20 @@ function ownWords(vocabulary: string): ReadRequest {
 const LOOKS_FOR: readonly Meaning[] = ['open', 'records'];
 
 /** True for "jumla?" (the total?), which doesn't say of what. */
-function namesNothing({ says, left, names, plates, numbers, periods }: ReadRequest): boolean {
+function namesNothing({ says, left, names, plates, numbers, periods }: UnderstoodRequest): boolean {
   const isNamed = left.length + names.length + plates.length + numbers.length + periods.length > 0;
   return says.size > 0 && !isNamed && [...says].every((said) => ASKING.includes(said));
 }
 
 /** True if the action explains every word of the message. Otherwise it would answer another question. */
-export function explainsEveryWord(action: AssistantAction, read: ReadRequest): boolean {
+export function isEveryWordExplained(action: AssistantAction, read: UnderstoodRequest): boolean {
   const vocabulary = vocabularyOf(action);
   if (vocabulary === null) return true;
   if (namesNothing(read)) return false;
   const own = ownWords(vocabulary);
   const fields = fieldsOf(action);
-  const inFields = new Set(wordsWithPositions(fields).map(({ word }) => word));
-  const inVocabulary = new Set(wordsWithPositions(vocabulary).map(({ word }) => word));
+  const inFields = new Set(findWordPositions(fields).map(({ word }) => word));
+  const inVocabulary = new Set(findWordPositions(vocabulary).map(({ word }) => word));
   const isAnswer = !('moduleId' in action);
   // A list doesn't answer "gari iliyopasuka tairi iko wapi?" (where is the truck with the flat tyre?).
   if (action.kind === 'navigate_module' && (['where', 'when', 'why'] as const).some((said) => read.says.has(said)))
@@ -194,7 +194,7 @@ export function explainsEveryWord(action: AssistantAction, read: ReadRequest): b
     (isAnswer || read.names.length < 2) &&
     [...read.says].every((said) => own.says.has(said) || (isAnswer && ASKING.includes(said))) &&
     read.names.every(({ from, to }) =>
-      wordsWithPositions(read.words.slice(from, to)).every(({ word }) => inFields.has(word) || inVocabulary.has(word)),
+      findWordPositions(read.words.slice(from, to)).every(({ word }) => inFields.has(word) || inVocabulary.has(word)),
     ) &&
     (read.currency !== 'USD' || /\b(?:usd|dola|dollars?)\b/i.test(fields)) &&
     !(read.limit || read.first) &&

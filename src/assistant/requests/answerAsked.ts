@@ -1,40 +1,40 @@
-import { tellsPosition } from '../actions/positionReport';
+import { isPositionReport } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
 import {
   isAboutMoney,
-  isRefusedAsMoney,
-  limitDebtsToAsker,
-  mayAskAboutMoney,
-  ONLY_BOOKS,
+  lacksMoneyPermission,
+  limitDebtsToOwnAccount,
+  canAskAboutMoney,
+  MONEY_PERMISSION_MESSAGE,
 } from '../answers/records/whoMayHear';
-import { asksToHandOut } from '../exports/handOutRequest';
+import { isLastAnswerExportRequest } from '../exports/handOutRequest';
 import { isSmallTalk } from '../language/greetings';
-import { hasQuestionWord } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
-import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
+import { replaceDriverByPlate, completeShortPlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
-import { isPolite, readAnswer } from '../reading/readAnswer';
+import { hasOnlyPoliteWords, readYesOrNo } from '../reading/readAnswer';
 import { unusedWordsNote } from '../reading/unusedWordsNote';
 import { readScheduleRequest } from '../schedules/planIn';
-import type { AskedBefore } from '../turn/conversationMemory';
-import { noteInTrail } from '../turn/finishTurn';
+import type { PreviousQuestion } from '../turn/conversationMemory';
+import { withAuditEntry } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
-import { askWhich, tellOfNoAccount } from './askBack';
+import { askWhichNameIsMeant, missingBankAccountMessage } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { withPreviousQuestion } from './continuedRequest';
-import { asAskedBefore, isForServer, NO_SUBJECT } from './followUp';
+import { buildPreviousQuestion, needsServerAnswer, NO_SUBJECT } from './followUp';
 import type { Meaning } from './meanings';
-import { bareModule, openRequest } from './openRequest';
+import { readModuleNameRequest, readOpenRequest } from './openRequest';
 import { isPlace } from './placeRoles';
-import { type Care, findAnswer } from './question-frame/findAnswer';
-import { type Asked, questionsOf } from './question-frame/questions';
-import { withoutUnknown, wordsFor } from './question-frame/untaken';
-import { type ReadRequest, readRequest } from './readRequest';
+import { type MatchStrictness, findAnswer } from './question-frame/findAnswer';
+import { type UnderstoodQuestion, splitIntoQuestions } from './question-frame/questions';
+import { removeUnknownWords, findWordsForMeanings } from './question-frame/untaken';
+import { type UnderstoodRequest, readRequest } from './readRequest';
 import { readWithCompanyNames, readWithFewerNames } from './readWithCompanyNames';
-import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
-import { TELLS, type Understood, understand, understandWithRecords } from './understand';
+import { LISTENING_REPLY, UNSAVED_REPORT_WARNING, findStatementReply, findRemarkReply, isTripProgressReport } from './remarks';
+import { ANSWER_ACTION_KINDS, type UnderstoodMessage, understandWithPreviousQuestion, understandWithRecords } from './understand';
 
 const ONE = /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck)\W*$/i;
 /**
@@ -55,18 +55,18 @@ const OF_GOODS: readonly Meaning[] = [
 /**
  * True if the user may not see the money in this answer, but may have asked about something else. Then we don't refuse.
  */
-function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options }: Turn): boolean {
+function onlyGuessesMoney(action: AssistantAction, read: UnderstoodRequest, { options }: Turn): boolean {
   const subject = [...read.says].filter((said) => !NO_SUBJECT.includes(said));
   const isOfGoods = subject.length > 0 && subject.every((said) => OF_GOODS.includes(said)) && !read.says.has('amount');
   const isOfParty =
     read.numbers.length > 0 || !read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
-  return isOfGoods && !isOfParty && !read.currency && !read.limit && isRefusedAsMoney(action, options);
+  return isOfGoods && !isOfParty && !read.currency && !read.limit && lacksMoneyPermission(action, options);
 }
 
 /** True for an order to book money: it has an amount and asks nothing. */
-function isMoneyOrder({ words }: ReadRequest): boolean {
+function isMoneyOrder({ words }: UnderstoodRequest): boolean {
   return (
-    !(hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) &&
+    !(isQuestionMessage(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) &&
     readRequest(words).left.some((word) => /\d/.test(word))
   );
 }
@@ -77,46 +77,46 @@ const NOT_PAID = /\bha(?:wa|i|zi|tu)?jalipw?a\b|\bnot paid\b|\bunpaid\b/i;
 /** Words that begin a search, as in "find the one of 17.68m" or "price of the 12.00 tyre". */
 const SEEKS = /^(?:bei|price|thamani|\w{0,3}(?:tafut|onyesh|onesh|angali)\w*|find|show|search|which)\b/i;
 
-function isOnlyGreeting({ words, says, left, names, plates, periods }: ReadRequest): boolean {
-  if (isPolite(words) || isSmallTalk(words)) return true;
+function isOnlyGreeting({ words, says, left, names, plates, periods }: UnderstoodRequest): boolean {
+  if (hasOnlyPoliteWords(words) || isSmallTalk(words)) return true;
   return says.size + left.length + names.length + plates.length + periods.length === 0 && isAssistantChitchat(words);
 }
 
 /** True for a bare yes or no, false for "hapana, Kopa Ridge" (no, Kopa Ridge). */
 function isAnswer(words: string): boolean {
   const rest = words.replace(/^(?:hapana|no)\b[\s,]*/i, '');
-  return readAnswer(words) !== null && (rest === words || rest === '' || isPolite(rest) || readAnswer(rest) !== null);
+  return readYesOrNo(words) !== null && (rest === words || rest === '' || hasOnlyPoliteWords(rest) || readYesOrNo(rest) !== null);
 }
 
 /** Reads the message. Null if it belongs to another stage, such as an order or a yes. */
-async function readAsked(turn: Turn): Promise<ReadRequest | null> {
+async function readAsked(turn: Turn): Promise<UnderstoodRequest | null> {
   const { words, session, options } = turn;
-  if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || readScheduleRequest(words)) return null;
+  if (!options.token || !words || isAnswer(words) || isLastAnswerExportRequest(words) || readScheduleRequest(words)) return null;
   // After a personal record, this asks for the voucher of that record.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
   // "T 125 DEF yupo Dar" (T 125 DEF is in Dar) reports a position. It asks nothing.
   if (
-    !hasQuestionWord(words) &&
-    tellsPosition(await withTruckOfDriver(await withWholePlates(words, options.token), options.token))
+    !isQuestionMessage(words) &&
+    isPositionReport(await replaceDriverByPlate(await completeShortPlates(words, options.token), options.token))
   )
     return null;
   const read = isSmallTalk(words) ? readRequest(words) : await readWithCompanyNames(turn);
-  return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;
+  return isMoneyOrder(read) || needsServerAnswer(read, session.conversationMemory) ? null : read;
 }
 
 /** Answers a question from the company's records. Null unless every word is understood. */
-export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerFromRecords(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const before = session.conversationMemory.lastAsked;
-  const heard = before && replyToRemark(words);
+  const heard = before && findRemarkReply(words);
   if (heard) return { message: heard, session };
   const read = await readAsked(turn);
   if (!read) return null;
   // "Mteja" (customer) after a question about one truck or trip asks for its customer.
   const isOfOne = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
   const opened =
-    openRequest(read, before?.names) ??
-    ((JOINS.test(words.trim()) || isOfOne) && understand(read, before)?.isCompleted ? null : bareModule(read));
+    readOpenRequest(read, before?.names) ??
+    ((JOINS.test(words.trim()) || isOfOne) && understandWithPreviousQuestion(read, before)?.isCompleted ? null : readModuleNameRequest(read));
   if (opened) return run(opened, turn, read, false);
   if (isOnlyGreeting(read))
     return run(
@@ -125,37 +125,37 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
       read,
       false,
     );
-  if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
-  const remark = remarkIn(read) ?? (await tellOfNoAccount(read, turn));
+  if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENING_REPLY }, turn, read, false);
+  const remark = findStatementReply(read) ?? (await missingBankAccountMessage(read, turn));
   if (remark) return { message: remark, session };
   // If several trucks are named, the answer says where each of them is.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;
-  const closely = TWO_COUNTS.test(words) ? null : understand(read, before);
+  const closely = TWO_COUNTS.test(words) ? null : understandWithPreviousQuestion(read, before);
   const all = closely ? null : await ofEach(turn, read);
   if (all) return all;
-  const questions = closely ? null : await questionsOf(turn, read.words, before, askedIn(turn));
+  const questions = closely ? null : await splitIntoQuestions(turn, read.words, before, askedIn(turn));
   if (questions && questions.length > 1) return answerEach(questions, turn);
   const whole =
-    closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
+    closely ?? questions?.[0] ?? understandWithPreviousQuestion(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
   if (!whole) return null;
   const { found, isCompleted } = whole;
-  if ('unsure' in found) return askWhich(found.unsure, read, turn);
+  if ('unsure' in found) return askWhichNameIsMeant(found.unsure, read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
-  return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
+  return isTripProgressReport(read) ? { ...result, message: `${result.message}\n\n${UNSAVED_REPORT_WARNING}` } : result;
 }
 
-const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);
+const tells = ({ kind }: AssistantAction) => ANSWER_ACTION_KINDS.includes(kind);
 const NONE = /^[^\n]*: hakuna\b/;
 
 /**
  * Answers a question with words that weren't understood, if they hardly change it. The reply names the ignored words.
  */
-export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerPartlyUnderstoodQuestion(turn: Turn): Promise<AssistantTurnResult | null> {
   const { lastAsked } = turn.session.conversationMemory;
   const read = await readAsked(turn);
-  const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
+  const questions = read && (await splitIntoQuestions(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
   const result = questions && (await answerEach(questions, turn));
   // "Hakuna" (none) may only be the answer because a word was ignored.
   const isNone = result !== null && NONE.test(result.message);
@@ -169,10 +169,10 @@ const tellsOrSends = (action: AssistantAction) => tells(action) || actionNeedsCo
  * Returns a function that finds the answer to a part of a message. The less strictly the words fit, the higher its
  * doubt.
  */
-function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], isAnswer = tells) {
-  return (read: ReadRequest, before: AskedBefore | undefined) => {
+function askedIn(turn: Turn, cares: readonly MatchStrictness[] = ['closely', 'loosely'], isAnswer = tells) {
+  return (read: UnderstoodRequest, before: PreviousQuestion | undefined) => {
     for (const [at, care] of cares.entries()) {
-      const asked = understand(read, before, care);
+      const asked = understandWithPreviousQuestion(read, before, care);
       if (!asked) continue;
       if (!('action' in asked.found) || !isAnswer(asked.found.action)) return null;
       if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
@@ -190,10 +190,10 @@ const CLEAR = 2;
 /** Like `askedIn`, but also for parts with words that have to be ignored, if these hardly change the question. */
 function nearlyAskedIn(turn: Turn) {
   const ask = askedIn(turn, ['closely', 'loosely', 'freely'], tellsOrSends);
-  return (read: ReadRequest, before: AskedBefore | undefined): (Answered & Asked) | null => {
-    const known = withoutUnknown(read);
+  return (read: UnderstoodRequest, before: PreviousQuestion | undefined): (Answered & UnderstoodQuestion) | null => {
+    const known = removeUnknownWords(read);
     const asked = known && ask(known.read, before);
-    const unheeded = asked && wordsFor(asked.found.unheeded, asked.read);
+    const unheeded = asked && findWordsForMeanings(asked.found.unheeded, asked.read);
     // "… na simu yake" (and his phone number) is about whoever the previous answer names.
     const isLater = before !== undefined && read.pointsBack && read.left.length === 0;
     if (!unheeded) return isLater && !asked ? { read, doubt: LOOSELY, untaken: [] } : null;
@@ -210,7 +210,7 @@ function nearlyAskedIn(turn: Turn) {
 const LOOSELY = 0.5;
 const TWICE = 0.5;
 
-async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBefore | undefined) {
+async function understandTheRest(turn: Turn, read: UnderstoodRequest, before: PreviousQuestion | undefined) {
   const plainly = await readWithFewerNames(turn);
   return (
     (await understandWithRecords(turn, read, before)) ??
@@ -219,7 +219,7 @@ async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBef
 }
 
 /** "Wapi T 938 DBQ na T 160 DXJ?" (where are they?): answers for each truck or period, if no list compares them. */
-async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResult | null> {
+async function ofEach(turn: Turn, asked: UnderstoodRequest): Promise<AssistantTurnResult | null> {
   const before = turn.session.conversationMemory.lastAsked;
   const read = (asked.says.has('compare') && withPreviousQuestion(asked, before)) || asked;
   const isOfSeveral = read.plates.length > 1 || read.periods.length > 1;
@@ -230,15 +230,15 @@ async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResu
   const each = plates.flatMap((own) => periods.map((days) => ({ ...read, says, plates: own, periods: days })));
   const questions = each.flatMap((one) => {
     const found = findAnswer(one);
-    const isTold = found && 'action' in found && TELLS.includes(found.action.kind);
+    const isTold = found && 'action' in found && ANSWER_ACTION_KINDS.includes(found.action.kind);
     return isTold && !onlyGuessesMoney(found.action, one, turn) ? { found, read: one, isCompleted: false } : [];
   });
   return questions.length === each.length ? answerEach(questions, turn) : null;
 }
 
-interface Answered extends Partial<Pick<Understood, 'found'>> {
+interface Answered extends Partial<Pick<UnderstoodMessage, 'found'>> {
   /** Without `found`, this question is about the previous answer, as in "… na simu yake" (and his phone number). */
-  readonly read: ReadRequest;
+  readonly read: UnderstoodRequest;
   /** Words that the answer ignores. */
   readonly untaken?: readonly string[];
 }
@@ -248,7 +248,7 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
   const unanswered: string[] = [];
   for (const question of questions) {
     const { session } = replies.at(-1)?.result ?? turn;
-    const now = question.found ? question : understand(question.read, session.conversationMemory.lastAsked, 'loosely');
+    const now = question.found ? question : understandWithPreviousQuestion(question.read, session.conversationMemory.lastAsked, 'loosely');
     if (now?.found && 'action' in now.found) {
       const result = await run(now.found.action, { ...turn, session }, now.read, false);
       // A refusal has no suggestions, and ignores no words.
@@ -268,19 +268,19 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
 async function run(
   asked: AssistantAction,
   turn: Turn,
-  read: ReadRequest,
+  read: UnderstoodRequest,
   isCompleted: boolean,
 ): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
-  const action = limitDebtsToAsker(asked, options);
+  const action = limitDebtsToOwnAccount(asked, options);
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
-  if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
-  if (isAboutMoney(action) && !mayAskAboutMoney(options)) {
+  if (!allowed) return { message: reason, session: withAuditEntry(session, words, action.kind, 'denied', options) };
+  if (isAboutMoney(action) && !canAskAboutMoney(options)) {
     const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
-    return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };
+    return { message: MONEY_PERMISSION_MESSAGE, session: withAuditEntry(session, words, kind, 'denied', options) };
   }
   const { lastAsked } = session.conversationMemory;
-  const now = asAskedBefore(read, 'names' in action ? action.names : []);
+  const now = buildPreviousQuestion(read, 'names' in action ? action.names : []);
   const after = isCompleted && lastAsked ? { ...lastAsked, after: undefined } : undefined;
   const conversationMemory = { ...session.conversationMemory, lastAsked: { ...now, after } };
   return confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);

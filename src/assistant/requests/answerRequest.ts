@@ -1,13 +1,13 @@
 import type { AssistantActionResult } from '../actions/actionResult';
 import { previewAssistantAction, runAssistantAction } from '../actions/actionTable';
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
-import { atStart } from '../language/phrases';
-import { namesSeveral } from '../language/questionTests';
+import { createStartPhraseRegex } from '../language/phrases';
+import { mentionsSeveralRecords } from '../language/questionTests';
 import { clearOtherConfirmations } from '../turn/draftSlots';
-import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
+import { finalizeTurnResult, withAuditEntry } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { explainsEveryWord } from './actionWords';
+import { isEveryWordExplained } from './actionWords';
 import { askForKnownName } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediately } from './confirmationRules';
@@ -17,7 +17,7 @@ import { understandRequest } from './understandRequest';
 
 const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';
 
-const CHANGES_RECORDS = atStart(
+const CHANGES_RECORDS = createStartPhraseRegex(
   'futa, delete, remove, ondoa, badilisha, edit, update, hariri, approve, idhinisha, reject, kataa, cancel invoice, void',
 );
 const POLITELY = /^(?:tafadhali|please)\s+/i;
@@ -44,7 +44,7 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
     return finalizeTurnResult({ message: NOTHING_CHANGED, session }, words, blocked, options);
   }
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
-  if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
+  if (!allowed) return { message: reason, session: withAuditEntry(session, words, action.kind, 'denied', options) };
   if (guessedFrom && actsOnExample(action)) {
     return {
       message: 'Unamaanisha hii? Bonyeza hapa chini, au andika tena kwa majina sahihi.',
@@ -68,14 +68,14 @@ const OF_DAYS = ['fetch_data', 'export_data', 'export_module_list', 'email_invoi
 /** What the older rules propose. If they ignored a word, the company's server gets the question as it was typed. */
 async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const { words, session, options } = turn;
-  const wanted = namesSeveral(words) ? `onyesha ${words}` : words;
+  const wanted = mentionsSeveralRecords(words) ? `onyesha ${words}` : words;
   const understood = understandRequest(wanted, session.conversationMemory);
   if (!options.token) return understood;
   const read = await readWithCompanyNames(turn);
   const [period, another] = read.periods;
   const isOfDays = OF_DAYS.includes(understood.action.kind) || understood.action.kind.startsWith('export_invoices');
   const action = isOfDays && period && !another ? { ...understood.action, period } : understood.action;
-  return explainsEveryWord(action, read)
+  return isEveryWordExplained(action, read)
     ? { ...understood, action }
     : { action: { kind: 'ask_question', question: words } };
 }

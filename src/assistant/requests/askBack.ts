@@ -1,12 +1,12 @@
-import type { Mention } from '@/records/matching/mentions';
+import type { NameMention } from '@/records/matching/mentions';
 
-import { bankIn } from '../language/bankWords';
-import { tidy } from '../language/phrases';
-import { companyNames } from '../lists/companyNames';
+import { readBankName } from '../language/bankWords';
+import { collapseWhitespace } from '../language/phrases';
+import { loadCompanyNames } from '../lists/companyNames';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
 import { findAnswer } from './question-frame/findAnswer';
-import { type ReadRequest, readRequest } from './readRequest';
+import { type UnderstoodRequest, readRequest } from './readRequest';
 
 const KINDS = {
   customer: 'mteja',
@@ -56,21 +56,21 @@ const LISTED = [
 ] as const;
 
 /** Asks for the right name if the company has no customer, supplier or owner with the typed one. */
-export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<AssistantTurnResult | null> {
+export async function askForKnownName(read: UnderstoodRequest, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, says, left, names } = read;
   const listed = LISTED.find(([, meaning]) => says.has(meaning));
   const [first] = left;
   if (!listed || !first || names.length > 0 || left.some(isVerb)) return null;
   const [kind, meaning, called] = listed;
   const from = words.toLowerCase().indexOf(first);
-  const typed = tidy(words.slice(from).replace(NO_NAME, ' '));
+  const typed = collapseWhitespace(words.slice(from).replace(NO_NAME, ' '));
   const asks = ['count', 'amount', 'which', 'who'] as const;
   if (typed.split(' ').length > LONGEST_NAME || asks.some((said) => readRequest(typed).says.has(said))) return null;
   const meant = [{ kind, name: typed, id: '' }];
   const asked = readRequest(words.slice(0, from));
   const isBehind = asked.left.length === 0 && asked.says.has(meaning) && NAMES_NEXT.test(asked.words);
   const isQuestion = isBehind && findAnswer({ ...asked, names: [{ from, to: words.length, meant }] });
-  const known = (await companyNames(turn)).filter((each) => each.kind === kind).slice(0, 4);
+  const known = (await loadCompanyNames(turn)).filter((each) => each.kind === kind).slice(0, 4);
   if (!isQuestion || known.length === 0) return null;
   return {
     message: `Sijapata ${called} "${typed}" kwenye mfumo. Andika jina lake kamili, au bonyeza moja hapa chini.`,
@@ -83,16 +83,16 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
 const OF_BALANCE: readonly string[] = ['balance', 'money', 'count', 'amount', 'which'];
 
 /** The reply to a question about the balance at a bank where the company has no account. Null for any other message. */
-export async function tellOfNoAccount({ says, left }: ReadRequest, turn: Turn): Promise<string | null> {
-  const bank = bankIn(left.join(' '));
+export async function missingBankAccountMessage({ says, left }: UnderstoodRequest, turn: Turn): Promise<string | null> {
+  const bank = readBankName(left.join(' '));
   const asked = says.size > 0 ? [...says] : (turn.session.conversationMemory.lastAsked?.says ?? []);
   const subject = asked.filter((said) => said !== 'banks');
   if (!bank || subject.length === 0 || !subject.every((said) => OF_BALANCE.includes(said))) return null;
-  const hasAccounts = (await companyNames(turn)).some(({ kind }) => kind === 'bank');
+  const hasAccounts = (await loadCompanyNames(turn)).some(({ kind }) => kind === 'bank');
   return hasAccounts ? `Kampuni haina akaunti ya ${bank} kwenye mfumo.` : null;
 }
 
-export function askWhich({ from, to, meant }: Mention, { words }: ReadRequest, { session }: Turn): AssistantTurnResult {
+export function askWhichNameIsMeant({ from, to, meant }: NameMention, { words }: UnderstoodRequest, { session }: Turn): AssistantTurnResult {
   const typed = words.slice(from, to);
   return {
     message: [`"${typed}" ni yupi?`, ...meant.slice(0, 6).map(({ kind, name }) => `• ${name} (${KINDS[kind]})`)].join(

@@ -1,20 +1,20 @@
 import { joinFilled } from '@/core/json/recordFields';
 import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
-import type { AskedFor } from './question-frame/answerFrame';
+import type { RequestedAnswer } from './question-frame/answerFrame';
 
 /** The first name in a request, or an empty text. */
-export const firstNameIn = ({ names: [first] }: AskedFor) => first?.name ?? '';
+export const readFirstMentionedName = ({ names: [first] }: RequestedAnswer) => first?.name ?? '';
 const OPEN: readonly Meaning[] = ['unpaid', 'owed', 'debt', 'isOpen'];
-const filterOf = ({ says }: AskedFor) =>
+const filterOf = ({ says }: RequestedAnswer) =>
   says.includes('paid') ? 'paid' : OPEN.some((meaning) => says.includes(meaning)) ? 'unpaid' : 'all';
 
-export function invoiceFile(asked: AskedFor): AssistantAction {
+export function buildInvoiceFileAction(asked: RequestedAnswer): AssistantAction {
   const { format, period } = asked;
   if (asked.isByMail && !asked.says.includes('whatsapp') && (format === 'pdf' || format === 'xlsx')) {
-    return invoiceMail(asked);
+    return buildInvoiceMailAction(asked);
   }
-  const [invoiceFilter, searchQuery] = [filterOf(asked), firstNameIn(asked) || undefined] as const;
+  const [invoiceFilter, searchQuery] = [filterOf(asked), readFirstMentionedName(asked) || undefined] as const;
   if (format === 'csv') {
     const filter = invoiceFilter === 'all' ? undefined : invoiceFilter;
     return { kind: 'export_data', moduleId: 'invoices', format, searchQuery, invoiceFilter: filter, period };
@@ -27,10 +27,10 @@ export function invoiceFile(asked: AskedFor): AssistantAction {
   return { kind: kind[format ?? 'pdf'], invoiceFilter, searchQuery, period };
 }
 
-export function invoiceMail(asked: AskedFor): AssistantAction {
+export function buildInvoiceMailAction(asked: RequestedAnswer): AssistantAction {
   const request = {
     invoiceFilter: filterOf(asked),
-    searchQuery: firstNameIn(asked) || undefined,
+    searchQuery: readFirstMentionedName(asked) || undefined,
     period: asked.period,
   } as const;
   return asked.format === 'pdf'
@@ -38,34 +38,34 @@ export function invoiceMail(asked: AskedFor): AssistantAction {
     : { kind: 'email_invoices', ...request, format: 'xlsx' };
 }
 
-export function ownerFile(asked: AskedFor): AssistantAction {
+export function buildOwnerReportAction(asked: RequestedAnswer): AssistantAction {
   const { says, format = 'pdf' } = asked;
-  const ownerQuery = firstNameIn(asked);
+  const ownerQuery = readFirstMentionedName(asked);
   if (says.includes('mail') && !says.includes('whatsapp')) {
     return { kind: 'email_truck_owner_report', ownerQuery, format: format === 'pdf' ? 'pdf' : 'xlsx' };
   }
   return { kind: 'export_truck_owner_report', ownerQuery, format, scope: 'owner' };
 }
 
-export const supplierFile = (asked: AskedFor): AssistantAction => ({
+export const buildSupplierReportAction = (asked: RequestedAnswer): AssistantAction => ({
   kind: 'export_supplier_balance_report',
-  supplierQuery: firstNameIn(asked),
+  supplierQuery: readFirstMentionedName(asked),
   format: asked.format ?? 'pdf',
   scope: 'supplier',
 });
 
 /** The account to search for, without words such as "bank". */
-const bankQueryOf = (asked: AskedFor) =>
-  joinFilled([firstNameIn(asked).replace(/\b(?:benki?|bank|ya)\b/gi, ' '), asked.currency], ' ');
+const bankQueryOf = (asked: RequestedAnswer) =>
+  joinFilled([readFirstMentionedName(asked).replace(/\b(?:benki?|bank|ya)\b/gi, ' '), asked.currency], ' ');
 
-export const bankFile = (asked: AskedFor): AssistantAction => ({
+export const buildBankReportAction = (asked: RequestedAnswer): AssistantAction => ({
   kind: 'export_bank_balance_report',
   bankQuery: bankQueryOf(asked),
   format: asked.format ?? 'pdf',
   scope: 'account',
 });
 
-export const bankDetails = (asked: AskedFor): AssistantAction => ({
+export const bankDetails = (asked: RequestedAnswer): AssistantAction => ({
   kind: asked.format === 'picture' ? 'export_bank_picture' : 'export_bank_pdf',
   bankQuery: bankQueryOf(asked),
 });

@@ -1,7 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { countWord } from '@/core/money/numberWords';
+import { readCountWord } from '@/core/money/numberWords';
 import { phrasePattern } from '../language/phrases';
-import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
+import { type MentionedAmount, readMentionedAmounts } from '../reading/namedAmounts';
 import type { AmountLimit } from './assistantAction';
 
 interface Place {
@@ -29,7 +29,7 @@ const LITRES_BEFORE = /\b(?:lita|litres?|liters?)\s*$/i;
 const LITRES_BEHIND = /^\s*(?:lita|litres?|liters?)\b/i;
 
 /** Finds a limit such as "over 5000 dollars". It chooses records: the amount isn't money to book. */
-export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
+export function findAmountLimit(words: string, amounts: readonly MentionedAmount[]): (Place & { limit: AmountLimit }) | null {
   for (const { from, to, value, currency } of amounts) {
     const before = words.slice(0, from);
     const [over, under] = [OVER.exec(before), UNDER.exec(before)];
@@ -51,14 +51,14 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
 }
 
 /** Finds a limit for a number of records, as in "with more than 10 invoices". */
-export function countLimitIn(
+export function findCountLimit(
   words: string,
   isTaken: (place: Place) => boolean,
 ): (Place & { limit: AmountLimit }) | null {
   for (const found of words.matchAll(COUNT_LIMIT)) {
     const [, over, said = ''] = found;
     const place = { from: found.index, to: found.index + found[0].length };
-    const count = countWord(said);
+    const count = readCountWord(said);
     const [numberFrom, numberTo] = found.indices?.[2] ?? [0, 0];
     if (!count || isTaken({ from: numberFrom, to: numberTo })) continue;
     const name = `${over ? 'zaidi ya' : 'chini ya'} ${count}`;
@@ -66,19 +66,19 @@ export function countLimitIn(
   }
   for (const { 0: text, 1: said = '', index } of words.matchAll(AT_LEAST)) {
     const place = { from: index, to: index + text.length };
-    const count = countWord(said);
+    const count = readCountWord(said);
     if (count && !isTaken(place)) return { ...place, limit: { over: count - 1, isCount: true, name: text } };
   }
   return null;
 }
 
 /** True for "gharama zilizozidi milioni tatu" (costs over three million), which asks for records and books nothing. */
-export function limitsAmount(words: string): boolean {
-  return amountLimitIn(words, readNamedAmounts(words)) !== null;
+export function hasAmountLimit(words: string): boolean {
+  return findAmountLimit(words, readMentionedAmounts(words)) !== null;
 }
 
 /** True if the message describes existing records, such as "unpaid monthly expenses", instead of entering a new one. */
-export function choosesRecords(words: string): boolean {
+export function mentionsExistingRecords(words: string): boolean {
   const isState = /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|ha[iz]+jalipwa|unpaid|that are|which are)\b/i.test(words);
   // A message with an amount or an invoice number reports a payment.
   return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(words);
@@ -96,7 +96,7 @@ const IN_ORDER =
   /\b(?:[wylz]a\s+(pili|tatu|nne|tano)|(?:the\s+)?(second|third|fourth|fifth|2nd|3rd|4th|5th)(?:\s+one)?)\b/gi;
 
 /** Finds "the second one" and the like, with its place in the list. */
-export function placeInOrder(words: string, isTaken: (place: Place) => boolean): (Place & { nth: number }) | null {
+export function findListPosition(words: string, isTaken: (place: Place) => boolean): (Place & { nth: number }) | null {
   const [first] = FIRST.exec(words) ?? [];
   if (first && !isTaken({ from: 0, to: first.length })) return { from: 0, to: first.length, nth: 1 };
   for (const { 0: text, 1: swahili, 2: english, index } of words.matchAll(IN_ORDER)) {
@@ -121,17 +121,17 @@ const COUNTED = [
 ];
 
 /** Reads a number from 2 to 50, in digits or words. Undefined for anything else. */
-export function smallNumber(word: string): number | undefined {
-  const count = countWord(word) ?? 0;
+export function readSmallNumber(word: string): number | undefined {
+  const count = readCountWord(word) ?? 0;
   return count > 1 && count <= MOST_FEW ? count : undefined;
 }
 
 /** Finds how many records are wanted, as in "last 5 payments". */
-export function firstFewIn(words: string, isTaken: (place: Place) => boolean): (Place & { count: number }) | null {
+export function findRequestedCount(words: string, isTaken: (place: Place) => boolean): (Place & { count: number }) | null {
   for (const form of COUNTED) {
     for (const found of words.matchAll(form)) {
       const [from, to] = found.indices?.[1] ?? [0, 0];
-      const count = smallNumber(found[1]?.split(/\s/)[0] ?? '');
+      const count = readSmallNumber(found[1]?.split(/\s/)[0] ?? '');
       if (count && !isTaken({ from, to })) return { from, to, count };
     }
   }

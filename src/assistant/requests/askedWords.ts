@@ -1,16 +1,16 @@
-import { isNearWord } from '@/records/matching/mentions';
-import { bankIn } from '../language/bankWords';
+import { isSimilarWord } from '@/records/matching/mentions';
+import { readBankName } from '../language/bankWords';
 import { beginsWithVerb } from '../language/commandWords';
-import { LONGEST_WORD, readVerb } from '../language/verbs';
-import { FILLERS, type Meaning, SAID_WITH } from './meanings';
-import { meaningOfVerb } from './verbMeanings';
+import { MAX_WORD_LENGTH, readVerb } from '../language/verbs';
+import { FILLER_PHRASES, type Meaning, MEANING_PHRASES } from './meanings';
+import { readVerbMeaning } from './verbMeanings';
 
 type Phrases = ReadonlyMap<string, Meaning | null>;
 
 const PHRASES: Phrases = new Map<string, Meaning | null>([
-  ...FILLERS.split(', ').map((phrase) => [phrase, null] as const),
-  ...(Object.keys(SAID_WITH) as Meaning[]).flatMap((meaning) =>
-    SAID_WITH[meaning].split(', ').map((phrase) => [phrase, meaning] as const),
+  ...FILLER_PHRASES.split(', ').map((phrase) => [phrase, null] as const),
+  ...(Object.keys(MEANING_PHRASES) as Meaning[]).flatMap((meaning) =>
+    MEANING_PHRASES[meaning].split(', ').map((phrase) => [phrase, meaning] as const),
   ),
 ]);
 
@@ -133,7 +133,7 @@ const SHORT_END = /['’](?:s|re|ve|d|ll)$/;
  * The meaning of the first word or phrase, and how many words it has. `says` is null for fillers. The result is null
  * for unknown words.
  */
-export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
+export function readFirstMeaning(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const [word = ''] = words;
   // "By truck" and "per customer" group the records.
   if (EACH_OF.test(word) && KINDS.includes(meaningOf(words[1]) ?? null)) return { says: 'each', length: 1 };
@@ -141,7 +141,7 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   // "No driver" means "without a driver".
   if (word === 'no' && phrase?.length === 1 && meaningOf(words[1])) return { says: 'without', length: 1 };
   if (phrase) return phrase;
-  if (SHORT_END.test(word)) return meaningAt([word.replace(SHORT_END, ''), ...words.slice(1)]);
+  if (SHORT_END.test(word)) return readFirstMeaning([word.replace(SHORT_END, ''), ...words.slice(1)]);
   // In "trips that arrived", "that" only joins the words.
   if (word === 'that' && words.length > 1) return { says: null, length: 1 };
   const two = words.slice(0, 2).join(' ');
@@ -150,7 +150,7 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   if (IS_WHERE.test(word)) return { says: 'where', length: 1 };
   if ([SAYS_NOTHING, WAS, ADDS_UP].some((form) => form.test(word))) return { says: null, length: 1 };
   const verb = readVerb(word);
-  const own = verb ? meaningOfVerb(verb, word) : inflected(word);
+  const own = verb ? readVerbMeaning(verb, word) : inflected(word);
   const says = own === undefined && !verb ? borrowed(word) : own;
   return says === undefined ? null : { says, length: 1 };
 }
@@ -177,10 +177,10 @@ export function isVerb(word: string): boolean {
 }
 
 /** The known word that a misspelt one stands for. */
-export function nearestWord(typed: string): string | undefined {
+export function findNearestKnownWord(typed: string): string | undefined {
   if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
   // "Pakia" (load) isn't a misspelt "pakua" (download), and "mwaka" (year) isn't "mpaka" (border).
-  if (isVerb(typed) || typed === 'mwaka' || bankIn(typed) || typed.length > LONGEST_WORD) return undefined;
+  if (isVerb(typed) || typed === 'mwaka' || readBankName(typed) || typed.length > MAX_WORD_LENGTH) return undefined;
   // A double letter is a typing error: Swahili has hardly any.
   const single = typed.replace(/([a-z])\1+/g, '$1');
   if (single !== typed && PHRASES.has(single)) return single;
@@ -191,7 +191,7 @@ export function nearestWord(typed: string): string | undefined {
   if (bare) return bare;
   return typed.length < SHORTEST - 1
     ? undefined
-    : (withVowel(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
+    : (withVowel(typed) ?? KNOWN_WORDS.find((known) => isSimilarWord(typed, known)));
 }
 
 /** Adds a missing vowel: "imefka" becomes "imefika" (has arrived). */
@@ -201,7 +201,7 @@ function withVowel(typed: string): string | undefined {
     [...'aeiou'].map((vowel) => typed.slice(0, index + 1) + vowel + typed.slice(index + 1)),
   );
   return written.find(
-    (word) => PHRASES.has(word) || ((readVerb(word)?.by ?? null) !== null && meaningAt([word]) !== null),
+    (word) => PHRASES.has(word) || ((readVerb(word)?.by ?? null) !== null && readFirstMeaning([word]) !== null),
   );
 }
 

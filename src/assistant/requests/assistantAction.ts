@@ -1,19 +1,19 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
-import type { CompanyName } from '@/records/matching/mentions';
-import type { AskedFormat } from '@/reports/writers/tablesShare';
+import type { NamedEntity } from '@/records/matching/mentions';
+import type { RequestedFileFormat } from '@/reports/writers/tablesShare';
 
 import type { Period } from '../language/askedPeriod';
 
-export type ReportFormat = AskedFormat;
+export type ReportFormat = RequestedFileFormat;
 type MailFormat = 'pdf' | 'xlsx';
-export type PaidOrNot = Exclude<InvoiceFilter, 'all'>;
+export type InvoicePaymentFilter = Exclude<InvoiceFilter, 'all'>;
 
 interface ListRequest {
   readonly moduleId: ModuleId;
   readonly searchQuery?: string;
-  readonly invoiceFilter?: PaidOrNot;
+  readonly invoiceFilter?: InvoicePaymentFilter;
   /** Only records of these days. */
   readonly period?: Period;
 }
@@ -26,13 +26,13 @@ export interface InvoiceRequest {
 }
 
 /** What a question about the records asks for. */
-export interface AskedRecords {
+export interface RecordQuestionDetails {
   /** Kinds to leave out, as in "without diesel". */
   readonly except?: readonly string[];
   /** Names to leave out, as in "except Kopa Ridge". */
-  readonly leftOut?: readonly CompanyName[];
+  readonly leftOut?: readonly NamedEntity[];
   readonly says: readonly string[];
-  readonly names: readonly CompanyName[];
+  readonly names: readonly NamedEntity[];
   readonly plate?: string;
   /** Number of an invoice, order or trip. */
   readonly number?: string;
@@ -117,7 +117,7 @@ export type RecordTopic =
   | 'personalRevenues'
   | 'contacts';
 
-export type RecordQuestion = AskedRecords & { readonly about: RecordTopic };
+export type RecordQuestion = RecordQuestionDetails & { readonly about: RecordTopic };
 
 /** What the assistant can do, with the fields of each action. */
 export interface ActionFields {

@@ -1,6 +1,6 @@
 import { beginsWithCommand } from '../language/commandWords';
 import { isAssistantQuestion } from '../language/questionTests';
-import { newPartiesIn } from './newParty';
+import { splitNewPartyCommand } from './newParty';
 
 const JOINER =
   /\s+(?:and then|na pia|baadaye|halafu|kisha|then|pia|;\s*|\+\s+(?=(?:toa|export|fanya|nipe|lipa|tuma|hamisha|nitumie|amri)))/i;
@@ -37,10 +37,10 @@ function isRequestOfItsOwn(piece: string): boolean {
 }
 
 /** The requests in a message, as the user wrote them. An "and" within a name or a note doesn't split them. */
-export function requestsIn(words: string): readonly string[] {
+export function splitCompoundRequest(words: string): readonly string[] {
   const asked = words.split(/(?<=\?)\s+/).map((question) => question.replace(JOINED, ''));
   const areQuestions = asked.length > 1 && asked.every((question) => question.endsWith('?'));
-  return areQuestions ? asked : (newPartiesIn(words) ?? chainedIn(words));
+  return areQuestions ? asked : (splitNewPartyCommand(words) ?? chainedIn(words));
 }
 
 /** In "na T 726 DLK pia gharama …" (and T 726 DLK's costs, too), "pia" (too) doesn't begin a new request. */

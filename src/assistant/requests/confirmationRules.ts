@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 import type { AssistantTurnOptions } from '../turn/turn';
 import type { ActionKind, AssistantAction } from './assistantAction';
 
@@ -34,7 +34,7 @@ const NEVER_AT_ONCE: readonly ActionKind[] = [
   'email_file',
 ];
 
-const ORDERED = anywhere(
+const ORDERED = createPhraseRegex(
   'amri, amuuru, amurisha, amuru, fanya, kifanye, ifanye, ufanye, nitumie, execute, do it now, kazi gani, fanya sasa, ' +
     'fanya hiyo, kifanyie, ifanyie',
 );
@@ -59,7 +59,7 @@ export function stripExecuteCommandPrefix(text: string | null | undefined): stri
 }
 
 /** Like `stripExecuteCommandPrefix`, but keeps "fanya" (do) and "nitumie" (send me), which also say what is wanted. */
-export function stripAnnouncement(text: string): string {
+export function stripCommandIntroduction(text: string): string {
   return without(text, [YES, COMMAND, DASHES]);
 }
 

@@ -1,77 +1,77 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
-import type { AskedBefore } from '../turn/conversationMemory';
-import { IS_ITS, isIncompleteQuestion } from './followUp';
+import type { PreviousQuestion } from '../turn/conversationMemory';
+import { OWNERSHIP_QUESTION, isIncompleteQuestion } from './followUp';
 import {
-  afterDeductions,
-  allOfTheirKind,
-  besideThatTruck,
-  endsOfTransfer,
-  ofOneInList,
-  ofThatOne,
-  onTheWayThere,
-  peopleOfTrips,
-  phonesOfDrivers,
-  sinceWhenHere,
-  theOthers,
-  trucksOfItsOwner,
-  whereTheyAre,
-  whichTheyAre,
-  whoseItIs,
-  whoseTheyAre,
+  completeNetSalaries,
+  completeAllOfType,
+  completeTruckComparison,
+  completeTransferSides,
+  rejectUnclearListRow,
+  completeSubjectDetails,
+  completeTripsToTown,
+  completeTripPeople,
+  completePhoneQuestion,
+  completeJoiningDateQuestion,
+  completeOtherRecords,
+  rejectTruckCount,
+  completeLocationQuestion,
+  completeListRequest,
+  completeRelatedPerson,
+  completeRecordOwners,
 } from './followUpSteps';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
-import type { ReadRequest } from './readRequest';
+import type { UnderstoodRequest } from './readRequest';
 import {
-  asksSum,
-  CHOOSES,
-  changesIt,
-  FOLLOWS,
+  isOnlyTotalQuestion,
+  FILTER_MEANINGS,
+  hasNewQuestionPart,
+  FOLLOW_UP_WORDS,
   type FollowUp,
-  isBrief,
-  isOtherMeasure,
-  isShort,
-  KINDS_OF,
+  isBriefQuestion,
+  hasNewMeasure,
+  isShortExceptNames,
+  EXCLUSIVE_MEANING_GROUPS,
   NO_SUBJECT,
-  namedTogether,
-  ONLY,
-  periodsTogether,
-  SENDS,
-  STATES,
-  type Step,
-  saidTogether,
+  mergeMentionedNames,
+  ENDS_WITH_ONLY,
+  mergePeriods,
+  FOLLOW_UP_DELIVERY_MEANINGS,
+  FILTER_AND_TRUCK_MEANINGS,
+  type FollowUpStep,
+  mergeMeanings,
 } from './talkBefore';
-import { isOfUnnamedThing } from './unnamedSubject';
+import { isAboutUnnamedThing } from './unnamedSubject';
 
 /** Meanings that only ask for a time, as in "since when?" */
 const OF_ITS_TIME: readonly Meaning[] = ['howLong', 'when', 'last'];
 
 const AGAIN = /\b(?:tena|again)\b/i;
 
-function speaksOfBefore({ says, words, pointsBack }: ReadRequest): boolean {
+function speaksOfBefore({ says, words, pointsBack }: UnderstoodRequest): boolean {
   const isLone = says.size > 0 && [...says].every((said) => OF_ITS_TIME.includes(said));
-  return pointsBack || AGAIN.test(words) || isLone || IS_ITS.test(words.trim());
+  return pointsBack || AGAIN.test(words) || isLone || OWNERSHIP_QUESTION.test(words.trim());
 }
 
 /** A new subject is a question of its own, unless it is about whoever was named before, as in "when did they pay?". */
-const somethingElse: Step = (talk) => {
+const somethingElse: FollowUpStep = (talk) => {
   const { read, was, asked, subject, pointsBack, isNamed } = talk;
   const refines: readonly string[] = [
-    ...SENDS,
-    ...STATES,
-    ...KINDS_OF.flat(),
-    ...(isOtherMeasure(talk) ? subject : []),
+    ...FOLLOW_UP_DELIVERY_MEANINGS,
+    ...FILTER_AND_TRUCK_MEANINGS,
+    ...EXCLUSIVE_MEANING_GROUPS.flat(),
+    ...(hasNewMeasure(talk) ? subject : []),
   ];
   if (subject.every((meaning) => refines.includes(meaning))) return undefined;
   // If nobody was named before, we don't know what "when were they bought?" is about.
-  if (talk.wasOfNobody && (isOfUnnamedThing(read) || read.says.has('that'))) return null;
+  if (talk.wasOfNobody && (isAboutUnnamedThing(read) || read.says.has('that'))) return null;
   return pointsBack && !isNamed ? { ...read, ...was, says: new Set(asked) } : null;
 };
 
 /** "And tyres?" after a question about oil drops the oil. */
 const staysNamed =
-  ({ says }: ReadRequest) =>
+  ({ says }: UnderstoodRequest) =>
   ({ kind }: { readonly kind: NameKind }) =>
     !(kind === 'item' && COST_TYPES.some((type) => says.has(type)));
 
@@ -80,11 +80,11 @@ function goesOn(talk: FollowUp): boolean {
   // "Which ones have expired?" chooses from the previous answer.
   const isState =
     subject.length > 0 &&
-    subject.every((said) => CHOOSES.includes(said)) &&
-    (asked.length > subject.length || isBrief(read));
+    subject.every((said) => FILTER_MEANINGS.includes(said)) &&
+    (asked.length > subject.length || isBriefQuestion(read));
   // The same subject again, as in "how many litres?" after a question about fuel.
   const saysItAgain =
-    (isBrief(read) || (talk.wasOfNobody && isShort(read))) &&
+    (isBriefQuestion(read) || (talk.wasOfNobody && isShortExceptNames(read))) &&
     subject.length > 0 &&
     subject.every((said) => talk.saidBefore.includes(said));
   return (
@@ -94,7 +94,7 @@ function goesOn(talk: FollowUp): boolean {
     saysItAgain ||
     read.says.has('last') ||
     read.first !== undefined ||
-    FOLLOWS.test(read.words.trim()) ||
+    FOLLOW_UP_WORDS.test(read.words.trim()) ||
     subject.length === 0
   );
 }
@@ -104,7 +104,7 @@ const ITS_OWN_DEED = /^\W*(?:na\s+)?(?:i|li|a|yu)(?:li|me|mesha|na|ko|po|ta)/i;
 /**
  * "Ilitoka Lubumbashi lini?" (when did it leave Lubumbashi?) after one truck is about that truck, not about the town.
  */
-const onItsRoad: Step = ({ read, before, subject }) => {
+const onItsRoad: FollowUpStep = ({ read, before, subject }) => {
   // In "ilitoka lini Dar?" (when did it leave Dar?), Dar is the town, not the cash account there.
   const isOfRoad =
     read.names.length > 0 &&
@@ -131,19 +131,19 @@ function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
 }
 
 /** The previous question, with what this message changes. */
-const sameWithChanges: Step = (talk) => {
+const sameWithChanges: FollowUpStep = (talk) => {
   const { read, before, subject, pointsBack, isNamed } = talk;
   // "Export to Excel" is about the rows that were just shown.
-  const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack;
-  if (!isShort(read) || !goesOn(talk) || !(changesIt(talk) || asksSum(talk)) || isSent) return null;
+  const isSent = subject.some((meaning) => FOLLOW_UP_DELIVERY_MEANINGS.includes(meaning)) && !pointsBack;
+  if (!isShortExceptNames(read) || !goesOn(talk) || !(hasNewQuestionPart(talk) || isOnlyTotalQuestion(talk)) || isSent) return null;
   // "And the oil filter?" after "tyre 315": the size doesn't apply to the new item.
-  const isOfOthers = isNamed && !ONLY.test(read.words);
+  const isOfOthers = isNamed && !ENDS_WITH_ONLY.test(read.words);
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   return {
     ...read,
-    says: saidTogether(talk),
-    ...(isNamed ? { names: namedTogether(talk) } : inOtherMoney(talk)),
-    periods: periodsTogether(read, before),
+    says: mergeMeanings(talk),
+    ...(isNamed ? { names: mergeMentionedNames(talk) } : inOtherMoney(talk)),
+    periods: mergePeriods(read, before),
     comparesTimes: read.comparesTimes || read.says.has('compare'),
     // An account such as "Petty cash ya Tunduma" has its own currency.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),
@@ -156,24 +156,24 @@ const sameWithChanges: Step = (talk) => {
 };
 
 /** Tried in this order, until one knows what is meant. */
-const STEPS: readonly Step[] = [
-  afterDeductions,
-  theOthers,
-  besideThatTruck,
-  onTheWayThere,
+const STEPS: readonly FollowUpStep[] = [
+  completeNetSalaries,
+  completeOtherRecords,
+  completeTruckComparison,
+  completeTripsToTown,
   onItsRoad,
-  trucksOfItsOwner,
-  whereTheyAre,
-  whichTheyAre,
-  allOfTheirKind,
-  ofOneInList,
-  phonesOfDrivers,
-  endsOfTransfer,
-  sinceWhenHere,
-  peopleOfTrips,
-  whoseItIs,
-  whoseTheyAre,
-  ofThatOne,
+  rejectTruckCount,
+  completeLocationQuestion,
+  completeListRequest,
+  completeAllOfType,
+  rejectUnclearListRow,
+  completePhoneQuestion,
+  completeTransferSides,
+  completeJoiningDateQuestion,
+  completeTripPeople,
+  completeRelatedPerson,
+  completeRecordOwners,
+  completeSubjectDetails,
   somethingElse,
   sameWithChanges,
 ];
@@ -182,7 +182,7 @@ const STEPS: readonly Step[] = [
  * Completes a message such as "and Twiga Tiles?" or "when did they pay?" with parts of the previous question. Null if
  * the message doesn't continue that question.
  */
-export function withPreviousQuestion(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
+export function withPreviousQuestion(read: UnderstoodRequest, before: PreviousQuestion | undefined): UnderstoodRequest | null {
   if (!before || read.left.length > 0) return null;
   const pointsBack = speaksOfBefore(read);
   // If only the company's server understood the previous message, we just know whom it named.

@@ -4,11 +4,11 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { matchModuleCommand } from '../language/moduleCommand';
 import { findModuleIdInText, matchBareModulePhrase } from '../language/modulePhrases';
 import { extractBriefDate } from '../language/personalBrief';
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 import { invoiceFilterFromText, reportFormatFromText } from '../language/reportFormats';
 import type { AssistantAction } from './assistantAction';
 
-const ASKS_FOR_ADVICE = anywhere(
+const ASKS_FOR_ADVICE = createPhraseRegex(
   'tahadhari, alert, alerts, onyesha tahadhari, muhtasari wa leo, kagua mfumo, system check, morning brief, asubuhi, ' +
     'niambie leo, nini kinaendelea, nini kimeshindwa, nipe ushauri, ushauri, advice, abnormal, tatizo, si kawaida',
 );
@@ -18,14 +18,14 @@ export function isProactiveAlertsRequest(text: string): boolean {
   return ASKS_FOR_ADVICE.test(normalizeAssistantText(text));
 }
 
-const RESEARCH = anywhere(
+const RESEARCH = createPhraseRegex(
   'research, utafiti, fanya utafiti, fanya research, chunguza, analyze, analysis, linganisha, compare, investigate, ' +
     'deep dive, kwa undani, kwa kina, kagua kwa kina, niambie zaidi, eleza zaidi, taarifa kamili, hali ya',
 );
-const TELL = anywhere('niambie, eleza, nipe taarifa');
-const ABOUT = anywhere('kuhusu, about, ya, wa');
-const PERIOD = anywhere('mwezi huu, mwezi uliopita, mwaka huu, mwaka uliopita, wiki hii, last month, this month');
-const COMPARING = anywhere('linganisha, compare, vs, dhidi ya, kulinganisha, year over year');
+const TELL = createPhraseRegex('niambie, eleza, nipe taarifa');
+const ABOUT = createPhraseRegex('kuhusu, about, ya, wa');
+const PERIOD = createPhraseRegex('mwezi huu, mwezi uliopita, mwaka huu, mwaka uliopita, wiki hii, last month, this month');
+const COMPARING = createPhraseRegex('linganisha, compare, vs, dhidi ya, kulinganisha, year over year');
 
 export function isResearchCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
@@ -38,10 +38,10 @@ export function parseResearchQuery(text: string): Omit<AssistantAction<'research
   return { question: text.trim(), compare: COMPARING.test(text) || periodHint !== undefined, periodHint };
 }
 
-const ACTIVITY_LOG = anywhere(
+const ACTIVITY_LOG = createPhraseRegex(
   'audit, ukaguzi, activity log, shughuli za, nani alifanya, log za, staff activity, kazi za watumiaji',
 );
-const TODAY = anywhere('leo, today');
+const TODAY = createPhraseRegex('leo, today');
 const NAMED_USER = /\b(?:user|mtumiaji|staff)\s*[:-]?\s*([a-z0-9@._\s-]{2,40})/i;
 
 /** Reads a question about what users did on a day. */
@@ -55,18 +55,18 @@ export function parseAuditQueryRequest(text: string): Omit<AssistantAction<'audi
 const FLEET: readonly (readonly [AssistantAction<'fleet_ops'>['operation'], ...RegExp[]])[] = [
   [
     'navirec_gps',
-    anywhere(
+    createPhraseRegex(
       'stopped, stop, tunduma, kasumbalesa, nakonde, rusumo, crossed, border, off route, off-route, delayed, cargo, gps',
     ),
-    anywhere('truck, trucks, lori, magari, gps, border, cargo, safari, which, gani'),
+    createPhraseRegex('truck, trucks, lori, magari, gps, border, cargo, safari, which, gani'),
   ],
   [
     'stale_positions',
     /\b(?:lori gani|magari gani|trucks)\b.*\b(?:ha(?:zi|ya|li|i)japost\w*|bila position|no position|stale|chelewa)\b/,
   ],
-  ['offline_gps', anywhere('offline, hazionline, gps imezima, bila gps'), anywhere('lori, magari, truck, fleet')],
-  ['today_summary', anywhere('safari za leo, trips today, fleet summary, muhtasari wa safari, magari leo')],
-  ['stale_positions', anywhere('sasisha position, update position, weka position')],
+  ['offline_gps', createPhraseRegex('offline, hazionline, gps imezima, bila gps'), createPhraseRegex('lori, magari, truck, fleet')],
+  ['today_summary', createPhraseRegex('safari za leo, trips today, fleet summary, muhtasari wa safari, magari leo')],
+  ['stale_positions', createPhraseRegex('sasisha position, update position, weka position')],
 ];
 
 export function parseFleetOpsRequest(text: string): Omit<AssistantAction<'fleet_ops'>, 'kind'> | null {
@@ -77,9 +77,9 @@ export function parseFleetOpsRequest(text: string): Omit<AssistantAction<'fleet_
 
 const WITHOUT_INVOICE =
   /\b(?:bila invoice|without invoice|routes needing invoice|haija invoice|bila ankara|missing invoice|zenye bila ankara)\b|\bgoing\b.*\breturn\b.*\bbila\b/;
-const ROUTE = anywhere('route, routes, safari');
-const UNBILLED = anywhere('invoice, ankara, bila, haija');
-const FILE_VERB = anywhere('export, download, toa, nipatie, nipe, save, share');
+const ROUTE = createPhraseRegex('route, routes, safari');
+const UNBILLED = createPhraseRegex('invoice, ankara, bila, haija');
+const FILE_VERB = createPhraseRegex('export, download, toa, nipatie, nipe, save, share');
 
 /** Routes without an invoice, as a list or as a file. */
 export function parseRoutesWithoutInvoice(text: string): AssistantAction | null {
@@ -90,10 +90,10 @@ export function parseRoutesWithoutInvoice(text: string): AssistantAction | null 
     : { kind: 'list_routes_without_invoice' };
 }
 
-const MAIL = anywhere('email, barua pepe, mail, nitumie kwenye');
-const FORMAT = anywhere('pdf, excel, xlsx, csv, picture, picha, photo, png, spreadsheet, karatasi');
-const EXPORT_VERB = anywhere('export, download, toa, nipatie, nipe, save, share, hifadhi, pakua');
-const DATA = anywhere(
+const MAIL = createPhraseRegex('email, barua pepe, mail, nitumie kwenye');
+const FORMAT = createPhraseRegex('pdf, excel, xlsx, csv, picture, picha, photo, png, spreadsheet, karatasi');
+const EXPORT_VERB = createPhraseRegex('export, download, toa, nipatie, nipe, save, share, hifadhi, pakua');
+const DATA = createPhraseRegex(
   'data, lista, list, orodha, onyesha, pata, nipatie, nipe, taarifa, records, mstari, rows, ni ngapi, how many, idadi',
 );
 

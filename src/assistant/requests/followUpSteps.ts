@@ -1,35 +1,35 @@
-import type { Mention } from '@/records/matching/mentions';
+import type { NameMention } from '@/records/matching/mentions';
 import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
-import { NAMES_KIND } from './followUp';
+import { PARTY_TYPE_MEANINGS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
 import {
-  AMONG,
-  asksAnybody,
-  CHOOSES,
-  FOLLOWS,
+  AMONG_THEM,
+  isGeneralWhoQuestion,
+  FILTER_MEANINGS,
+  FOLLOW_UP_WORDS,
   type FollowUp,
-  IS_OF,
-  isBrief,
-  isOfParty,
-  isOtherMeasure,
-  isShort,
-  KIND_OF_NAME,
-  KINDS_OF,
-  namedTogether,
-  otherFiltersOf,
-  periodsTogether,
-  SENDS,
-  STATES,
-  type Step,
-  saidTogether,
-  topicOf,
+  STARTS_WITH_POSSESSIVE,
+  isBriefQuestion,
+  isAboutSpecificSubject,
+  hasNewMeasure,
+  isShortExceptNames,
+  NAME_KIND_MEANINGS,
+  EXCLUSIVE_MEANING_GROUPS,
+  mergeMentionedNames,
+  readOtherFilters,
+  mergePeriods,
+  FOLLOW_UP_DELIVERY_MEANINGS,
+  FILTER_AND_TRUCK_MEANINGS,
+  type FollowUpStep,
+  mergeMeanings,
+  findRecordTopic,
 } from './talkBefore';
 
 /** "Compare with T 504 DWS" compares it with the truck named before. */
-export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
+export const completeTruckComparison: FollowUpStep = ({ read, before, saidBefore }) => {
   const [first, another] = before.plates;
   const isOfTwo = first !== undefined && !another && read.plates.length === 1 && read.plates[0] !== first;
   if (!isOfTwo || !read.says.has('compare') || read.says.size > 1 || saidBefore.length === 0) return undefined;
@@ -41,7 +41,7 @@ export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
  * "Zinazoenda tu" (only those going there) after "gari za Lubumbashi" (the Lubumbashi trucks) asks for trips to that
  * town. A border is never the destination.
  */
-export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+export const completeTripsToTown: FollowUpStep = ({ read, before, subject, saidBefore, isNamed }) => {
   const isOfRoad = saidBefore.some((said) => said === 'trucks' || said === 'trips');
   const asksRoad = subject.length === 1 && subject[0] === 'goingTo' && /\b(?:tu|pekee|only)\W*$/i.test(read.words);
   const isThere = before.names.every(({ kind, name }) => kind === 'place' && !isBorderText(name));
@@ -59,28 +59,28 @@ const ALL_OF_THEM = 60;
 /**
  * "Where are the others?" means those that the previous answer left out. After a long list, it means more of its rows.
  */
-export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
+export const completeOtherRecords: FollowUpStep = ({ read, before, saidBefore, subject, isNamed }) => {
   const asksOthers = THE_OTHERS.test(read.words) && !isNamed && subject.every((said) => OF_OTHERS.includes(said));
-  if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
+  if (!asksOthers || !isShortExceptNames(read) || saidBefore.length === 0) return undefined;
   const { after } = before;
-  const chosen = saidBefore.filter((said) => CHOOSES.includes(said) && after?.says.includes(said) === false);
+  const chosen = saidBefore.filter((said) => FILTER_MEANINGS.includes(said) && after?.says.includes(said) === false);
   const of = chosen.length > 0 && after ? after : before;
   const names = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));
-  const whole = { ...read, ...otherFiltersOf(of), names, plates: of.plates, numbers: of.numbers, periods: of.periods };
+  const whole = { ...read, ...readOtherFilters(of), names, plates: of.plates, numbers: of.numbers, periods: of.periods };
   const says = new Set(of.says.filter(isMeaning).filter((said) => said !== 'count'));
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
 };
 
 /** "How many trucks?" after one truck isn't about that truck, so the previous question can't complete it. */
-export const trucksOfItsOwner: Step = ({ read: { says }, before, isNamed }) =>
+export const rejectTruckCount: FollowUpStep = ({ read: { says }, before, isNamed }) =>
   !isNamed && before.plates.length > 0 && says.has('trucks') && says.has('count') ? null : undefined;
 
 /** "Ziko wapi?" (where are they?) asks about things such as trucks. For people, it would be "wako wapi?" */
 const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
 
-const OF_THINGS: readonly Meaning[] = [...STATES, 'trips'];
+const OF_THINGS: readonly Meaning[] = [...FILTER_AND_TRUCK_MEANINGS, 'trips'];
 
-export const whereTheyAre: Step = ({ read, was, subject, saidBefore, pointsBack, isNamed }) => {
+export const completeLocationQuestion: FollowUpStep = ({ read, was, subject, saidBefore, pointsBack, isNamed }) => {
   const asksPlace = THINGS_ARE.test(read.words) && subject.every((said) => said === 'where');
   const things = saidBefore.filter((said) => OF_THINGS.includes(said));
   if (!pointsBack || isNamed || !asksPlace || things.length === 0) return undefined;
@@ -95,7 +95,7 @@ const LISTS_THEM =
 const ONLY_WHICH =
   /^\W*(?:(?:na|ni)\s+)?(?:zipi|yapi|which(?: ones?)?|akina nani|kina nani)(?:\s+(?:hizo|hayo|hao))?\W*$/i;
 
-export const whichTheyAre: Step = ({ read, before, was, asked, saidBefore, isNamed }) => {
+export const completeListRequest: FollowUpStep = ({ read, before, was, asked, saidBefore, isNamed }) => {
   const asksThem = asked.length === 0 ? LISTS_THEM.test(read.words) : ONLY_WHICH.test(read.words);
   if (!asksThem || isNamed || saidBefore.length === 0) return undefined;
   const shown = saidBefore.filter((said) => !['count', 'amount'].includes(said));
@@ -107,11 +107,11 @@ const ALL = /\b(?:wote|zote|yote|all)\b/i;
 const THINGS_ALL = /\b(?:zote|yote)\b/i;
 
 /** "Wote wa mafuta kwa pamoja" (all for fuel together), after the balance of one fuel supplier. */
-export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed }) => {
+export const completeAllOfType: FollowUpStep = ({ read, before, was, saidBefore, isNamed }) => {
   const [name] = before.names;
-  const kind = name && KIND_OF_NAME[name.kind];
-  const isKind = [...read.says].every((said) => said === 'amount' || KINDS_OF.some((kinds) => kinds.includes(said)));
-  if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
+  const kind = name && NAME_KIND_MEANINGS[name.kind];
+  const isKind = [...read.says].every((said) => said === 'amount' || EXCLUSIVE_MEANING_GROUPS.some((kinds) => kinds.includes(said)));
+  if (!kind || isNamed || !isShortExceptNames(read) || !isKind || !ALL.test(read.words)) return undefined;
   const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: before.periods };
   // "Zote zina ngapi?" (how much do they all have?) after several accounts means only these.
   if (!before.told && THINGS_ALL.test(read.words)) return { ...whole, ...was };
@@ -133,13 +133,13 @@ const OWN: readonly Meaning[] = [
 const asksOwn = ({ subject }: FollowUp) => subject.length > 0 && subject.every((said) => OWN.includes(said));
 
 /** "Its driver?" after a list doesn't say which row is meant. Never answer it with all drivers. */
-export const ofOneInList: Step = (talk) =>
+export const rejectUnclearListRow: FollowUpStep = (talk) =>
   asksOwn(talk) && talk.read.says.has('that') && !talk.isNamed && talk.wasOfNobody ? null : undefined;
 
 const THEIRS = /\b(?:[zyw]ao|their)\b/i;
 
 /** "Their phones?" after the drivers of some trips shows the same drivers, with their phone numbers. */
-export const phonesOfDrivers: Step = ({ read, before, was, saidBefore, isNamed }) => {
+export const completePhoneQuestion: FollowUpStep = ({ read, before, was, saidBefore, isNamed }) => {
   const asksPhones = (read.says.has('contact') || read.says.has('call')) && !isNamed;
   // "His number?" after a guarantor means the guarantor, not the employee.
   const isOfThem = saidBefore.includes('guarantors') || (saidBefore.includes('drivers') && THEIRS.test(read.words));
@@ -160,7 +160,7 @@ const OF_HR: readonly Meaning[] = [
 ];
 
 /** "Since when?" after an employee asks when they joined. */
-export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+export const completeJoiningDateQuestion: FollowUpStep = ({ read, before, was, subject, saidBefore, isNamed }) => {
   const wasOfStaff = before.names.length > 0 && before.names.every(({ kind }) => kind === 'employee');
   const asksSince = subject.length > 0 && subject.every((said) => SINCE.includes(said)) && !isNamed;
   if (!wasOfStaff || !asksSince || saidBefore.some((said) => OF_HR.includes(said))) return undefined;
@@ -170,7 +170,7 @@ export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, is
 const ENDS: readonly Meaning[] = ['where', 'goingTo', 'comingFrom', 'who'];
 
 /** "From where to where?" after a transfer of money */
-export const endsOfTransfer: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+export const completeTransferSides: FollowUpStep = ({ read, before, was, subject, saidBefore, isNamed }) => {
   const asksEnds = subject.length > 0 && subject.every((said) => ENDS.includes(said)) && !isNamed;
   if (!asksEnds || !saidBefore.includes('transfers')) return undefined;
   return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
@@ -180,7 +180,7 @@ export const endsOfTransfer: Step = ({ read, before, was, subject, saidBefore, i
 const EVERYBODY = /\b(?:a?kina nani|wetu|wote|our|all)\b/i;
 
 /** "Drivers?" or "customers?" after some trips asks for those of these trips. */
-export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
+export const completeTripPeople: FollowUpStep = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
   // "Are there trucks in Kabanga?" was answered with their trips.
   const wasThere = saidBefore.includes('trucks') && before.names.every(({ kind }) => isPlace(kind));
   const wasOfTrips = (saidBefore.includes('trips') || wasThere) && before.plates.length === 0 && !wasOfNobody;
@@ -195,7 +195,7 @@ const NET =
   /^\W*(?:na\s+|and\s+)?(?:the\s+)?(?:net(?: pay| salary)?|baada ya makato|after deductions|take[- ]home)(?:\s+(?:je|ni ngapi|ngapi|ilikuwa ngapi|ni kiasi gani))?\W*$/i;
 
 /** "Net?" after salaries before deductions asks for the same salaries after deductions. */
-export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
+export const completeNetSalaries: FollowUpStep = ({ read, before, was, saidBefore }) =>
   saidBefore.includes('gross') && NET.test(read.words)
     ? {
         ...read,
@@ -206,7 +206,7 @@ export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
     : undefined;
 
 /** "Who is the customer?" after one trip, or "and the driver?" after one truck */
-export const whoseItIs: Step = (talk) => {
+export const completeRelatedPerson: FollowUpStep = (talk) => {
   const { read, before, was, asked, subject, saidBefore, pointsBack, isNamed } = talk;
   const wasOfThing = before.plates.length + before.numbers.length === 1;
   const asksForAll = read.says.has('count') || EVERYBODY.test(read.words);
@@ -223,7 +223,7 @@ export const whoseItIs: Step = (talk) => {
  * "Za gari gani?" (of which truck?) asks whose the records in the previous answer are. Undefined if their list doesn't
  * have that.
  */
-export const whoseTheyAre: Step = (talk) => {
+export const completeRecordOwners: FollowUpStep = (talk) => {
   const { read, before, saidBefore, was, isNamed, wasOfNobody } = talk;
   const asksWho = read.says.has('who') && OF_WHOM.test(read.words.trim());
   // The previous answer had a single record, whose row says whose it is.
@@ -232,31 +232,31 @@ export const whoseTheyAre: Step = (talk) => {
   const whom = saidBefore.includes('trips') ? ('customers' as const) : ('who' as const);
   const ranks = talk.subject.filter((said) => RANKS.includes(said));
   const subject = asksWho ? (isOfOne ? [] : [whom, ...ranks]) : talk.subject.filter((said) => !repeats(said, talk));
-  const isAmong = IS_OF.test(read.words) || read.pointsBack || read.says.has('that') || AMONG.test(read.words);
+  const isAmong = STARTS_WITH_POSSESSIVE.test(read.words) || read.pointsBack || read.says.has('that') || AMONG_THEM.test(read.words);
   // "Outstanding?" or "how many invoices?" after somebody was named.
-  const isOfNamed = isOfParty(before) && subject.length <= 2 && !subject.some((said) => NAMES_KIND.includes(said));
-  const topic = topicOf({ ...read, ...was, says: new Set(saidBefore) });
+  const isOfNamed = isAboutSpecificSubject(before) && subject.length <= 2 && !subject.some((said) => PARTY_TYPE_MEANINGS.includes(said));
+  const topic = findRecordTopic({ ...read, ...was, says: new Set(saidBefore) });
   // "Invoice ngapi?" (how many invoices?) after a debt counts the invoices in that debt.
-  const isOfRecords = (said: Meaning) => OF_RECORDS.includes(said) || (said === topic && isBrief(read));
+  const isOfRecords = (said: Meaning) => OF_RECORDS.includes(said) || (said === topic && isBriefQuestion(read));
   const isOfThem =
     asksWho || (subject.length > 0 && (isOfNamed || subject.every((said) => isAmong || isOfRecords(said))));
   if (
     !isOfThem ||
-    asksAnybody(talk) ||
-    subject.some((said) => SENDS.includes(said)) ||
-    (isNamed && !FOLLOWS.test(read.words.trim()) && !AMONG.test(read.words)) ||
-    !isShort(read) ||
+    isGeneralWhoQuestion(talk) ||
+    subject.some((said) => FOLLOW_UP_DELIVERY_MEANINGS.includes(said)) ||
+    (isNamed && !FOLLOW_UP_WORDS.test(read.words.trim()) && !AMONG_THEM.test(read.words)) ||
+    !isShortExceptNames(read) ||
     (before.numbers.length === 0 && saidBefore.length === 0)
   )
     return undefined;
-  const chosen = { ...otherFiltersOf(before), search: read.search ?? before.search };
+  const chosen = { ...readOtherFilters(before), search: read.search ?? before.search };
   // "Which customer paid most?" after the payments of one customer is about all customers.
-  const stays = ({ meant: [name] }: Mention) => !(name && subject.some((said) => said === KIND_OF_NAME[name.kind]));
-  const named = isNamed ? { names: namedTogether(talk) } : { ...was, names: was.names.filter(stays) };
-  const periods = periodsTogether(read, before);
+  const stays = ({ meant: [name] }: NameMention) => !(name && subject.some((said) => said === NAME_KIND_MEANINGS[name.kind]));
+  const named = isNamed ? { names: mergeMentionedNames(talk) } : { ...was, names: was.names.filter(stays) };
+  const periods = mergePeriods(read, before);
   const asked = { ...read, ...named, says: new Set(saidBefore), periods, ...chosen };
-  const both = { ...asked, says: saidTogether({ ...talk, subject }) };
-  const [old, now] = [topicOf(asked), topicOf(both)];
+  const both = { ...asked, says: mergeMeanings({ ...talk, subject }) };
+  const [old, now] = [findRecordTopic(asked), findRecordTopic(both)];
   // "Which account?" after payments is answered from another list.
   const isOfMoney = old === 'received' && now === 'moves' && subject.includes('banks');
   const isSame = old === now || isOfMoney || (now !== undefined && subject.length < talk.subject.length);
@@ -275,14 +275,14 @@ function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
 }
 
 /** "How much is left?" or "how much fuel?" about whoever was just named, if that question has an answer. */
-export const ofThatOne: Step = (talk) => {
+export const completeSubjectDetails: FollowUpStep = (talk) => {
   const { read, before, was, asked, subject, saidBefore, isNamed } = talk;
-  if (!isOfParty(before) || isNamed || subject.length === 0) return undefined;
-  if (!isBrief(read) || read.periods.length > 0) return undefined;
-  if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
+  if (!isAboutSpecificSubject(before) || isNamed || subject.length === 0) return undefined;
+  if (!isBriefQuestion(read) || read.periods.length > 0) return undefined;
+  if (subject.some((said) => [...FOLLOW_UP_DELIVERY_MEANINGS, ...PARTY_TYPE_MEANINGS].includes(said))) return undefined;
   // "Wamelipa ngapi?" (how much did they pay?) after the invoices of a month is about the same month.
   const isOfMoney = subject.includes('received') || subject.includes('expenses');
-  const staysInTime = isOtherMeasure(talk) || (isOfMoney && saidBefore.includes('invoices'));
+  const staysInTime = hasNewMeasure(talk) || (isOfMoney && saidBefore.includes('invoices'));
   const periods = staysInTime ? before.periods : read.periods;
   const whole = { ...read, ...was, periods, says: new Set(asked) };
   return findAnswer(whole, 'loosely') ? whole : undefined;
@@ -292,7 +292,7 @@ export const ofThatOne: Step = (talk) => {
 const OF_WHOM = /^(?:na\s+|ni\s+)?(?:(?:kutoka\s+)?kwa|[ywzl]a)\s+nani\b|^(?:from|for|of)\s+whom?\b|^whose\b/i;
 
 const OF_RECORDS: readonly Meaning[] = [
-  ...NAMES_KIND,
+  ...PARTY_TYPE_MEANINGS,
   'trucks',
   'companies',
   'kinds',

@@ -11,7 +11,7 @@ import { smartMatchAssistantCommand } from '../language/smartCommand';
 import { prepareAssistantUserText } from '../language/textPreparation';
 import { naturalLanguageVariants } from '../language/textVariants';
 import type { ConversationMemory } from '../turn/conversationMemory';
-import type { ContextEntry } from '../turn/turn';
+import type { EarlierMessage } from '../turn/turn';
 import type { ActionKind, AssistantAction } from './assistantAction';
 import { moduleMatchToAction, parseAssistantRequest } from './requestParser';
 
@@ -76,7 +76,7 @@ export interface ResolvedIntent {
 /** All versions of the text, without duplicates. If two score the same, the first one wins. */
 function candidatesOf(
   question: string,
-  context: readonly ContextEntry[] | undefined,
+  context: readonly EarlierMessage[] | undefined,
   memory: ConversationMemory | undefined,
 ): ReadonlySet<string> {
   const { normalized, primary } = prepareAssistantUserText(question);
@@ -114,7 +114,7 @@ function bestParse(question: string, candidates: ReadonlySet<string>): Assistant
 /** Finds the action that a message asks for. */
 export function resolveIntent(
   text: unknown,
-  context?: readonly ContextEntry[],
+  context?: readonly EarlierMessage[],
   memory?: ConversationMemory,
 ): ResolvedIntent {
   const question = String(text ?? '').trim();
@@ -139,7 +139,7 @@ export function resolveIntent(
 
 export function resolveAssistantIntent(
   text: unknown,
-  context?: readonly ContextEntry[],
+  context?: readonly EarlierMessage[],
   memory?: ConversationMemory,
 ): AssistantAction {
   return resolveIntent(text, context, memory).action;

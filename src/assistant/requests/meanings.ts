@@ -1,5 +1,5 @@
 /** The words and phrases for each meaning, in Swahili and English. */
-export const SAID_WITH = {
+export const MEANING_PHRASES = {
   // Subjects of a question.
   invoices:
     'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ' +
@@ -289,14 +289,14 @@ export const SAID_WITH = {
     'it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
 } as const;
 
-export type Meaning = keyof typeof SAID_WITH;
+export type Meaning = keyof typeof MEANING_PHRASES;
 
 export function isMeaning(said: string): said is Meaning {
-  return Object.hasOwn(SAID_WITH, said);
+  return Object.hasOwn(MEANING_PHRASES, said);
 }
 
 /** Words that don't change a question. */
-export const FILLERS =
+export const FILLER_PHRASES =
   "comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +

@@ -3,14 +3,14 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { isBankBalanceReportRequest, isSupplierBalanceReportRequest } from '../language/balanceReportRequest';
 import { matchModuleCommand } from '../language/moduleCommand';
 import { isTruckOwnerReportRequest } from '../language/ownerReportRequest';
-import { anywhere, atStart, containsAny } from '../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex, containsAny } from '../language/phrases';
 import { reportFormatFromText } from '../language/reportFormats';
 import type { AssistantAction, OpsBriefTopic } from './assistantAction';
 
-const MAIL = anywhere('email, barua pepe, mail, nitumie kwenye');
-const FILE_VERB = anywhere('export, download, toa, nipatie, nipe, save, share');
-const FORMAT = anywhere('pdf, excel, xlsx, csv, picture, picha, photo, image, png, spreadsheet');
-const OWN_EXPORT = anywhere(
+const MAIL = createPhraseRegex('email, barua pepe, mail, nitumie kwenye');
+const FILE_VERB = createPhraseRegex('export, download, toa, nipatie, nipe, save, share');
+const FORMAT = createPhraseRegex('pdf, excel, xlsx, csv, picture, picha, photo, image, png, spreadsheet');
+const OWN_EXPORT = createPhraseRegex(
   'bank detail, bank details, account detail, account details, maelezo ya benk, mteja, bila invoice, without invoice',
 );
 
@@ -28,18 +28,18 @@ export function parseUniversalModuleExport(text: string): Omit<AssistantAction<'
   return { moduleId: match.moduleId, format: reportFormatFromText(text), searchQuery: match.searchQuery };
 }
 
-const OPENS_MODULE = atStart('fungua, open, go to, nifungue');
-const INVOICE = anywhere('invoice, ankara');
+const OPENS_MODULE = createStartPhraseRegex('fungua, open, go to, nifungue');
+const INVOICE = createPhraseRegex('invoice, ankara');
 const INSTALLMENT = /\binstal+ments?\b/;
 
 /** The first topic counts with a pattern that matches. */
 const BRIEFS: readonly (readonly [OpsBriefTopic, ...RegExp[]])[] = [
   ['installments', INSTALLMENT, /\bmkopo wa kila mwezi\b/],
-  ['long_due', anywhere('long due, maagizo ya kale, orders za zamani, overdue orders')],
-  ['pay_fit', anywhere('naweza kulipa, salio linatosha, what can i pay, orders zinazotosha, ninachoweza kulipa')],
+  ['long_due', createPhraseRegex('long due, maagizo ya kale, orders za zamani, overdue orders')],
+  ['pay_fit', createPhraseRegex('naweza kulipa, salio linatosha, what can i pay, orders zinazotosha, ninachoweza kulipa')],
   [
     'customer_delay',
-    anywhere(
+    createPhraseRegex(
       'cargo delay, mizigo imechelewa, customer delay, mteja amechelewa, mteja bora, best customer, hakuna delay, ' +
         'no delay, cargo is delay',
     ),
@@ -47,18 +47,18 @@ const BRIEFS: readonly (readonly [OpsBriefTopic, ...RegExp[]])[] = [
   ],
   [
     'allocate_truck',
-    anywhere(
+    createPhraseRegex(
       'gawa lori, allocate truck, near destination, karibu na destination, karibu destination, truck near, lori karibu, ' +
         'lori iko karibu',
     ),
   ],
   [
     'documents',
-    anywhere('hati, document, documents, expire, expiry, expired, omba hati, permit, insurance, carbon, latra'),
+    createPhraseRegex('hati, document, documents, expire, expiry, expired, omba hati, permit, insurance, carbon, latra'),
   ],
   [
     'trip_watch',
-    anywhere(
+    createPhraseRegex(
       'angalia safari, mpakani, border, amekaa, zambia, gharama za nje, gharama za zambia, umesahau gharama, si kawaida, ' +
         'kukaa',
     ),

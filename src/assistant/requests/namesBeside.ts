@@ -1,7 +1,7 @@
-import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+import type { NamedEntity, NameMention, NameKind } from '@/records/matching/mentions';
 
 /** "Collections ya QIM" (QIM's collections account): of all accounts called "collections", the one of that company. */
-function withItsCompany(account: Mention, next: Mention, words: string): readonly CompanyName[] {
+function withItsCompany(account: NameMention, next: NameMention, words: string): readonly NamedEntity[] {
   const owner = words.slice(next.from, next.to).toLowerCase();
   const isBeside = /^\s*(?:ya|za|of)\s*$/i.test(words.slice(account.to, next.from));
   return isBeside
@@ -10,8 +10,8 @@ function withItsCompany(account: Mention, next: Mention, words: string): readonl
 }
 
 /** Joins the parts of one name, such as the misspelt "Twga" and "Tiles". */
-export function joinedNames(mentions: readonly Mention[], words: string): readonly Mention[] {
-  const all: Mention[] = [];
+export function joinNameParts(mentions: readonly NameMention[], words: string): readonly NameMention[] {
+  const all: NameMention[] = [];
   for (const next of [...mentions].sort((a, b) => a.from - b.from)) {
     const before = all.at(-1);
     const both = before?.meant.filter(({ kind, name }) =>
@@ -31,13 +31,13 @@ export function joinedNames(mentions: readonly Mention[], words: string): readon
 const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
 
 /** "Charles Minja" is a stranger if we only know some other Charles and some other Minja. */
-export function withoutStrangers(
-  mentions: readonly Mention[],
+export function separateUnknownPeople(
+  mentions: readonly NameMention[],
   words: string,
-): { readonly names: readonly Mention[]; readonly strangers: readonly string[] } {
-  const isPerson = ({ meant }: Mention) => meant.every(({ kind }) => PEOPLE.includes(kind));
-  const isPart = ({ from, to, meant }: Mention) => meant.every(({ name }) => name.length > to - from);
-  const areOne = (first: Mention | undefined, last: Mention | undefined) =>
+): { readonly names: readonly NameMention[]; readonly strangers: readonly string[] } {
+  const isPerson = ({ meant }: NameMention) => meant.every(({ kind }) => PEOPLE.includes(kind));
+  const isPart = ({ from, to, meant }: NameMention) => meant.every(({ name }) => name.length > to - from);
+  const areOne = (first: NameMention | undefined, last: NameMention | undefined) =>
     first !== undefined &&
     last !== undefined &&
     /^ $/.test(words.slice(first.to, last.from)) &&

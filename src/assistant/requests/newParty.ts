@@ -1,13 +1,13 @@
 import { isTown } from '../answers/logistics/places';
-import { anywhere, phrasePattern, tidy } from '../language/phrases';
-import { verbForms } from '../reading/verbStems';
+import { createPhraseRegex, phrasePattern, collapseWhitespace } from '../language/phrases';
+import { buildVerbPattern } from '../reading/verbStems';
 import { isActionVerb } from '../reading/wordAccount';
 import type { AssistantAction } from './assistantAction';
 
 type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
 type Fields = Partial<Omit<NewParty, 'entity'>>;
 
-const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${phrasePattern('add, create, register')}\\b)`;
+const MAKES = `\\b(?:${buildVerbPattern('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${phrasePattern('add, create, register')}\\b)`;
 const PARTY = 'mteja|wateja|customer|supplier|msambazaji|wasambazaji';
 const ORDER = new RegExp(
   `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
@@ -56,9 +56,9 @@ function fieldsIn(said: string): Fields {
     .replace(LABEL, (_, place?: string, person?: string) => `${GAP}${place ? '@' : person ? '&' : '='}`)
     .split(GAP)
     .map((part) => part.trim().replace(THANKS, '').replace(AT_ENDS, ''));
-  const named = (mark: string) => tidy(behind.find((part) => part.startsWith(mark))?.slice(1) ?? '');
-  const loose = tidy(behind.find((part) => /^[^@=&]/.test(part)) ?? '');
-  const typed = named('=') || tidy(before);
+  const named = (mark: string) => collapseWhitespace(behind.find((part) => part.startsWith(mark))?.slice(1) ?? '');
+  const loose = collapseWhitespace(behind.find((part) => /^[^@=&]/.test(part)) ?? '');
+  const typed = named('=') || collapseWhitespace(before);
   // In "Uyole Auto wa Mbeya" (Uyole Auto of Mbeya), the town isn't part of the name.
   const [, called = typed, town = ''] =
     /^(.+?)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+)$/i.exec(typed) ?? [];
@@ -81,7 +81,7 @@ function fieldsIn(said: string): Fields {
 const ANOTHER = new RegExp(`[\\s,]+(?:na|and)\\s+(?=(?:${PARTY})\\s+\\S)`, 'i');
 
 /** Splits "ongeza supplier X na mteja Y" (add supplier X and customer Y) into two orders. Null for any other text. */
-export function newPartiesIn(text: string): readonly string[] | null {
+export function splitNewPartyCommand(text: string): readonly string[] | null {
   const order = ORDER.exec(text);
   const [first = '', another] = order?.index === 0 ? text.split(ANOTHER) : [];
   return order && another ? [first, `${order[0].split(/\s/, 1)[0]} ${another}`] : null;
@@ -96,7 +96,7 @@ export function parseCrudCreateRequest(text: string): NewParty | null {
   return { entity: IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier', name, ...others };
 }
 
-const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
+const CHANGES = createPhraseRegex('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
 
 /** Only a phone number or an email address. */
 const ONLY_REACHED = /^\+?\d(?:[\s-]?\d){8,14}$|^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
@@ -104,7 +104,7 @@ const ONLY_REACHED = /^\+?\d(?:[\s-]?\d){8,14}$|^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
 /**
  * Applies a correction such as "simu 0712345678" (phone …) to the new customer or supplier. Null for any other reply.
  */
-export function correctedParty(
+export function applyPartyCorrection(
   action: AssistantAction<'crud_create'>,
   reply: string,
 ): AssistantAction<'crud_create'> | null {
@@ -118,7 +118,7 @@ export function correctedParty(
 }
 
 /** "Ongeza mteja" (add a customer) without a name opens the list, which has the form. */
-export function listForNewParty(text: string): AssistantAction<'navigate_module'> | null {
+export function buildNewPartyListAction(text: string): AssistantAction<'navigate_module'> | null {
   const order = ORDER.exec(text);
   if (!order || text.slice(order.index + order[0].length).replace(/[.!?\s]+/g, '') !== '') return null;
   const moduleId = IS_CUSTOMER.test(order[1] ?? '') ? 'customers' : 'suppliers';

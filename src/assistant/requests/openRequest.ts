@@ -1,12 +1,12 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import type { MainTabName } from '@/navigation/roles/workspaces';
-import { type CompanyName, type TextWord, wordsWithPositions } from '@/records/matching/mentions';
+import { type NamedEntity, type TextWord, findWordPositions } from '@/records/matching/mentions';
 import { matchBareModulePhrase, modulePhraseCatalog } from '../language/modulePhrases';
-import { meaningAt } from './askedWords';
+import { readFirstMeaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
-import type { ReadRequest } from './readRequest';
+import type { UnderstoodRequest } from './readRequest';
 
 /** Names of tabs that aren't modules. */
 const TABS: ReadonlyMap<string, MainTabName> = new Map([
@@ -57,12 +57,12 @@ const LABELS: readonly string[] = ['trucks', 'customers', 'suppliers', 'owners',
 /** These words belong to the name of a page, as in "customer balances". They aren't a search text. */
 const PAGES: readonly string[] = ['payments', 'report', 'records', 'balance'];
 
-const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) => {
+const modulesByName = memoizeByObject((catalog: ReturnType<typeof modulePhraseCatalog>) => {
   const names = new Map(OTHER_NAMES);
   for (const { moduleId, phrases } of catalog) {
     for (const phrase of phrases) {
       // Without punctuation, as messages are read: "ripoti: orders" becomes "ripoti orders".
-      const name = wordsWithPositions(phrase)
+      const name = findWordPositions(phrase)
         .map(({ word }) => word)
         .join(' ');
       if (!names.has(name)) names.set(name, moduleId);
@@ -74,7 +74,7 @@ const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) 
 });
 
 /** "Wateja" (customers) alone opens the module, whatever was asked before. */
-export function bareModule({ words, says, left }: ReadRequest): AssistantAction | null {
+export function readModuleNameRequest({ words, says, left }: UnderstoodRequest): AssistantAction | null {
   const isName = says.size === 1 && left.length === 0 && !says.has('report') && !says.has('payments');
   const moduleId = isName ? matchBareModulePhrase(words)?.moduleId : undefined;
   return moduleId === undefined ? null : { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
@@ -86,9 +86,9 @@ const SAYS_WHY = /^(?:kabla|baada|before|after|ili|because|maana|niangalie|nione
  * In "fungua expenses za parking" (open expenses for parking), the module follows the verb, and the search text follows
  * the module.
  */
-export function openRequest(
-  { words, says, names, periods, pointsBack, except, leftOut }: ReadRequest,
-  spokenOf: readonly CompanyName[] = [],
+export function readOpenRequest(
+  { words, says, names, periods, pointsBack, except, leftOut }: UnderstoodRequest,
+  spokenOf: readonly NamedEntity[] = [],
 ): AssistantAction | null {
   const asks = (['count', 'amount', 'where', 'when', 'who', 'which'] as const).some((meaning) => says.has(meaning));
   // "Show all trips apart from those to Dar" filters the records. It has no search text.
@@ -96,9 +96,9 @@ export function openRequest(
   if (!says.has('open') || asks || chooses || periods.length > 0) return null;
   const isNamed = (word: TextWord) => names.some(({ from, to }) => from <= word.from && word.to <= to);
   // True for a word that only connects the module with the search text.
-  const isFiller = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === null;
-  const all = wordsWithPositions(words);
-  const saidFrom = (at: number) => meaningAt(all.slice(at).map(({ word }) => word));
+  const isFiller = (word: TextWord) => !isNamed(word) && readFirstMeaning([word.word])?.says === null;
+  const all = findWordPositions(words);
+  const saidFrom = (at: number) => readFirstMeaning(all.slice(at).map(({ word }) => word));
   const verb = all.findIndex((_, at) => saidFrom(at)?.says === 'open');
   // "Trips that are open" doesn't ask to open anything.
   if (verb < 0 || all.slice(0, verb).some((word) => !isFiller(word))) return null;
@@ -106,20 +106,20 @@ export function openRequest(
   // In "fungua stocks kabla ya kikao" (open stocks before the meeting), the reason isn't a search text.
   const why = all.findIndex(({ word }, at) => at > from && SAYS_WHY.test(word));
   const behind = all.slice(from, why < 0 ? undefined : why);
-  const start = behind.findIndex((word) => !isFiller(word) && meaningAt([word.word])?.says !== 'open');
+  const start = behind.findIndex((word) => !isFiller(word) && readFirstMeaning([word.word])?.says !== 'open');
   const named = start < 0 ? null : moduleAt(behind.slice(start));
   if (!named) return null;
   // In "open trucks and search 742", "search" isn't part of the search text.
-  const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(meaningAt([word.word])?.says ?? '');
-  const isLabel = ({ word }: TextWord) => LABELS.includes(meaningAt([word])?.says ?? '');
+  const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(readFirstMeaning([word.word])?.says ?? '');
+  const isLabel = ({ word }: TextWord) => LABELS.includes(readFirstMeaning([word])?.says ?? '');
   const said = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
   // "Customer balances" doesn't search for a customer named "balances".
-  const isOfPage = ({ word }: TextWord) => PAGES.includes(meaningAt([word])?.says ?? '');
+  const isOfPage = ({ word }: TextWord) => PAGES.includes(readFirstMeaning([word])?.says ?? '');
   const rest = said.every((word) => isLabel(word) || isOfPage(word)) ? [] : said;
   if ('tab' in named) return rest.length === 0 ? { kind: 'navigate_tab', tab: named.tab } : null;
   const { moduleId } = named;
   const isInvoices = moduleId === 'invoices';
-  const states = rest.filter(({ word }) => ['unpaid', 'paid'].includes(meaningAt([word])?.says ?? ''));
+  const states = rest.filter(({ word }) => ['unpaid', 'paid'].includes(readFirstMeaning([word])?.says ?? ''));
   const searched = isInvoices ? rest.filter((word) => !states.includes(word)) : rest;
   const [first, last] = [searched[0], searched.at(-1)];
   const typed = first && last ? words.slice(first.from, last.to) : undefined;

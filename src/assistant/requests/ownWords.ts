@@ -1,11 +1,11 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
-import { wordsWithPositions } from '@/records/matching/mentions';
+import { findWordPositions } from '@/records/matching/mentions';
 
-import { periodPlacesIn } from '../language/askedPeriod';
+import { findPeriodRanges } from '../language/askedPeriod';
 import { modulePhraseCatalog } from '../language/modulePhrases';
-import { literally } from '../language/phrases';
+import { escapeRegExp } from '../language/phrases';
 import { withCorrectSpelling } from '../language/spelling';
-import { meaningAt } from './askedWords';
+import { readFirstMeaning } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
 import { parseCrudCreateRequest } from './newParty';
@@ -31,14 +31,14 @@ const REQUEST: readonly Meaning[] = [
 /** The search text: what follows the name of the module, as the user wrote it. */
 function searchTextFor(moduleId: ModuleId, words: string): string | undefined {
   const phrases = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
-  const longestFirst = [...phrases].sort((a, b) => b.length - a.length).map(literally);
+  const longestFirst = [...phrases].sort((a, b) => b.length - a.length).map(escapeRegExp);
   const asked = withCorrectSpelling(words).replace(/\([^)]*\)/g, ' ');
   const name = new RegExp(`\\b(?:${longestFirst.join('|')})\\b`, 'i').exec(asked);
   if (!name) return undefined;
   const behind = asked.slice(name.index + name[0].length);
-  const spans = periodPlacesIn(behind);
-  const own = wordsWithPositions(behind).filter(({ word, from }) => {
-    const meant = meaningAt([word]);
+  const spans = findPeriodRanges(behind);
+  const own = findWordPositions(behind).filter(({ word, from }) => {
+    const meant = readFirstMeaning([word]);
     const isOfRequest = meant !== null && (meant.says === null || REQUEST.includes(meant.says));
     return !isOfRequest && !FORMAT.test(word) && !spans.some((span) => span.from <= from && from < span.to);
   });
@@ -68,7 +68,7 @@ function moduleOf(action: AssistantAction): string {
  * The action was chosen from a corrected version of the text. This restores the names that the user wrote, and drops
  * those that came from an example.
  */
-export function inOwnWords(action: AssistantAction, words: string): AssistantAction {
+export function restoreTypedNames(action: AssistantAction, words: string): AssistantAction {
   if (action.kind === 'crud_create') {
     const own = parseCrudCreateRequest(words);
     return own ? { ...action, ...own } : action;

@@ -1,4 +1,4 @@
-import type { Mention, NameKind } from '@/records/matching/mentions';
+import type { NameMention, NameKind } from '@/records/matching/mentions';
 
 import { isTown } from '../answers/logistics/places';
 import { phrasePattern } from '../language/phrases';
@@ -27,9 +27,9 @@ const BESIDE = /^[\s–—-]+$/;
  * Marks places as start or destination, as in "za Dar kwenda Lubumbashi" (from Dar to Lubumbashi), and names as the
  * sender or receiver of a transfer. At any other place, something is there now.
  */
-export function withPlaceRoles(mentions: readonly Mention[], words: string): readonly Mention[] {
-  const isPlace = ({ meant }: Mention) => meant.some(({ kind }) => kind === 'place');
-  const areOneRoad = (a: Mention | undefined, b: Mention | undefined) =>
+export function withPlaceRoles(mentions: readonly NameMention[], words: string): readonly NameMention[] {
+  const isPlace = ({ meant }: NameMention) => meant.some(({ kind }) => kind === 'place');
+  const areOneRoad = (a: NameMention | undefined, b: NameMention | undefined) =>
     a !== undefined && b !== undefined && isPlace(a) && isPlace(b) && BESIDE.test(words.slice(a.to, b.from));
   return mentions.map((mention, at) => {
     const before = words.slice(0, mention.from);

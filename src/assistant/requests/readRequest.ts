@@ -1,42 +1,42 @@
-import { oncePerText } from '@/core/text/oncePerText';
+import { memoizeByText } from '@/core/text/oncePerText';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import {
   type KnownName,
-  type Mention,
-  mentionsIn,
+  type NameMention,
+  findNameMentions,
   type TextWord,
-  wordsWithPositions,
+  findWordPositions,
 } from '@/records/matching/mentions';
-import { PLATE_GAP } from '@/records/trucks/plates';
+import { OPTIONAL_PLATE_SPACE } from '@/records/trucks/plates';
 import { isTown } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
-import { PAPER_TYPES } from '../answers/records/papers';
-import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
-import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
-import { OURS } from '../lists/companyNames';
-import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
-import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { DOCUMENT_TYPE_WORDS } from '../answers/records/papers';
+import { type Period, type PeriodRange, findPeriodRanges } from '../language/askedPeriod';
+import { mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { FIRST_PERSON_POSSESSIVES } from '../lists/companyNames';
+import { type MentionedAmount, readMentionedAmounts } from '../reading/namedAmounts';
+import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 import { isWeekday } from '../reading/readReplyDate';
-import { amountLimitIn, countLimitIn, firstFewIn, placeInOrder, smallNumber } from './askedLimits';
-import { isCommonWord, isVerb, meaningAt, nearestWord } from './askedWords';
+import { findAmountLimit, findCountLimit, findRequestedCount, findListPosition, readSmallNumber } from './askedLimits';
+import { isCommonWord, isVerb, readFirstMeaning, findNearestKnownWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
-import { joinedNames, withoutStrangers } from './namesBeside';
+import { joinNameParts, separateUnknownPeople } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
-import { settleMeanings, withoutEarlierStates } from './settledMeanings';
-import { takesBackName } from './takenBack';
+import { adjustMeaningsToContext, removeEarlierStates } from './settledMeanings';
+import { isCorrectionBetweenNames } from './takenBack';
 import { hasUnnamedSubject } from './unnamedSubject';
 
 /** What a message says, word by word. */
-export interface ReadRequest {
+export interface UnderstoodRequest {
   readonly words: string;
   readonly says: ReadonlySet<Meaning>;
   /** Kinds to leave out, as in "costs without diesel". */
   readonly except: readonly Meaning[];
   /** Names to leave out, as in "except Kopa Ridge". */
-  readonly leftOut: readonly Mention[];
-  readonly names: readonly Mention[];
+  readonly leftOut: readonly NameMention[];
+  readonly names: readonly NameMention[];
   readonly plates: readonly string[];
   /** Numbers of invoices, orders or trips. */
   readonly numbers: readonly string[];
@@ -54,7 +54,7 @@ export interface ReadRequest {
   /** Words that nothing explains. They may change the whole question. */
   readonly left: readonly string[];
   /** Amounts that aren't part of a limit or date. The user wants to book them, or to find a record by them. */
-  readonly amounts: readonly NamedAmount[];
+  readonly amounts: readonly MentionedAmount[];
   /** Unknown words that may be found in the records. */
   readonly search?: readonly string[];
   readonly nth?: number;
@@ -74,7 +74,7 @@ const TRIP_NUMBER =
   /(?<=\b(?:trip|safari|route)\s+(?:ya\s+(?!20\d\d\b))?(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
 /** "T 103" may be the beginning of several plates. */
 const PLATE = new RegExp(
-  String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari|trela|trailer|trella)\s)\d{3}\s?[a-z]{3})\b`,
+  String.raw`\b(?:[a-z]\s?\d{3}${OPTIONAL_PLATE_SPACE}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari|trela|trailer|trella)\s)\d{3}\s?[a-z]{3})\b`,
   'gi',
 );
 const THOSE_THAT =
@@ -125,8 +125,8 @@ const PAID_OF =
   /\b\w*(?:me|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?)\s+)?(?:(?:zote|zao|zake|zile|ile)\s+)*[zy]a\s*$|\bpaid\s+(?:(?:all|their|the)\s+)*(?:invoices?|bills?)\s+(?:of|from|for)\s*$/i;
 
 /** True if the message asks whether the invoices of a period are paid. It doesn't book a payment. */
-export function isOfPaidMonth(words: string): boolean {
-  return periodPlacesIn(words).some(({ from }) => PAID_OF.test(words.slice(0, from)));
+export function isPaidPeriodQuestion(words: string): boolean {
+  return findPeriodRanges(words).some(({ from }) => PAID_OF.test(words.slice(0, from)));
 }
 
 const PAID_ON =
@@ -134,7 +134,7 @@ const PAID_ON =
 const DATED = /\b(?:[zy]a|of|from|for|dated)\s+$/i;
 
 /** True for the day of a payment, as in "invoices paid today". False for "invoices of today that are paid". */
-function isDayOfPayment(words: string, { from, period }: PeriodPlace): boolean {
+function isDayOfPayment(words: string, { from, period }: PeriodRange): boolean {
   const before = words.slice(0, from);
   return PAID_ON.test(before) || (period.from === period.to && !DATED.test(before));
 }
@@ -143,9 +143,9 @@ const TO_COME: readonly Meaning[] = ['tasks', 'expiring', 'leave', 'returning'];
 const WEEK = 7;
 
 /** "What appointments do I have on Friday?" means next Friday. */
-function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlace['period'] {
+function weekdayAhead({ period, from, to }: PeriodRange, words: string): PeriodRange['period'] {
   const isPast = period.from === period.to && period.to < businessDay();
-  const isNamed = wordsWithPositions(words.slice(from, to)).some(({ word }) => isWeekday(word));
+  const isNamed = findWordPositions(words.slice(from, to)).some(({ word }) => isWeekday(word));
   if (!isPast || !isNamed || /\b(?:iliyopita|last|jana)\b/i.test(words.slice(to, to + 12))) return period;
   const day = addCalendarDays(period.from, WEEK);
   return { from: day, to: day, name: day };
@@ -169,7 +169,7 @@ const OF_ALL = /^(?:wote|all|each|every|list|lista|orodha)$/;
  */
 function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): boolean {
   const has = words.findIndex(({ word }) => HAS.test(word));
-  const owner = words.slice(0, has).find(({ word }) => PEOPLE.includes(meaningAt([word])?.says));
+  const owner = words.slice(0, has).find(({ word }) => PEOPLE.includes(readFirstMeaning([word])?.says));
   const isOneDriver =
     words.some(({ word }) => word === 'dereva' || word === 'driver') && !words.some(({ word }) => OF_ALL.test(word));
   // "Posho ya dereva" (driver allowance) is a kind of cost. "Dereva amelipwa posho" (the driver was paid an allowance)
@@ -196,14 +196,14 @@ const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
 
 /** True if the subject of the verb isn't named, as in "anadaiwa kiasi gani?" (how much does he owe?). */
 function doesSomething(words: readonly TextWord[]): boolean {
-  const saysOf = ({ word }: TextWord) => meaningAt([word])?.says ?? null;
+  const saysOf = ({ word }: TextWord) => readFirstMeaning([word])?.says ?? null;
   // "Ulianza safari lini?" (when did it start the trip?)
   const thing = words.findIndex((word) => ITS_DEED.test(word.word) && saysOf(word) !== null);
   if (thing >= 0 && words.slice(0, thing).every((word) => saysOf(word) === null)) return true;
   // "Boss anataka …" (the boss wants …) only says who asks.
   const at = words.findIndex((word) => DOES.test(word.word) && isVerb(word.word) && saysOf(word) !== null);
-  const isPerson = ({ word }: TextWord) => PEOPLE.includes(meaningAt([word])?.says);
-  return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => meaningAt([word])?.says === 'who');
+  const isPerson = ({ word }: TextWord) => PEOPLE.includes(readFirstMeaning([word])?.says);
+  return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => readFirstMeaning([word])?.says === 'who');
 }
 
 /** Missing contact details, as in "customers without a TIN". */
@@ -221,18 +221,18 @@ function lackOf(said: Meaning, { word }: TextWord): Meaning | undefined {
 }
 
 function meansNothing(between: string): boolean {
-  return wordsWithPositions(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
+  return findWordPositions(between).every(({ word }) => ['trucks', null].includes(readFirstMeaning([word])?.says ?? null));
 }
 
 /** True if a word has a meaning of its own. The town Kabanga isn't a misspelt "Karanga Oils". */
 function isNoName(word: string): boolean {
-  return isVerb(word) || isTown(word) || nearestWord(word) !== undefined;
+  return isVerb(word) || isTown(word) || findNearestKnownWord(word) !== undefined;
 }
 
 const FIRST_LETTERS = 3;
 
 /** True for the "Mary" in "Mary Shayo", if there is a Mariam Shayo. */
-function isOfName({ word, to }: TextWord, mentions: readonly Mention[]): boolean {
+function isOfName({ word, to }: TextWord, mentions: readonly NameMention[]): boolean {
   const beginning = word.slice(0, FIRST_LETTERS);
   const isBegun = ({ name }: { readonly name: string }) =>
     name.toLowerCase().startsWith(beginning) && name.length > word.length;
@@ -254,27 +254,27 @@ function together(all: readonly TextWord[], at: number, words: string): readonly
 }
 
 /** Reads what a message says. Without `names`, it finds no customers, drivers or other names. */
-export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
+export function readRequest(words: string, names: readonly KnownName[] = []): UnderstoodRequest {
   return names.length > 0 ? readWith(names, words) : readAlone(words);
 }
 
-const readAlone = oncePerText((words) => readWith([], words));
+const readAlone = memoizeByText((words) => readWith([], words));
 
-function readWith(names: readonly KnownName[], words: string): ReadRequest {
+function readWith(names: readonly KnownName[], words: string): UnderstoodRequest {
   const plates = placesOf(PLATE, words);
   const numbers = [
-    ...invoiceRefsIn(words).filter((reference) => /\D/.test(reference)),
+    ...findAllInvoiceReferences(words).filter((reference) => /\D/.test(reference)),
     ...(words.match(TRIP_NUMBER) ?? []),
     ...(words.match(INVOICE_NUMBER) ?? []),
   ].map((number) => ({ number, from: words.indexOf(number), to: words.indexOf(number) + number.length }));
   const known: Place[] = [...plates, ...numbers.filter((place) => !isInside(plates, place))];
   const untilNow = placesOf(UNTIL_NOW, words);
-  const looksAhead = wordsWithPositions(words).some((_, at, all) => {
-    const said = meaningAt(all.slice(at).map(({ word }) => word))?.says;
+  const looksAhead = findWordPositions(words).some((_, at, all) => {
+    const said = readFirstMeaning(all.slice(at).map(({ word }) => word))?.says;
     return said !== undefined && said !== null && TO_COME.includes(said);
   });
   known.push(...untilNow);
-  const periods = periodPlacesIn(words)
+  const periods = findPeriodRanges(words)
     .filter((place) => !isInside(known, place) || untilNow.some(({ from, to }) => place.from < from && to <= place.to))
     // Includes the second word of "Oktoba hii" (this October).
     .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
@@ -287,28 +287,28 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     });
   known.push(...periods);
   known.push(...placesOf(FORMAT_WORDS, words), ...placesOf(CLOCK, words));
-  const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
-  const limit = amountLimitIn(words, money) ?? countLimitIn(words, (place) => isInside(known, place));
-  const few = firstFewIn(words, (place) => isInside(known, place));
-  const place = placeInOrder(words, (each) => isInside(known, each));
+  const money = readMentionedAmounts(words).filter((place) => !isInside(known, place));
+  const limit = findAmountLimit(words, money) ?? findCountLimit(words, (place) => isInside(known, place));
+  const few = findRequestedCount(words, (place) => isInside(known, place));
+  const place = findListPosition(words, (each) => isInside(known, each));
   known.push(...[limit, few, place].filter((each) => each !== null));
   const amounts = money.filter((place) => !isInside(known, place));
   known.push(...amounts);
 
   const says = new Set<Meaning>();
   const left = amounts.map(({ from, to }) => words.slice(from, to));
-  const free = wordsWithPositions(words).filter((word) => !isInside(known, word));
+  const free = findWordPositions(words).filter((word) => !isInside(known, word));
   // If a supplier writes "salio letu" (our balance), "letu" (our) stands for the supplier's name.
-  const namesNobody = (word: string) => isCommonWord(word) && !OURS.includes(word);
-  const mentions = [...mentionsIn(free, names, namesNobody)];
+  const namesNobody = (word: string) => isCommonWord(word) && !FIRST_PERSON_POSSESSIVES.includes(word);
+  const mentions = [...findNameMentions(free, names, namesNobody)];
   const others = free.filter((word) => !isInside(mentions, word));
   const unknown: TextWord[] = [];
-  const leftOut: Mention[] = [];
+  const leftOut: NameMention[] = [];
   let lacking: TextWord | null = null;
   let isNot = false;
   const except: Meaning[] = [];
   for (let at = 0; at < others.length; ) {
-    const meant = meaningAt(together(others, at, words).map(({ word }) => word));
+    const meant = readFirstMeaning(together(others, at, words).map(({ word }) => word));
     const here = others[at];
     const said = meant?.says;
     if (here && IS_NOT.test(here.word) && (meant?.length ?? 1) === 1) {
@@ -335,7 +335,7 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
       lacking = null;
     } else if (said) {
       // "Without insurance" means that the insurance has expired.
-      const isPaper = PAPER_TYPES.includes(said);
+      const isPaper = DOCUMENT_TYPE_WORDS.includes(said);
       const lacks = lacking && here && (isPaper ? 'expired' : lackOf(said, here));
       if (lacking && !lacks) says.add('without');
       if (isPaper || !lacks) says.add(said);
@@ -346,9 +346,9 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     at += meant?.length ?? 1;
   }
   if (lacking) says.add('without');
-  if (namesFileFormat(words)) says.add('file');
+  if (mentionsFileFormat(words)) says.add('file');
   // In "have they paid the invoices of August?", August is the month of the invoices, not of the payment.
-  if (isOfPaidMonth(words)) {
+  if (isPaidPeriodQuestion(words)) {
     // Without these meanings, "nani hajalipa …" (who hasn't paid …) still asks for unpaid invoices.
     if (says.has('received') || says.has('paid')) says.delete('owed');
     for (const said of ['received', 'paid'] as const) says.delete(said);
@@ -366,20 +366,20 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     says.add('received');
     if (mentions.length === 0) says.add('nothing');
   }
-  const misspelt = mentionsIn(unknown, names, isNoName, true);
+  const misspelt = findNameMentions(unknown, names, isNoName, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each) && !isOfName(each, mentions))) {
     // "Tano" (five) isn't a misspelt "take".
-    const isNumber = smallNumber(word.word) !== undefined;
-    const meant = isNumber ? null : meaningAt([nearestWord(word.word) ?? '']);
+    const isNumber = readSmallNumber(word.word) !== undefined;
+    const meant = isNumber ? null : readFirstMeaning([findNearestKnownWord(word.word) ?? '']);
     if (meant?.says) says.add(meant.says);
     if (!meant) left.push(word.word);
   }
   const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt];
   // "Sio la Twiga, la Mlima" (not Twiga's, Mlima's)
-  const isTakenBack = ({ to }: Mention) => meant.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
+  const isTakenBack = ({ to }: NameMention) => meant.some(({ from }) => from > to && isCorrectionBetweenNames(words.slice(to, from)));
   const notMeant = meant.filter((each) => NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each));
-  const called = withoutStrangers(
-    joinedNames(notMeant.length < meant.length ? meant.filter((each) => !notMeant.includes(each)) : meant, words),
+  const called = separateUnknownPeople(
+    joinNameParts(notMeant.length < meant.length ? meant.filter((each) => !notMeant.includes(each)) : meant, words),
     words,
   );
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
@@ -419,10 +419,10 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     for (const said of ON_ROAD) says.delete(said);
     says.add('trips');
   }
-  return withoutEarlierStates({
+  return removeEarlierStates({
     words,
     pointsBack,
-    says: settleMeanings(words, says),
+    says: adjustMeaningsToContext(words, says),
     except,
     names: inPlace,
     leftOut,
@@ -433,7 +433,7 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     currency: limit ? limit.limit.currency : currencyIn(words, says),
     limit: limit?.limit,
     first: few?.count ?? fewOf(left, says),
-    format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
+    format: mentionsFileFormat(words) ? reportFormatFromText(words) : undefined,
     // "Email ya Grace" (Grace's email) asks for an address.
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
     left: [...left, ...called.strangers],
@@ -447,16 +447,16 @@ const CLAIMS = /^\s+(?:bado\s+|peke ya(?:ke|o)\s+|pekee\s+|tu\s+)?(?:i|wa|a)na(?
 const OWES = /^\s+(?:still\s+)?(?:(?:i|wa|a)nadaiwa|owes?)\b/i;
 const isCompanyThat =
   (does: RegExp, words: string) =>
-  ({ meant, to }: Mention) =>
+  ({ meant, to }: NameMention) =>
     meant.every(({ kind }) => kind === 'company') && does.test(words.slice(to));
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
 const ASKS_PLACE = /\b(?:wapi|where)\b/i;
-const isOfCustomer = ({ meant }: Mention) => meant.every(({ kind }) => kind === 'customer');
+const isOfCustomer = ({ meant }: NameMention) => meant.every(({ kind }) => kind === 'customer');
 const isOfRoadTo =
   (words: string) =>
-  ({ meant, from }: Mention) =>
+  ({ meant, from }: NameMention) =>
     meant.every(({ kind }) => kind === 'place') && /\b[ywz]a\s+$/i.test(words.slice(0, from));
 
 const IS_NOT = /^(?:sio|siyo|not)$/;
@@ -467,7 +467,7 @@ const COMPARES: readonly Meaning[] = ['compare', 'changed', 'most', 'least', 'or
 const BESIDE =
   /^[\s,]*(?:(?:na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|(?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa)\b[\s,]*)+$/i;
 
-function areBeside(places: readonly PeriodPlace[], words: string): boolean {
+function areBeside(places: readonly PeriodRange[], words: string): boolean {
   const inOrder = [...places].sort((a, b) => a.from - b.from);
   return inOrder.slice(1).every(({ from }, at) => BESIDE.test(words.slice(inOrder[at]?.to, from)));
 }
@@ -484,12 +484,12 @@ const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'wait
  * wanted.
  */
 function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
-  const [said, another] = left.filter((word) => smallNumber(word) !== undefined);
+  const [said, another] = left.filter((word) => readSmallNumber(word) !== undefined);
   const isRanked = [...RANKS, 'debtors' as const].some((rank) => says.has(rank));
   // "The three Kigali drivers" simply means all of them.
   if (!said || another || !(isRanked || /^[a-z]+$/.test(said))) return undefined;
   left.splice(left.indexOf(said), 1);
-  return isRanked ? smallNumber(said) : undefined;
+  return isRanked ? readSmallNumber(said) : undefined;
 }
 
 const IN_SHILLINGS = /\b(?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))/i;

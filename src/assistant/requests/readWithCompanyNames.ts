@@ -1,28 +1,28 @@
 import { LONG_MONTHS } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { wordsWithPositions } from '@/records/matching/mentions';
+import { findWordPositions } from '@/records/matching/mentions';
 
 import type { Period } from '../language/askedPeriod';
-import { ORDERED_BY } from '../language/commandWords';
+import { COMMAND_SENDER_PREFIX } from '../language/commandWords';
 import {
-  companyNames,
-  contactNames,
-  itemNames,
-  jobNames,
-  makeNames,
-  placeNames,
-  staffNames,
+  loadCompanyNames,
+  loadContactNames,
+  loadStockItemNames,
+  loadJobNames,
+  loadTruckMakeNames,
+  loadPlaceNames,
+  loadStaffNames,
 } from '../lists/companyNames';
-import { completePlate, withWholePlates } from '../lists/wholePlates';
-import type { AskedBefore } from '../turn/conversationMemory';
+import { completePlateFromReply, completeShortPlates } from '../lists/wholePlates';
+import type { PreviousQuestion } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
-import { meaningAt } from './askedWords';
+import { readFirstMeaning } from './askedWords';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
-import { type ReadRequest, readRequest } from './readRequest';
-import { withoutTakenBack } from './takenBack';
-import { writtenOut } from './writtenOut';
+import { type UnderstoodRequest, readRequest } from './readRequest';
+import { applyQuestionCorrection } from './takenBack';
+import { expandRequestAbbreviations } from './writtenOut';
 
 /** "Na wa nane?" (and the eighth?) after a question about a month asks for August. */
 const NEXT_MONTH = /^(?<first>\W*(?:na|vipi|je)\s+)(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
@@ -48,15 +48,15 @@ function withMonths(words: string, before: Period | undefined): string {
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(?=\d{3,6}(?:-\d)?\W*$)/i;
 
 /** "And 1188?" after a trip means another trip, otherwise another invoice. */
-function withNumber(words: string, before: AskedBefore | undefined): string {
+function withNumber(words: string, before: PreviousQuestion | undefined): string {
   if (!before?.numbers.length) return words;
   return words.replace(LONE_NUMBER, `$1${before.says.includes('trips') ? 'safari' : 'invoice'} `);
 }
 
 /** Lists of names that are only used with one of these meanings. */
-const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
+const MORE_NAMES: readonly (readonly [typeof loadPlaceNames, ...Meaning[]])[] = [
   [
-    placeNames,
+    loadPlaceNames,
     'trips',
     'trucks',
     'drivers',
@@ -78,10 +78,10 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'loaded',
     'offloaded',
   ],
-  [itemNames, 'stock'],
-  [makeNames, 'trucks', 'kinds'],
+  [loadStockItemNames, 'stock'],
+  [loadTruckMakeNames, 'trucks', 'kinds'],
   [
-    staffNames,
+    loadStaffNames,
     ...([
       'staff',
       'salaries',
@@ -97,30 +97,30 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     ...(['contracts', 'advance', 'departments', 'permanent', 'onContract', 'casual'] as const),
     ...(['tasks', 'activity', 'deleted', 'added', 'edited', 'signedIn', 'roles'] as const),
   ],
-  [jobNames, 'staff', 'count', 'who', 'which'],
+  [loadJobNames, 'staff', 'count', 'who', 'which'],
   // Contact persons are only looked up if some words are still unexplained.
-  [contactNames],
+  [loadContactNames],
 ];
 
 const SIZE = /^\W*(?:(?:na|bei|price|vipi|[ywzl]a|of|what about)\s+)*\d{3}\W*$/i;
 
 interface Readings {
   /** Read with the lists of names that fit its other words. */
-  readonly plainly: ReadRequest;
+  readonly plainly: UnderstoodRequest;
   /** Read with all lists of names, if that explains more words. */
-  readonly whole: ReadRequest;
+  readonly whole: UnderstoodRequest;
 }
 
 /** Reads a message with the names in the company's records. */
 const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // In "Asha amri — toa …" (Asha's order: export …), the part before the dash only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
-  const said = withMonths(writtenOut(asked.replace(ORDERED_BY, '')), lastAsked?.periods[0]);
+  const said = withMonths(expandRequestAbbreviations(asked.replace(COMMAND_SENDER_PREFIX, '')), lastAsked?.periods[0]);
   const { token } = turn.options;
   // "Price of 315?" after a question about tyres means a tyre size.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
-  const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
-  const words = withoutTakenBack(await completePlate(withPlates, lastAsked?.plates[0], token));
+  const withPlates = isOfSize ? said : await completeShortPlates(withNumber(said, lastAsked), token);
+  const words = applyQuestionCorrection(await completePlateFromReply(withPlates, lastAsked?.plates[0], token));
   const alone = readRequest(words);
   // "And Morogoro?" continues a question about a place.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));
@@ -129,9 +129,9 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const isOfPlace = alone.plates.length > 0 || wasOfPlace === true;
   const isAsked = ([names, ...meanings]: (typeof MORE_NAMES)[number]) =>
     meanings.some((meaning) => alone.says.has(meaning) || wasAbout.includes(meaning)) ||
-    (names === placeNames && isOfPlace);
+    (names === loadPlaceNames && isOfPlace);
   const namesOf = async (lists: typeof MORE_NAMES) => (await Promise.all(lists.map(([names]) => names(turn)))).flat();
-  const known = await companyNames(turn);
+  const known = await loadCompanyNames(turn);
   const read = readRequest(words, [...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);
   const plainly = withOpenAsState(read);
   if (read.left.length === 0) return { plainly, whole: plainly };
@@ -141,26 +141,26 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
 });
 
 /** "Trips that are open" only describes the trips. "Open" is an order if the message begins with it. */
-function withOpenAsState(read: ReadRequest): ReadRequest {
-  const words = wordsWithPositions(read.words).map(({ word }) => word);
-  const first = words.map((_, at) => meaningAt(words.slice(at))).find((meant) => meant?.says !== null);
+function withOpenAsState(read: UnderstoodRequest): UnderstoodRequest {
+  const words = findWordPositions(read.words).map(({ word }) => word);
+  const first = words.map((_, at) => readFirstMeaning(words.slice(at))).find((meant) => meant?.says !== null);
   if (!read.says.has('open') || first?.says === 'open') return read;
   return { ...read, says: new Set([...read.says].map((said) => (said === 'open' ? 'isOpen' : said))) };
 }
 
-export const readWithCompanyNames = (turn: Turn): Promise<ReadRequest> => readQuestionPart(turn, turn.words);
+export const readWithCompanyNames = (turn: Turn): Promise<UnderstoodRequest> => readQuestionPart(turn, turn.words);
 
 /** The message read with fewer lists of names. A search text such as "engine" isn't always the item "Engine oil". */
-export const readWithFewerNames = async (turn: Turn): Promise<ReadRequest> =>
+export const readWithFewerNames = async (turn: Turn): Promise<UnderstoodRequest> =>
   (await readOnce(turn, turn.words)).plainly;
 
 /** Reads one of the questions in a message. */
-export async function readQuestionPart(turn: Turn, words: string): Promise<ReadRequest> {
+export async function readQuestionPart(turn: Turn, words: string): Promise<UnderstoodRequest> {
   return (await readOnce(turn, words)).whole;
 }
 
 /** The customer that a message names. Undefined if it names none, or several. */
-export function customerIn({ names }: ReadRequest): string | undefined {
+export function findOnlyCustomerName({ names }: UnderstoodRequest): string | undefined {
   const customers = names.flatMap(({ meant }) => (meant.every(({ kind }) => kind === 'customer') ? meant : []));
   return customers.length === 1 ? customers[0]?.name : undefined;
 }

@@ -18,12 +18,12 @@ import {
   parseExportTruckOwnerReport,
 } from '../language/ownerReportRequest';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
-import { anywhere, atStart, containsAny } from '../language/phrases';
-import { hasQuestionWord, isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
-import { invoiceFilterFromText, namesFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { createPhraseRegex, createStartPhraseRegex, containsAny } from '../language/phrases';
+import { isQuestionMessage, isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
+import { invoiceFilterFromText, mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { isInboundShareHelpRequest } from '../language/sharedText';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
-import { asksAnotherThing, isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
+import { isNonLocationQuestion, isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
 import {
   isScheduleManageRequest,
   isScheduleRemoval,
@@ -40,21 +40,21 @@ import {
   parseRoutesWithoutInvoice,
 } from './dataRequests';
 import { parseOpsBriefRequest, parseUniversalModuleExport } from './moduleRequests';
-import { listForNewParty, parseCrudCreateRequest } from './newParty';
+import { buildNewPartyListAction, parseCrudCreateRequest } from './newParty';
 import { parseWriteNavigateIntent } from './writeNavigation';
 
 /** `text` is what the user typed, and `said` the same in a normalised form. */
 type RequestRule = (text: string, said: string) => AssistantAction | null;
 
-const HELP = atStart('help, msaada, commands, what can you do, unaweza nini');
-const MODULE_LIST = anywhere('what modules, list modules, show modules, all modules, menu modules, modules list');
-const HOW_TO = anywhere(
+const HELP = createStartPhraseRegex('help, msaada, commands, what can you do, unaweza nini');
+const MODULE_LIST = createPhraseRegex('what modules, list modules, show modules, all modules, menu modules, modules list');
+const HOW_TO = createPhraseRegex(
   'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
 );
-const WARNINGS = anywhere('tahadhari');
+const WARNINGS = createPhraseRegex('tahadhari');
 /** Asks what the staff did, not for warnings. */
-const STAFF_ACTIVITY = anywhere('staff activity');
-const CASH_WITHDRAWAL = anywhere('cash withdraw, cash withdrawal, toa pesa benk, toa fedha benk');
+const STAFF_ACTIVITY = createPhraseRegex('staff activity');
+const CASH_WITHDRAWAL = createPhraseRegex('cash withdraw, cash withdrawal, toa pesa benk, toa fedha benk');
 const PASTE_HELP =
   'Nakili maandishi kutoka WhatsApp na ubandike hapa — mfano "Salio la QIM?" au "Tuvi amri — Export suppliers CSV". Faili (PDF/slip) bado unaweza kupakia kama kawaida.';
 const WHICH_TRUCK = 'Andika namba ya lori — mfano: "Mahali pa lori T 125 DEF?" au "GPS / GPRS T 538 LQW".';
@@ -88,7 +88,7 @@ function guideFor(text: string): AssistantAction | null {
   return guide ? { kind: 'guide', topic: guide.topic } : null;
 }
 
-const NO_OWNER = anywhere(
+const NO_OWNER = createPhraseRegex(
   'faida, hasara, profit, loss, mauzo, sales, matumizi, gharama, expense, expenses, payroll, mishahara, safari, trips, ' +
     'route, routes, leo, wiki, mwezi, mwaka, today, week, month, year',
 );
@@ -107,13 +107,13 @@ const TO_WHATSAPP = /\s*\b(?:(?:kwa|kwenye|via|by|on|to|through)\s+)?(?:whats\s*
 
 /** Removes "WhatsApp" from requests for a file, where it only says how to send it. */
 function withoutTarget(text: string): string {
-  return namesFileFormat(text) || isBankExportRequest(text) ? text.replace(TO_WHATSAPP, '').trim() : text;
+  return mentionsFileFormat(text) || isBankExportRequest(text) ? text.replace(TO_WHATSAPP, '').trim() : text;
 }
 
 /** "Kila siku magari mangapi yanasafiri?" (how many trucks travel every day?) doesn't schedule anything. */
 function asksWhatIsDaily(text: string): boolean {
   return (
-    hasQuestionWord(text.replace(/mangapi|wangapi/i, 'ngapi')) && !containsAny(text.toLowerCase(), 'ratiba, schedule')
+    isQuestionMessage(text.replace(/mangapi|wangapi/i, 'ngapi')) && !containsAny(text.toLowerCase(), 'ratiba, schedule')
   );
 }
 
@@ -150,18 +150,18 @@ const RULES: readonly RequestRule[] = [
   as('research_query', parseResearchQuery),
   as('audit_query', parseAuditQueryRequest),
   scheduleRequest,
-  (text) => as('crud_create', parseCrudCreateRequest)(text) ?? listForNewParty(text),
+  (text) => as('crud_create', parseCrudCreateRequest)(text) ?? buildNewPartyListAction(text),
   // "Cargo delay" asks about customers, not about GPS alerts.
   (text) =>
     parseOpsBriefRequest(text)?.topic === 'customer_delay' ? null : as('fleet_ops', parseFleetOpsRequest)(text),
   (text) => {
-    if (!isTruckLocationQuery(text) || asksAnotherThing(text)) return null;
+    if (!isTruckLocationQuery(text) || isNonLocationQuestion(text)) return null;
     const plateQuery = parseTruckLocationPlateQuery(text);
     return plateQuery ? { kind: 'truck_location', plateQuery } : reply(WHICH_TRUCK);
   },
   (text) => {
     const request = parseRoutesWithoutInvoice(text);
-    const wantsFile = request?.kind === 'list_routes_without_invoice' && namesFileFormat(text);
+    const wantsFile = request?.kind === 'list_routes_without_invoice' && mentionsFileFormat(text);
     return wantsFile ? { kind: 'export_routes_without_invoice', format: reportFormatFromText(text) } : request;
   },
   (text, said) => (HOW_TO.test(said) ? guideFor(text) : null),
@@ -170,7 +170,7 @@ const RULES: readonly RequestRule[] = [
   as('export_bank_balance_report', parseExportBankBalanceReport),
   as('export_supplier_balance_report', parseExportSupplierBalanceReport),
   (text) => {
-    const wantsReport = impliesEmailDelivery(text) || namesFileFormat(text);
+    const wantsReport = impliesEmailDelivery(text) || mentionsFileFormat(text);
     return wantsReport && isTruckOwnerReportRequest(text) ? reply(WHICH_OWNER) : null;
   },
   (text) => {

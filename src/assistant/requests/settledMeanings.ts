@@ -423,7 +423,7 @@ const SETTLED: readonly Settling[] = [
 const AND_ALL_ELSE = /\b(?:kila kitu|everything|vyote|na kadhalika|n\.?k|etc)\b/i;
 
 /** Corrects the meanings of words that mean something else in this message. */
-export function settleMeanings(words: string, said: ReadonlySet<Meaning>): Set<Meaning> {
+export function adjustMeaningsToContext(words: string, said: ReadonlySet<Meaning>): Set<Meaning> {
   const says = new Set(said);
   const types = COST_TYPES.filter((type) => says.has(type));
   if (types.length > 1 && AND_ALL_ELSE.test(words)) {
@@ -447,7 +447,7 @@ const BEFORE_NOW: readonly Meaning[] = [
 ];
 
 /** "It got stuck at the border yesterday, where is it now?" only asks for the present place. */
-export function withoutEarlierStates<
+export function removeEarlierStates<
   Read extends { words: string; says: ReadonlySet<Meaning>; plates: readonly string[] },
 >(read: Read): Read {
   if (read.plates.length !== 1 || !WHERE_NOW.test(read.words)) return read;

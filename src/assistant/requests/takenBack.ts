@@ -1,4 +1,4 @@
-import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
+import { type PeriodRange, findPeriodRanges } from '../language/askedPeriod';
 
 /** Announces a correction, as in "sorry" and "I meant". */
 const SIGN = `(?:hapana|sorry|samahani|i mean|i meant|(?:nili|na)maanisha|au tuseme|nimekosea|nilikosea)`;
@@ -23,12 +23,12 @@ interface Place {
 
 const platesIn = (words: string): readonly Place[] =>
   [...words.matchAll(PLATE)].map(({ 0: plate, index }) => ({ from: index, to: index + plate.length }));
-const inOrder = (places: readonly PeriodPlace[]) => [...places].sort((a, b) => a.from - b.from);
+const inOrder = (places: readonly PeriodRange[]) => [...places].sort((a, b) => a.from - b.from);
 
 /** Puts the correction in place of the last plate, period or phrase of the same kind. Null if there is none. */
 function corrected(before: string, right: string): string | null {
   const start = OF.exec(right)?.[0].length ?? 0;
-  for (const placesIn of [platesIn, (words: string) => inOrder(periodPlacesIn(words))]) {
+  for (const placesIn of [platesIn, (words: string) => inOrder(findPeriodRanges(words))]) {
     const [now] = placesIn(right);
     const old = placesIn(before).at(-1);
     if (!now || !old || (now.from !== 0 && now.from !== start)) continue;
@@ -47,7 +47,7 @@ function corrected(before: string, right: string): string | null {
  * Applies corrections within a message: "gharama za T 203... sorry T 202 DMW" becomes "gharama za T 202 DMW" (costs of
  * T 202 DMW).
  */
-export function withoutTakenBack(words: string): string {
+export function applyQuestionCorrection(words: string): string {
   const sign = TAKES_BACK.exec(words);
   if (!sign?.index) return words;
   return corrected(words.slice(0, sign.index), words.slice(sign.index + sign[0].length)) ?? words;
@@ -56,4 +56,4 @@ export function withoutTakenBack(words: string): string {
 const BETWEEN = new RegExp(String.raw`^[\s,.…–-]*(?:${SIGN}\b[\s,.]*)+(?:ni\s+)?(?:[ywzl]a\s+|of\s+|kwa\s+)?$`, 'i');
 
 /** True if the words between two names take back the first, as in "Twiga, sorry, Pwani Clearing". */
-export const takesBackName = (between: string): boolean => BETWEEN.test(between);
+export const isCorrectionBetweenNames = (between: string): boolean => BETWEEN.test(between);

@@ -4,31 +4,31 @@ import type { ConversationMemory } from '../turn/conversationMemory';
 import type { AssistantAction } from './assistantAction';
 import { stripExecuteCommandPrefix } from './confirmationRules';
 import { type ResolvedIntent, resolveIntent } from './intentResolution';
-import { openRequest } from './openRequest';
-import { inOwnWords } from './ownWords';
+import { readOpenRequest } from './openRequest';
+import { restoreTypedNames } from './ownWords';
 import { readRequest } from './readRequest';
 import { parseAssistantRequest } from './requestParser';
 
 /**
  * What the older rules propose for a message. They may ignore words, so callers check the action with
- * `explainsEveryWord`.
+ * `isEveryWordExplained`.
  */
 export function understandRequest(words: string, memory: ConversationMemory): ResolvedIntent {
   const plan = readScheduleRequest(words);
   if (plan) return { action: plan };
-  const opened = openRequest(readRequest(words));
+  const opened = readOpenRequest(readRequest(words));
   if (opened) return { action: opened };
   const own = parseAssistantRequest(words);
   // "Nitumie" (send me) asks for a mail, even if a file is named. And an owner's report isn't the list of owners.
   if (own.kind.startsWith('email_') || own.kind === 'export_truck_owner_report') {
-    return { action: inOwnWords(own, words) };
+    return { action: restoreTypedNames(own, words) };
   }
   const { action, guessedFrom } = resolveWithoutPrefix(words, memory);
   const named = matchBareModulePhrase(words);
   if (named && soundsLikeQuestion(action)) {
     return { action: { kind: 'navigate_module', moduleId: named.moduleId, hint: 'bare_module_name' } };
   }
-  return { action: inOwnWords(action, words), guessedFrom };
+  return { action: restoreTypedNames(action, words), guessedFrom };
 }
 
 /**

@@ -1,6 +1,6 @@
 import type { TextWord } from '@/records/matching/mentions';
-import { PAPER_TYPES } from '../answers/records/papers';
-import { meaningAt } from './askedWords';
+import { DOCUMENT_TYPE_WORDS } from '../answers/records/papers';
+import { readFirstMeaning } from './askedWords';
 
 const PEOPLE: readonly string[] = [
   'who',
@@ -20,7 +20,7 @@ const THINGS: readonly string[] = [
   'payments',
   'requests',
   'papers',
-  ...PAPER_TYPES,
+  ...DOCUMENT_TYPE_WORDS,
 ];
 /** Verbs about these have the prefix for things or the one for people. */
 const ANY: readonly string[] = ['trucks', 'money'];
@@ -41,7 +41,7 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
   const does = DOES.exec(verb?.word ?? '')?.groups;
   if (!does) return false;
   const nouns = rest.flatMap((_, at) => {
-    const said = meaningAt(rest.slice(at).map(({ word }) => word))?.says;
+    const said = readFirstMeaning(rest.slice(at).map(({ word }) => word))?.says;
     return said && NOUNS.includes(said) ? said : [];
   });
   if (nouns.length === 0) return false;
@@ -53,12 +53,12 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
 }
 
 /** True if a noun says what the question is about. */
-export const namesSubject = ({ says }: { readonly says: ReadonlySet<string> }) => NOUNS.some((noun) => says.has(noun));
+export const mentionsSubject = ({ says }: { readonly says: ReadonlySet<string> }) => NOUNS.some((noun) => says.has(noun));
 
 const THINGS_DO = /^\W*(?:na\s+)?(?:ha)?(?:i|zi|li|ya|ki|vi)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
 
 /** True for "yamenunuliwa lini?" (when were they bought?), which doesn't say what "they" are. */
-export function isOfUnnamedThing({
+export function isAboutUnnamedThing({
   words,
   says,
 }: {
@@ -74,7 +74,7 @@ const ONE_DOES = /^\W*(?:i|li|ki)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
  * True for "imefika?" (has it arrived?), which is about a single unnamed thing. False for "imeingia ngapi leo?" (how
  * much came in today?), which is about money.
  */
-export function isOfOneUnnamed(read: Parameters<typeof isOfUnnamedThing>[0]): boolean {
+export function isAboutOneUnnamedThing(read: Parameters<typeof isAboutUnnamedThing>[0]): boolean {
   const asksSum = read.says.has('count') || read.says.has('amount');
-  return ONE_DOES.test(read.words) && !asksSum && isOfUnnamedThing(read);
+  return ONE_DOES.test(read.words) && !asksSum && isAboutUnnamedThing(read);
 }

@@ -30,7 +30,7 @@ const SENT_MONEY = /^(?:u|tu|m)(?:me(?:sha)?|li)tuma$/;
  * The meaning of a verb in a question. Null if it doesn't change the question, undefined if no answer can take it into
  * account.
  */
-export function meaningOfVerb(
+export function readVerbMeaning(
   { root, by, to, isNegative, isPassive, isWish, isDone, isSupposed, isToCome }: Verb,
   word: string,
 ): Meaning | null | undefined {

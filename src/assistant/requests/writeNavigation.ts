@@ -2,35 +2,35 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { extractActionCandidatesFromExplanation } from '../language/explanationMapping';
 import { matchModuleCommand } from '../language/moduleCommand';
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 import { smartMatchAssistantCommand } from '../language/smartCommand';
 import { prepareAssistantUserText } from '../language/textPreparation';
 import type { ConversationMemory } from '../turn/conversationMemory';
-import type { ContextEntry } from '../turn/turn';
+import type { EarlierMessage } from '../turn/turn';
 import type { AssistantAction } from './assistantAction';
 
-const WRITING = anywhere(
+const WRITING = createPhraseRegex(
   'edit, update, change, modify, badilisha, rekebisha, futa, delete, remove, ongeza, add, create, unda, tengeneza, post, ' +
     'save, weka, record, rekodi, andika, lipia, pay, hamisha, transfer',
 );
-const OTHERS_ANSWER = anywhere(
+const OTHERS_ANSWER = createPhraseRegex(
   'invoice list, export, download, pdf, excel, picha, report, ripoti, audit, kagua, salio la, balance report, statement, ' +
     'email, nitumie, nisaidie leo, payment advice, personal expense, personal revenue, cash withdraw, supplier topup, ' +
     'toa kutoka supplier, pakia slip, monthly expense, indirect expense, gharama ya mwezi, hamisha pesa, tuma pesa, ' +
     'hamisha salio, balance transfer',
 );
 /** Records that users enter in a conversation with the assistant. */
-const HAS_CONVERSATION = anywhere(
+const HAS_CONVERSATION = createPhraseRegex(
   'transfer kutoka, add balance, ongeza salio, unda invoice, create invoice, tengeneza ankara, lipa invoice, pay invoice, ' +
     'rekodi malipo, upload, expense file, edit truck, badilisha lori, update truck, rekebisha lori, post monthly, ' +
     'lipa monthly expense',
 );
 /** "Andika tangazo la kazi" (write a job advert) asks for a text, not for a record. */
-const IS_TEXT = anywhere(
+const IS_TEXT = createPhraseRegex(
   'tangazo, barua, barua ya, ujumbe, sms, hotuba, notisi, shairi, letter, announcement, advert, speech, notice, caption',
 );
-const DELETING = anywhere('futa, delete, remove');
-const EDITING = anywhere('edit, update, badilisha, rekebisha');
+const DELETING = createPhraseRegex('futa, delete, remove');
+const EDITING = createPhraseRegex('edit, update, badilisha, rekebisha');
 
 /** For records that users change themselves: opens their list, and says what to do there. */
 export function parseWriteNavigateIntent(text: string): AssistantAction<'navigate_module'> | null {
@@ -46,7 +46,7 @@ export function parseWriteNavigateIntent(text: string): AssistantAction<'navigat
 /** Commands that the user may have meant, if a message wasn't understood. */
 export function suggestAssistantCommands(
   text: string,
-  context?: readonly ContextEntry[],
+  context?: readonly EarlierMessage[],
   memory?: ConversationMemory,
   limit = 3,
 ): readonly string[] {
@@ -66,7 +66,7 @@ const EXAMPLES = ['Salio la QIM?', 'Routes bila invoice', 'Bank reconciliation N
 export function formatUnrecognizedAssistantMessage(
   text: string,
   moduleTitles: readonly string[],
-  context?: readonly ContextEntry[],
+  context?: readonly EarlierMessage[],
   memory?: ConversationMemory,
 ): string {
   const proposals = suggestAssistantCommands(text, context, memory);

@@ -1,4 +1,4 @@
-import { oncePerText } from '@/core/text/oncePerText';
+import { memoizeByText } from '@/core/text/oncePerText';
 
 /** Abbreviations and unusual phrases, with what replaces them before a message is read. */
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
@@ -135,6 +135,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
 ];
 
 /** Replaces abbreviations and unusual phrases in a message. */
-export const writtenOut = oncePerText((words): string => {
+export const expandRequestAbbreviations = memoizeByText((words): string => {
   return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), words);
 });

@@ -1,7 +1,7 @@
-import { numberWord } from '@/core/money/numberWords';
+import { readNumberWord } from '@/core/money/numberWords';
 import { phrasePattern } from '../language/phrases';
 
-export interface Clock {
+export interface TimeOfDay {
   readonly hour: number;
   readonly minute: number;
   /** The words in the text that name the time. */
@@ -39,13 +39,13 @@ const IN_PART = new RegExp(`\\b(?:in the\\s+|at\\s+)?(${PART})\\b`, 'i');
 function hourOf(said: string): number {
   if (/\d/.test(said)) return Number(said);
   return said.split(/\s+na\s+/i).reduce((sum, word) => {
-    const number = numberWord(word);
+    const number = readNumberWord(word);
     return sum + (number?.kind === 'number' ? number.value : 0);
   }, 0);
 }
 
 /** "Saa 4" (the fourth hour) is 10:00, unless the text says that it means the evening or the night. */
-function swahiliClock(text: string): Clock | null {
+function swahiliClock(text: string): TimeOfDay | null {
   const [said, early = '', hours, minutes, joiner = '', share = '', part = early] = SAA.exec(text) ?? [];
   if (!said || hours === undefined) return null;
   const counted = hourOf(hours);
@@ -59,7 +59,7 @@ function swahiliClock(text: string): Clock | null {
 }
 
 /** Finds a time of day in a text. Returns null if there is none. */
-export function clockIn(text: string): Clock | null {
+export function readTimeOfDay(text: string): TimeOfDay | null {
   const [twelve, hours, minutes = '0', half = ''] = CLOCK_12.exec(text) ?? [];
   if (twelve) return { hour: (Number(hours) % 12) + (/p/i.test(half) ? 12 : 0), minute: Number(minutes), said: twelve };
   const swahili = swahiliClock(text);

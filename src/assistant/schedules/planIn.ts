@@ -1,14 +1,14 @@
-import { anywhere, phrasePattern, tidy } from '../language/phrases';
-import { asksToWrite } from '../language/questionTests';
-import { namesFileFormat } from '../language/reportFormats';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { COURTESY } from '../reading/readAnswer';
-import { verbForms } from '../reading/verbStems';
+import { createPhraseRegex, phrasePattern, collapseWhitespace } from '../language/phrases';
+import { isWritingRequest } from '../language/questionTests';
+import { mentionsFileFormat } from '../language/reportFormats';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { POLITE_WORDS } from '../reading/readAnswer';
+import { buildVerbPattern } from '../reading/verbStems';
 import type { AssistantAction } from '../requests/assistantAction';
-import { clockIn } from './clockIn';
-import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
+import { readTimeOfDay } from './clockIn';
+import { DEFAULT_SCHEDULE_HOUR, buildReportSchedule, WEEKDAYS_BY_NAME } from './scheduleRequest';
 
-const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
+const DAY_NAMES = WEEKDAYS_BY_NAME.map(([name]) => name).join('|');
 /**
  * "Gharama za kila mwezi" (monthly costs) and "safari za kesho" (tomorrow's trips) say what the user wants, not when to
  * send it.
@@ -35,31 +35,31 @@ const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening
 const PLANNING =
   /^(?:weka ratiba|set schedule|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b\s*[:-]?\s*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
 const POLITE = new RegExp(
-  `^(?:(?:${phrasePattern(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
+  `^(?:(?:${phrasePattern(`${POLITE_WORDS}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',
 );
 const GIVES = 'nipe, unipe, tupe, nipatie, unipatie, give';
 const SENDS = new RegExp(
-  `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${phrasePattern(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
+  `^(?:${buildVerbPattern('tum-, nitum-, to-, tol-, let-, nilet-')}|${phrasePattern(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
 );
 /** What to do follows after these words, as in "nikumbushe …" (remind me to …). */
 const REMINDS = /^(?:u?ni?kumbushe|remind me(?: to)?)\s+/i;
 /** If the request names no format, only these verbs show that it asks for a mail. */
-const MAILS = new RegExp(`^(?:${verbForms('tum-, nitum-')}|(?:send|email|mail)\\b)`, 'i');
+const MAILS = new RegExp(`^(?:${buildVerbPattern('tum-, nitum-')}|(?:send|email|mail)\\b)`, 'i');
 /**
  * "Magari yatakayofika kesho" (trucks that will arrive tomorrow) and "magari mangapi" (how many trucks) are questions,
  * not schedules.
  */
 const ASKS = /\b(?:\w*ngapi|gani|nini|lini|nani|how|what|which|who|\w+taka[a-z]o\w+)\b/i;
 const JOINING = /^(?:na|and|uwe|the|kwamba|ya|saa)\s+(?=\S)|\s+(?:na|and|at|kuanzia|starting|from|on|tarehe \d+)$/i;
-const FORMATS = anywhere('pdf, excel, xlsx, csv, picha, picture, png', 'gi');
+const FORMATS = createPhraseRegex('pdf, excel, xlsx, csv, picha, picture, png', 'gi');
 const LEAST_MONEY = 1000;
 /** A request must name something to send. "PDF" alone isn't enough. */
 const SHORTEST_NAME = 4;
 
 function withoutEnds(text: string): string {
-  const left = tidy(text.replace(JOINING, '').replace(JOINING, ''));
+  const left = collapseWhitespace(text.replace(JOINING, '').replace(JOINING, ''));
   return left === text ? left : withoutEnds(left);
 }
 
@@ -70,40 +70,40 @@ function withoutEnds(text: string): string {
 export function readScheduleRequest(text: string): AssistantAction<'manage_schedule'> | null {
   const typed = text.trim();
   // "Nipangie ajenda ya kikao" (plan an agenda for the meeting) asks for a text, not for a schedule.
-  if (asksToWrite(typed)) return null;
+  if (isWritingRequest(typed)) return null;
   const polite = typed.replace(POLITE, '');
   const isPlanned = PLANNING.test(polite);
   const said = polite.replace(PLANNING, '');
   const each = EACH.exec(said);
   const later = LATER.exec(said.replace(each?.[0] ?? '', ' '))?.[0];
   const often = OFTEN.exec(said)?.[0];
-  const beside = tidy(
+  const beside = collapseWhitespace(
     [each?.[0] ?? '', later ?? '', often ?? ''].reduce((left, part) => left.replace(part, ' '), said),
   );
-  const named = clockIn(beside);
+  const named = readTimeOfDay(beside);
   // In "kila asubuhi saa 1" (every morning at 7), the time needs both parts: "asubuhi" (morning) and "saa 1" (the first
   // hour).
-  const clock = clockIn(`${beside} ${each?.[1] ?? ''}`);
+  const clock = readTimeOfDay(`${beside} ${each?.[1] ?? ''}`);
   // In "kikao cha saa moja" (the seven o'clock meeting, or a meeting of one hour), the time belongs to the meeting.
   const isOfThing = IS_OF.test(beside.slice(0, named ? beside.indexOf(named.said) : 0));
   const isTimed = named !== null && !isOfThing && /\d|saa/i.test(named.said);
   if (typed.endsWith('?') || !(each || later || often || isTimed)) return null;
 
-  const rest = tidy(beside.replace(named?.said ?? '', ' '))
+  const rest = collapseWhitespace(beside.replace(named?.said ?? '', ' '))
     .replace(POLITE, '')
     .replace(REMINDS, '');
   const isQuestion = ASKS.test(rest);
   const isOrder = isPlanned || (SENDS.test(rest) ? each !== null || !isQuestion : each?.index === 0 && !isQuestion);
   // Requests to pay money are left to the conversations about payments.
-  if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
+  if (!isOrder || readMentionedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
   const wanted = withoutEnds(rest.replace(SENDS, ''));
-  const command = MAILS.test(rest) && !namesFileFormat(wanted) ? withoutEnds(rest) : wanted;
-  if (tidy(wanted.replace(FORMATS, '')).length < SHORTEST_NAME) return null;
+  const command = MAILS.test(rest) && !mentionsFileFormat(wanted) ? withoutEnds(rest) : wanted;
+  if (collapseWhitespace(wanted.replace(FORMATS, '')).length < SHORTEST_NAME) return null;
 
-  const time = clock ?? { hour: DEFAULT_HOUR, minute: 0 };
-  const days = WEEKDAYS.filter(([name]) => new RegExp(`\\b${name}s?\\b`, 'i').test(each?.[1] ?? ''));
+  const time = clock ?? { hour: DEFAULT_SCHEDULE_HOUR, minute: 0 };
+  const days = WEEKDAYS_BY_NAME.filter(([name]) => new RegExp(`\\b${name}s?\\b`, 'i').test(each?.[1] ?? ''));
   const daily = DAILY.test(each?.[1] ?? often ?? '');
   const isKnown = !later && (days.length === 1 || daily || (isPlanned && !each && !often));
-  const schedule = scheduleOf({ command, daily, weekday: days[0]?.[1], ...time });
+  const schedule = buildReportSchedule({ command, daily, weekday: days[0]?.[1], ...time });
   return { kind: 'manage_schedule', operation: isKnown ? 'add' : 'refuse', schedule };
 }

@@ -1,10 +1,10 @@
-import { twoDigits } from '@/core/time/businessTime';
+import { padTwoDigits } from '@/core/time/businessTime';
 
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
 import { withSuggestions } from '../actions/withSuggestions';
 import { beginsWithVerb } from '../language/commandWords';
 import { impliesEmailDelivery } from '../language/ownerReportRequest';
-import { namesFileFormat } from '../language/reportFormats';
+import { mentionsFileFormat } from '../language/reportFormats';
 import type { AssistantAction, ReportSchedule } from '../requests/assistantAction';
 import {
   addScheduledReport,
@@ -24,7 +24,7 @@ export async function manageSchedules(
 
 /** Suggests schedules that are possible. Nothing is sent now, because the user wanted it at another time. */
 function tellPlans({ command, hour, minute }: ReportSchedule): AssistantActionResult {
-  const time = `${hour}:${twoDigits(minute)}`;
+  const time = `${hour}:${padTwoDigits(minute)}`;
   const message = [
     'Siwezi kuweka ratiba kama hiyo, na sijatuma chochote.',
     `Ripoti inaweza kuja kila siku, au siku moja ya wiki, kwa saa unayotaja, mfano ${time}.`,
@@ -70,5 +70,5 @@ export async function remindOfReports(tell: (text: string, chips: readonly strin
 function withVerb(command: string): string {
   if (beginsWithVerb(command)) return command;
   if (impliesEmailDelivery(command)) return `Nitumie ${command}`;
-  return namesFileFormat(command) ? `Export ${command}` : command;
+  return mentionsFileFormat(command) ? `Export ${command}` : command;
 }

@@ -1,11 +1,11 @@
-import { twoDigits } from '@/core/time/businessTime';
+import { padTwoDigits } from '@/core/time/businessTime';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere, atStart } from '../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex } from '../language/phrases';
 import type { ReportSchedule } from '../requests/assistantAction';
 
 /** Labels show the first name of each day. */
-export const WEEKDAYS: readonly (readonly [name: string, weekday: number])[] = [
+export const WEEKDAYS_BY_NAME: readonly (readonly [name: string, weekday: number])[] = [
   ['jumatatu', 1],
   ['monday', 1],
   ['jumanne', 2],
@@ -22,16 +22,16 @@ export const WEEKDAYS: readonly (readonly [name: string, weekday: number])[] = [
   ['sunday', 0],
 ];
 const SHORTEST_COMMAND = 8;
-export const DEFAULT_HOUR = 8;
+export const DEFAULT_SCHEDULE_HOUR = 8;
 const SHOWN_COMMAND = 70;
 
-const SCHEDULE = anywhere(
+const SCHEDULE = createPhraseRegex(
   'ratiba, schedule, scheduled, kila siku, kila jumatano, every day, every week, list schedules, cancel schedule',
 );
-const PLANS = anywhere('ratiba, schedule, weka, set, kila');
-const LISTS = anywhere('onyesha, list, ratiba zangu');
-const SETS = anywhere('weka, set, kila');
-const DAILY = anywhere('kila siku, every day, daily');
+const PLANS = createPhraseRegex('ratiba, schedule, weka, set, kila');
+const LISTS = createPhraseRegex('onyesha, list, ratiba zangu');
+const SETS = createPhraseRegex('weka, set, kila');
+const DAILY = createPhraseRegex('kila siku, every day, daily');
 const CLOCK_12 = /\b(\d{1,2})\s*(?::?(\d{2}))?\s*([ap])m\b/i;
 const CLOCK_24 = /\b([01]?\d|2[0-3]):([0-5]\d)\b/;
 const COMMAND = /\b(?:nitumie|nipe|toa|export|ripoti|report|fanya)\s+([\s\S]*)$/i;
@@ -53,14 +53,14 @@ export function parseScheduleAddRequest(text: string): ReportSchedule | null {
   const command = commandIn(text.trim());
   if (command.length < SHORTEST_COMMAND) return null;
   const { hour, minute } = timeIn(text);
-  const weekday = WEEKDAYS.find(([name]) => anywhere(name).test(said))?.[1];
+  const weekday = WEEKDAYS_BY_NAME.find(([name]) => createPhraseRegex(name).test(said))?.[1];
   const daily = weekday === undefined && DAILY.test(said);
-  return scheduleOf({ command, weekday, hour, minute, daily });
+  return buildReportSchedule({ command, weekday, hour, minute, daily });
 }
 
-export function scheduleOf({ command, weekday, hour, minute, daily }: Omit<ReportSchedule, 'label'>): ReportSchedule {
-  const dayName = daily ? 'siku' : WEEKDAYS.find(([, day]) => day === weekday)?.[0];
-  const label = `${dayName ? `Kila ${dayName}` : 'Ratiba'} ${hour}:${twoDigits(minute)}`;
+export function buildReportSchedule({ command, weekday, hour, minute, daily }: Omit<ReportSchedule, 'label'>): ReportSchedule {
+  const dayName = daily ? 'siku' : WEEKDAYS_BY_NAME.find(([, day]) => day === weekday)?.[0];
+  const label = `${dayName ? `Kila ${dayName}` : 'Ratiba'} ${hour}:${padTwoDigits(minute)}`;
   return { label, command, weekday, hour, minute, daily };
 }
 
@@ -70,7 +70,7 @@ function timeIn(text: string): { readonly hour: number; readonly minute: number 
     const isAfternoon = half?.toLowerCase() === 'p';
     return { hour: (Number(hours) % 12) + (isAfternoon ? 12 : 0), minute: Number(minutes ?? 0) };
   }
-  const [, hour = DEFAULT_HOUR, minute = 0] = CLOCK_24.exec(text) ?? [];
+  const [, hour = DEFAULT_SCHEDULE_HOUR, minute = 0] = CLOCK_24.exec(text) ?? [];
   return { hour: Number(hour), minute: Number(minute) };
 }
 
@@ -79,7 +79,7 @@ function commandIn(text: string): string {
   return command.replace(PLANNING, '').replace(TIME_OF_DAY, '').trim();
 }
 
-const REMOVES = atStart('futa, ondoa, cancel, remove, delete');
+const REMOVES = createStartPhraseRegex('futa, ondoa, cancel, remove, delete');
 
 /** "Futa ratiba" (delete the schedule) doesn't say which one, so the answer lists all schedules with their numbers. */
 export function isScheduleRemoval(text: string): boolean {

@@ -1,4 +1,4 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { businessMoment } from '@/core/time/businessTime';
 import { keyValueStore } from '@/platform/keyValueStore';
@@ -18,7 +18,7 @@ const MOST_REPORTS = 20;
 const WINDOW_MINUTES = 8;
 
 /** Changes run one after another, because each one loads the whole list and saves it again. */
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
 /** Returns the newest schedule first. */
 export async function loadScheduledReports(): Promise<readonly ScheduledReport[]> {

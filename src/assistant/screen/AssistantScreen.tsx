@@ -9,34 +9,34 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { navigateCeoModuleOpen, openMainTab } from '@/navigation/opening/openModule';
-import { onForegroundChange } from '@/platform/appState';
-import { takesFileDrops } from '@/platform/fileDrops';
-import { hasOwnKeyboard, isFieldFocused } from '@/platform/keyboard';
+import { watchForegroundState } from '@/platform/appState';
+import { canDropFiles } from '@/platform/fileDrops';
+import { hasPhysicalKeyboard, isFieldFocused } from '@/platform/keyboard';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 import { TurnPage } from '@/ui/pages/TurnPage';
 
 import { flushAssistantAudit } from '../audit/auditQueue';
-import { bankDetailPictures } from '../exports/bankDetailsExport';
+import { bankDetailsPictureHost } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
 import { chooseFiles } from '../uploads/chooseFiles';
 import { DropOverlay } from '../uploads/DropOverlay';
-import { asksPurpose } from '../uploads/heldFiles';
+import { needsFilePurpose } from '../uploads/heldFiles';
 import { UploadPanel } from '../uploads/UploadPanel';
 import { UploadToolbar } from '../uploads/UploadToolbar';
 import type { UploadedFile, UploadIntent } from '../uploads/upload';
-import { intentOfPrompt } from '../uploads/uploadTexts';
+import { findPromptUploadIntent } from '../uploads/uploadTexts';
 import { useFileDrop } from '../uploads/useFileDrop';
 import { ListeningBanner } from '../voice/ListeningBanner';
 import { MicrophoneButton } from '../voice/MicrophoneButton';
-import type { HeardText } from '../voice/voiceSession';
+import type { RecognizedSpeech } from '../voice/voiceSession';
 import { isListening, useVoiceState } from '../voice/voiceState';
 import { ChatHeader } from './ChatHeader';
 import { ChatMessages } from './ChatMessages';
 import { type ChatUser, createChat } from './chat';
-import { chatStorage } from './chatStorage';
-import { initialsOf } from './chatTexts';
-import { exchangesOf } from './exchanges';
+import { createChatStorage } from './chatStorage';
+import { userInitials } from './chatTexts';
+import { groupIntoExchanges } from './exchanges';
 import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
 import { VoucherPictures } from './VoucherPictures';
@@ -52,7 +52,7 @@ export function AssistantScreen() {
       key={`${token} ${context.userId} ${currentRole}`}
       user={{ token, roles: currentRoles, context }}
       role={currentRole}
-      initials={initialsOf(user)}
+      initials={userInitials(user)}
       typed={typed}
       onType={setTyped}
     />
@@ -81,9 +81,9 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const [showsTools, setShowsTools] = useState(false);
   const [search, setSearch] = useState('');
   const { token, context, roles } = user;
-  const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
+  const [chat] = useState(() => createChat(user, createChatStorage(context.userId ?? '', role), navigation));
   const { messages, isBusy, progress, held, voice } = useStore(chat.store);
-  const isAsking = held !== null && asksPurpose(held);
+  const isAsking = held !== null && needsFilePurpose(held);
   const speech = useVoiceState(voice);
   const isHearing = isListening(speech);
 
@@ -96,13 +96,13 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   useEffect(() => {
     // In a phone's browser, the keyboard makes the window smaller. The layout must not change then, because the text
     // field has to stay.
-    if (hasOwnKeyboard() || !isFieldFocused()) setRoom(roomFor(height));
+    if (hasPhysicalKeyboard() || !isFieldFocused()) setRoom(roomFor(height));
   }, [height]);
 
   const field = useRef<TextInputInstance>(null);
   // Don't focus the field where this opens a keyboard on the screen, because it would cover the chat.
   const typeOn = useCallback(() => {
-    if (hasOwnKeyboard()) field.current?.focus();
+    if (hasPhysicalKeyboard()) field.current?.focus();
   }, []);
   useFocusEffect(
     useCallback(() => {
@@ -113,7 +113,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   useFocusEffect(
     useCallback(() => {
       chat.comeBack();
-      return onForegroundChange((state) => state === 'active' && chat.comeBack());
+      return watchForegroundState((state) => state === 'active' && chat.comeBack());
     }, [chat]),
   );
   useFocusEffect(
@@ -133,7 +133,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     });
   }
 
-  function send(words: string, heard?: HeardText): boolean {
+  function send(words: string, heard?: RecognizedSpeech): boolean {
     if (!chat.send(words, heard)) return false;
     // The new message might not match the search, which would hide it.
     setSearch('');
@@ -153,7 +153,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     try {
       const files = await chooseFiles(intent);
       // In browsers, files can also be dropped on the page. Both ways show the files before they are read.
-      if (takesFileDrops) chat.hold(files, intent);
+      if (canDropFiles) chat.hold(files, intent);
       else handOver(intent, files);
     } catch (error) {
       chat.fail(error);
@@ -167,13 +167,13 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       role={roles}
       disabled={isBusy}
       onChoose={({ label, example }) => {
-        const intent = intentOfPrompt(label);
+        const intent = findPromptUploadIntent(label);
         if (intent) void chooseFor(intent);
         else send(example);
       }}
     />
   );
-  const isAnswered = exchangesOf(messages).at(-1)?.messages[0]?.role === 'user';
+  const isAnswered = groupIntoExchanges(messages).at(-1)?.messages[0]?.role === 'user';
   const inTalk = isAnswered || room !== 'enough';
   const hasTools = keyboard === 0 && !isAsking;
   const header = (
@@ -227,7 +227,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           }}
           onFocusChange={(isFocused) => {
             // On a computer, the text field always has the focus, so it doesn't show that the user begins to write.
-            if (isFocused && !hasOwnKeyboard()) chat.prepare();
+            if (isFocused && !hasPhysicalKeyboard()) chat.prepare();
             setIsTyping(isFocused);
           }}
           above={
@@ -272,7 +272,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       </View>
       {isWide && <View style={styles.side}>{prompts}</View>}
       <VoucherPictures />
-      <BankAccountDetailSnapHost ref={bankDetailPictures} />
+      <BankAccountDetailSnapHost ref={bankDetailsPictureHost} />
       {dragged !== null && <DropOverlay fileCount={dragged} />}
     </View>
   );

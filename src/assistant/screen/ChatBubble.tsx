@@ -1,21 +1,21 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { textLanguage } from '@/core/language/textLanguage';
+import { detectLanguage } from '@/core/language/textLanguage';
 import { CURRENCIES } from '@/core/money/namedCurrency';
 import type { RoleNames } from '@/core/roles/roles';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { HarboBrandMark } from '@/navigation/chrome/HarboBrandMark';
-import { copyText } from '@/platform/clipboard';
+import { copyToClipboard } from '@/platform/clipboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { RestsAtFirst } from '@/ui/buttons/RestsAtFirst';
 
 import type { AssistantVoice } from '../voice/assistantVoice';
-import { mayBeRead, useVoiceState } from '../voice/voiceState';
-import { type AssistantMessage, messageTime } from './chatMessage';
+import { canReadAloud, useVoiceState } from '../voice/voiceState';
+import { type AssistantMessage, formatMessageTime } from './chatMessage';
 import { EvidenceLinks } from './EvidenceLinks';
 import { splitAssistantEvidence } from './evidence';
 
@@ -35,7 +35,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
   const isUser = message.role === 'user';
   const { display, links } = isUser ? { display: message.text, links: [] } : splitAssistantEvidence(message.text);
   const copy = useCopy(display);
-  const canBeRead = mayBeRead(display, useVoiceState(voice)) && !isUser;
+  const canBeRead = canReadAloud(display, useVoiceState(voice)) && !isUser;
   const chips = showsChips ? (message.suggestions ?? []) : [];
   return (
     <View style={[styles.row, isUser && styles.userRow]}>
@@ -58,7 +58,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
         >
           <Text
             selectable
-            lang={isUser ? undefined : (textLanguage(display) ?? 'sw')}
+            lang={isUser ? undefined : (detectLanguage(display) ?? 'sw')}
             style={[styles.text, isUser && styles.userText]}
           >
             <WithBold text={display} pattern={message.suggestions?.includes(YES) ? BOLD_OR_AMOUNT : BOLD} />
@@ -66,7 +66,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
         </Pressable>
         <EvidenceLinks links={links} role={role} />
         <View style={styles.meta}>
-          <Text style={styles.small}>{messageTime(message)}</Text>
+          <Text style={styles.small}>{formatMessageTime(message)}</Text>
           <Pressable
             role="button"
             aria-label={copy.isDone ? 'Imenakiliwa' : 'Nakili'}
@@ -134,7 +134,7 @@ function useCopy(text: string) {
   return {
     isDone: copiedAt > 0,
     start: () => {
-      copyText(text).then(
+      copyToClipboard(text).then(
         (isCopied) => setCopiedAt(isCopied ? Date.now() : 0),
         () => {},
       );
@@ -185,6 +185,6 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: PREMIUM_SPACE.md,
     },
     small: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
-    copy: { color: accentText(palette) },
+    copy: { color: accentTextColour(palette) },
     chips: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm, paddingTop: PREMIUM_SPACE.xs },
   });

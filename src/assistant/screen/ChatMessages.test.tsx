@@ -1,14 +1,14 @@
 import { act, render, screen } from '@testing-library/react-native';
 
 import { ChatMessages } from './ChatMessages';
-import { newMessage } from './chatMessage';
+import { createChatMessage } from './chatMessage';
 
 beforeEach(() => jest.useFakeTimers());
 
 it('has chips below the newest reply only, none while the next one comes, and none for a second tap', () => {
   const messages = [
-    newMessage('assistant', 'Habari', ['Trucks']),
-    newMessage('assistant', 'Nirekodi 5,000?', ['ndio']),
+    createChatMessage('assistant', 'Habari', ['Trucks']),
+    createChatMessage('assistant', 'Nirekodi 5,000?', ['ndio']),
   ];
   const show = (isBusy: boolean) => (
     <ChatMessages

@@ -11,8 +11,8 @@ import type { AssistantVoice } from '../voice/assistantVoice';
 import { ChatBubble } from './ChatBubble';
 import type { AssistantMessage } from './chatMessage';
 import { CHAT_TEXTS } from './chatTexts';
-import { exchangesOf } from './exchanges';
-import { useReadingPlace } from './useReadingPlace';
+import { groupIntoExchanges } from './exchanges';
+import { useChatScrollPosition } from './useReadingPlace';
 
 interface ChatMessagesProps {
   readonly messages: readonly AssistantMessage[];
@@ -35,8 +35,8 @@ export function ChatMessages({ messages, search, isBusy, progress, head, proposa
   const wanted = search.trim().toLowerCase();
   const shown = messages.filter(({ text }) => text.toLowerCase().includes(wanted));
   const newest = messages.at(-1);
-  const newestId = exchangesOf(messages).at(-1)?.id;
-  const place = useReadingPlace(newestId, wanted, 2 * PREMIUM_SPACE.lg);
+  const newestId = groupIntoExchanges(messages).at(-1)?.id;
+  const place = useChatScrollPosition(newestId, wanted, 2 * PREMIUM_SPACE.lg);
   const working = isBusy && (
     <View role="status" style={styles.working}>
       <Spinner aria-hidden />
@@ -53,7 +53,7 @@ export function ChatMessages({ messages, search, isBusy, progress, head, proposa
       keyboardShouldPersistTaps="handled"
     >
       {head && <View style={styles.head}>{head}</View>}
-      {exchangesOf(shown).map((exchange) => (
+      {groupIntoExchanges(shown).map((exchange) => (
         <View
           key={exchange.id}
           style={styles.exchange}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import type { RoleNames } from '@/core/roles/roles';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -55,7 +55,7 @@ const buildStyles = (palette: PremiumPalette) =>
     label: {
       fontSize: PREMIUM_TYPE.caption,
       fontWeight: '700',
-      color: accentText(palette),
+      color: accentTextColour(palette),
     },
     inset: { paddingHorizontal: PREMIUM_SPACE.lg },
     row: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.lg },

@@ -1,17 +1,17 @@
 import { useEffect, useState } from 'react';
 
-import type { VoucherPicture } from '@/reports/personal/PersonalVoucherPicture';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import type { VoucherPictureRequest } from '@/reports/personal/PersonalVoucherPicture';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { registerVoucherPictures } from '../money/personal/voucherPictures';
 
-const Picture = lazyPart(
+const Picture = createLazyComponent(
   async () => (await import('@/reports/personal/PersonalVoucherPicture')).PersonalVoucherPicture,
 );
 
 /** Draws vouchers that the user wants as a picture. */
 export function VoucherPictures() {
-  const [picture, setPicture] = useState<VoucherPicture | null>(null);
+  const [picture, setPicture] = useState<VoucherPictureRequest | null>(null);
   useEffect(() => {
     registerVoucherPictures(async (model) => {
       try {

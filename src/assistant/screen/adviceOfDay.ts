@@ -1,4 +1,4 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { businessDay } from '@/core/time/businessTime';
 import { keyValueStore } from '@/platform/keyValueStore';
 
@@ -8,15 +8,15 @@ import { buildProactiveAlertsMessage } from '../answers/overview/healthAdvice';
 const TOLD_ON = 'harbo-assistant-advice-day';
 
 /** The user may open the chat again before the first advice is ready. */
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
-export const ADVICE_CHIPS = ['Nipe ushauri', 'Cargo delay', 'Gawa lori', 'Hati inaisha'];
+export const ADVICE_SUGGESTIONS = ['Nipe ushauri', 'Cargo delay', 'Gawa lori', 'Hati inaisha'];
 
 /**
- * Passes today's advice to `tell`, once a day. If there was an error or `tell` returns false, the next visit to the
+ * Passes today's advice to `createRecordsActionBuilder`, once a day. If there was an error or `createRecordsActionBuilder` returns false, the next visit to the
  * chat tries again.
  */
-export function tellAdviceOfDay(token: string, tell: (advice: string) => boolean): Promise<void> {
+export function showDailyAdvice(token: string, tell: (advice: string) => boolean): Promise<void> {
   return inTurn(async () => {
     try {
       const today = businessDay();

@@ -4,19 +4,19 @@ import { addScheduledReport } from '../schedules/scheduledReports';
 import { emptyAssistantSession } from '../turn/session';
 import { buildAssistantUserContext } from '../turn/userContext';
 import { createChat } from './chat';
-import { newMessage } from './chatMessage';
-import { chatStorage } from './chatStorage';
+import { createChatMessage } from './chatMessage';
+import { createChatStorage } from './chatStorage';
 
 test('a message written while the chat is still being read answers what was open', async () => {
   storedTexts.clear();
   answerAddresses({}, { status: 403, data: {} });
   const opened: string[] = [];
-  await chatStorage('17', 'CEO').save({
-    messages: [newMessage('assistant', 'Nifungue trucks?')],
+  await createChatStorage('17', 'CEO').save({
+    messages: [createChatMessage('assistant', 'Nifungue trucks?')],
     session: { ...emptyAssistantSession(), pendingAction: { kind: 'navigate_module', moduleId: 'trucks' } },
   });
   const context = buildAssistantUserContext(null, 'CEO');
-  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, chatStorage('17', 'CEO'), {
+  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, createChatStorage('17', 'CEO'), {
     openTab: () => {},
     openModule: (id) => {
       opened.push(id);
@@ -40,7 +40,7 @@ test('once a day the chat says what needs attention, above what was written mean
   answerAddresses({ '/invoices/unpaid': { data: { data: [invoice] } } }, { status: 403, data: {} });
   const context = buildAssistantUserContext(null, 'CEO');
   const newChat = (id: string) =>
-    createChat({ token: `token ${id}`, roles: ['CEO'], context }, chatStorage(id, 'CEO'), {
+    createChat({ token: `token ${id}`, roles: ['CEO'], context }, createChatStorage(id, 'CEO'), {
       openTab: () => {},
       openModule: () => {},
     });
@@ -74,7 +74,7 @@ test('whoever comes back at the hour of a planned report is offered it once', as
   await addScheduledReport({ label: 'Kila siku 8:00', command: 'trucks excel', hour: 8, minute: 0, daily: true });
   const context = buildAssistantUserContext(null, 'CEO');
   const navigation = { openTab: () => {}, openModule: () => {} };
-  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, chatStorage('19', 'CEO'), navigation);
+  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, createChatStorage('19', 'CEO'), navigation);
   await chat.open();
   now.mockReturnValue(Date.parse('2026-03-04T08:05+03:00'));
   for (let visit = 0; visit < 2; visit += 1) {

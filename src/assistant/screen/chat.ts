@@ -6,7 +6,7 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import type { RoleNames } from '@/core/roles/roles';
 import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { hasInvoiceLines } from '@/records/invoices/numbers/invoiceReferences';
+import { hasSeveralInvoiceLines } from '@/records/invoices/numbers/invoiceReferences';
 
 import { assistantErrorMessage } from '../actions/askActions';
 import { generalHelpMessage } from '../help/capabilities';
@@ -20,10 +20,10 @@ import {
   userWantsVoiceReply,
   voiceOnlyRequestMessage,
 } from '../language/voiceWishes';
-import { readAnswer } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { remindOfReports } from '../schedules/scheduleActions';
-import { afterReply, isAnythingOpen } from '../turn/draftSlots';
+import { updateSessionAfterReply, hasOpenDraftOrAction } from '../turn/draftSlots';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
 import {
   type AssistantNavigation,
@@ -34,27 +34,27 @@ import {
 } from '../turn/turn';
 import { turnCode } from '../turn/turnCode';
 import type { AssistantUserContext } from '../turn/userContext';
-import { ordersFile } from '../uploads/asksToBook';
+import { hasFileBookingCommand } from '../uploads/asksToBook';
 import {
-  areKnownByName,
-  asksPurpose,
-  CHOOSE_ACTION,
-  type HandedOver,
-  type HeldFiles,
-  holdFiles,
-  isBankStatement,
+  haveClearFileNames,
+  needsFilePurpose,
+  CHOOSE_UPLOAD_ACTION_MESSAGE,
+  type UploadRequest,
+  type PendingFiles,
+  buildPendingFiles,
+  isBankStatementUpload,
 } from '../uploads/heldFiles';
-import { complaintAbout } from '../uploads/readableFiles';
-import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
+import { unreadableFilesMessage } from '../uploads/readableFiles';
+import type { FileHints, UploadedFile, UploadIntent } from '../uploads/upload';
 import { uploadCode } from '../uploads/uploadCode';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';
 import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
 import { voiceCode } from '../voice/voiceCode';
-import type { HeardText } from '../voice/voiceSession';
-import { ADVICE_CHIPS, tellAdviceOfDay } from './adviceOfDay';
-import { type AssistantMessage, newMessage, WELCOME_ID, welcomeMessage } from './chatMessage';
+import type { RecognizedSpeech } from '../voice/voiceSession';
+import { ADVICE_SUGGESTIONS, showDailyAdvice } from './adviceOfDay';
+import { type AssistantMessage, createChatMessage, WELCOME_MESSAGE_ID, createWelcomeMessage } from './chatMessage';
 import type { ChatStorage } from './chatStorage';
-import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
+import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeSuggestions } from './chatTexts';
 
 export interface ChatState {
   /** Empty until the saved messages are loaded. */
@@ -63,7 +63,7 @@ export interface ChatState {
   /** Progress of an answer that takes long. */
   readonly progress: string;
   /** Files that wait until the user says what to do with them, or whose they are. */
-  readonly held: HeldFiles | null;
+  readonly held: PendingFiles | null;
   /** Null until the code for speech is loaded. */
   readonly voice: AssistantVoice | null;
 }
@@ -86,7 +86,7 @@ export interface Chat {
   /** Call this when the user begins to write or speak. It loads the code that answers messages. */
   prepare(): void;
   /** Answers a typed or spoken message. Returns false if another one is still being answered. */
-  send(words: string, heard?: HeardText): boolean;
+  send(words: string, heard?: RecognizedSpeech): boolean;
   /** Reads files for the chosen purpose. Returns false if a message or another file is still being processed. */
   handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean;
   /** Asks what to do with these files. They replace earlier ones that are still waiting. */
@@ -113,7 +113,7 @@ interface Telling {
 /** The request in a message, without wishes about reading aloud and without the first line of a forwarded message. */
 function wordsOf(typed: string): string {
   // Line breaks only matter in lists of invoices and in tables.
-  const lines = hasInvoiceLines(typed) || typed.includes('\t') ? typed.trim().split('\n') : [typed];
+  const lines = hasSeveralInvoiceLines(typed) || typed.includes('\t') ? typed.trim().split('\n') : [typed];
   // Keep the tabs between the cells of a copied table.
   const words = lines.map((line) => (line.includes('\t') ? line : stripVoiceControlPhrases(line))).join('\n');
   const { kind, cleaned } = parseInboundShareText(words);
@@ -140,9 +140,9 @@ export function createChat(
   function welcome(): AssistantMessage {
     const { voice } = store.getState();
     const listens = voice?.store.getState().support.speechInput ? { isEnrolled: voice.isEnrolled() } : undefined;
-    return welcomeMessage(
+    return createWelcomeMessage(
       personalizedWelcomeMessage(context, { voice: listens }),
-      welcomeChips(context, { voice: listens }),
+      welcomeSuggestions(context, { voice: listens }),
     );
   }
   let session: AssistantSession = emptyAssistantSession();
@@ -153,7 +153,7 @@ export function createChat(
   /** Whether the newest reply asks about the waiting files. */
   let asksAboutFiles = false;
   /** The files that were read just before. The next message may be about them. */
-  let justRead: HeldFiles | null = null;
+  let justRead: PendingFiles | null = null;
   /** The message with which the user asked to reconcile a bank statement. */
   let bankCommand = '';
 
@@ -171,8 +171,8 @@ export function createChat(
    * again.
    */
   function remark(text: string): void {
-    session = afterReply(session, session);
-    say(newMessage('assistant', text));
+    session = updateSessionAfterReply(session, session);
+    say(createChatMessage('assistant', text));
   }
 
   function keep(): void {
@@ -186,8 +186,8 @@ export function createChat(
   function advise(text: string, chips: readonly string[], earlier: readonly AssistantMessage[]): boolean {
     const { messages } = store.getState();
     const isThere = earlier.every(({ id }, place) => messages[place]?.id === id);
-    if (!isOpen || !isThere || isAnythingOpen(session)) return false;
-    const advice = newMessage('assistant', text, chips);
+    if (!isOpen || !isThere || hasOpenDraftOrAction(session)) return false;
+    const advice = createChatMessage('assistant', text, chips);
     // The advice is the last message now, so the earlier answer can't be exported any more.
     if (messages.length === earlier.length) session = { ...session, handsOut: null };
     change(() => [...messages.slice(0, earlier.length), advice, ...messages.slice(earlier.length)]);
@@ -245,14 +245,14 @@ export function createChat(
   async function tell({ message, suggestions }: AssistantTurnResult, words: string, greeting = ''): Promise<void> {
     const proposed = suggestions ?? suggestAssistantFollowUps(words, message);
     // Offer "ndio" (yes) and "ghairi" (cancel) only if something waits for them.
-    const chips = isAnythingOpen(session) ? proposed : proposed.filter((chip) => readAnswer(chip) === null);
-    const told = newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips);
+    const chips = hasOpenDraftOrAction(session) ? proposed : proposed.filter((chip) => readYesOrNo(chip) === null);
+    const told = createChatMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips);
     if (mayWrite) await storage.save({ messages: [...store.getState().messages, told], session });
     change((messages) => [...messages, told]);
   }
 
   /** Checks whether a message is about the waiting files, and acts on it. Returns false for other messages. */
-  async function isAboutFiles(turn: Turn, held: HeldFiles): Promise<boolean> {
+  async function isAboutFiles(turn: Turn, held: PendingFiles): Promise<boolean> {
     const { files } = held;
     const { replyToFiles } = await uploadCode.load();
     const isAsked = asksAboutFiles;
@@ -263,7 +263,7 @@ export function createChat(
       remark(`Sawa, nimeiacha: ${files.map(({ name }) => name).join(', ')}.`);
     } else if (said === 'not told') {
       asksAboutFiles = true;
-      remark(CHOOSE_ACTION);
+      remark(CHOOSE_UPLOAD_ACTION_MESSAGE);
     } else if (said) await read({ ...said, files });
     return said !== null;
   }
@@ -282,7 +282,7 @@ export function createChat(
       await read({ ...ofRead, files });
       return null;
     }
-    const order = isDescribed && ordersFile(words) ? POST_ALL : '';
+    const order = isDescribed && hasFileBookingCommand(words) ? POST_ALL : '';
     if (isDescribed && files && !order) {
       await tell(readAlready(files, lastChips()), words);
       return null;
@@ -293,7 +293,7 @@ export function createChat(
     return ofPicture ?? (order || words);
   }
 
-  async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
+  async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: RecognizedSpeech): Promise<void> {
     const { runAssistantTurn } = await turnCode.load();
     const options = await turnOptions(store.getState().messages.slice(0, -1));
     const left = await besideFiles(createTurn(words, session, options));
@@ -321,12 +321,12 @@ export function createChat(
   function confirmWish({ isSilent }: Telling): void {
     const canSpeak = store.getState().voice?.store.getState().support.speechOutput;
     const aloud = canSpeak ? voiceOnlyRequestMessage() : CHAT_TEXTS.noVoice;
-    say(newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud));
+    say(createChatMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud));
   }
 
-  async function read({ intent, files, words, name, part, isOrdered }: HandedOver): Promise<void> {
+  async function read({ intent, files, words, name, part, isOrdered }: UploadRequest): Promise<void> {
     justRead = null;
-    const complaint = complaintAbout(intent, files);
+    const complaint = unreadableFilesMessage(intent, files);
     const [first, ...others] = files;
     if (complaint || !first) return remark(complaint ?? '');
     const { runUpload } = await uploadCode.load();
@@ -349,10 +349,10 @@ export function createChat(
     asksAboutFiles = result.asksForName === true;
     if (intent === 'bank_statement') bankCommand = '';
     const { held } = store.getState();
-    const another = held && !asksPurpose(held) && held.files !== files ? held : null;
+    const another = held && !needsFilePurpose(held) && held.files !== files ? held : null;
     const { asksForName: awaitsName, left } = result;
     store.setState({ held: awaitsName || left ? { files, suggested: intent, awaitsName, left } : another });
-    if (!(name ?? part)) say(newMessage('user', result.said));
+    if (!(name ?? part)) say(createChatMessage('user', result.said));
     await tell(result, words);
   }
 
@@ -372,8 +372,8 @@ export function createChat(
 
   /** Shows today's advice once a day, and planned reports when they are due. */
   function tellWhatIsDue(earlier: readonly AssistantMessage[]): void {
-    void tellAdviceOfDay(token, (advice) => {
-      const isTold = advise(advice, ADVICE_CHIPS, earlier);
+    void showDailyAdvice(token, (advice) => {
+      const isTold = advise(advice, ADVICE_SUGGESTIONS, earlier);
       if (isTold) readAdvice(advice);
       return isTold;
     });
@@ -391,35 +391,35 @@ export function createChat(
   }
 
   async function openVoice(): Promise<void> {
-    const { openAssistantVoice } = await voiceCode.load();
+    const { createAssistantVoice: openAssistantVoice } = await voiceCode.load();
     if (!isOpen || store.getState().voice) return;
     const voice = openAssistantVoice(token, context);
     store.setState({ voice });
     await voice.ready;
-    change((messages) => (messages.length === 1 && messages[0]?.id === WELCOME_ID ? [welcome()] : messages));
+    change((messages) => (messages.length === 1 && messages[0]?.id === WELCOME_MESSAGE_ID ? [welcome()] : messages));
   }
 
   function handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean {
     if (store.getState().isBusy || files.length === 0) return false;
     store.setState({ isBusy: true });
     store.getState().voice?.expectReply();
-    if (words.trim()) say(newMessage('user', words.trim()));
+    if (words.trim()) say(createChatMessage('user', words.trim()));
     void reply(() => read({ intent, files, words: wordsOf(shortenLongMessage(words).text) }));
     return true;
   }
 
   /** With `readsKnown`, a file with a clear purpose is read without a question, unless a draft is open. */
   function hold(files: readonly UploadedFile[], intent?: UploadIntent, readsKnown = false): void {
-    const held = holdFiles(files, intent);
+    const held = buildPendingFiles(files, intent);
     if (!held) return;
     // Load the code that reads files now, because the connection may be gone when the user has chosen a purpose.
     uploadCode.load().catch(() => {});
-    const ask = (known?: KnownOfFiles) => {
-      store.setState({ held: known ? holdFiles(files, intent, known) : held });
+    const ask = (known?: FileHints) => {
+      store.setState({ held: known ? buildPendingFiles(files, intent, known) : held });
       asksAboutFiles = true;
       remark(pendingWebUploadMessage(files, known));
     };
-    if (intent || areKnownByName(files) || store.getState().isBusy) {
+    if (intent || haveClearFileNames(files) || store.getState().isBusy) {
       ask();
       return;
     }
@@ -429,10 +429,10 @@ export function createChat(
       const { knownOfFiles } = await uploadCode.load();
       const inTime = pause(KNOWN_MS).then(() => undefined);
       const known = await Promise.race([knownOfFiles(files, token), inTime]);
-      if (!readsKnown || !known?.holds || isAnythingOpen(session)) return ask(known);
+      if (!readsKnown || !known?.holds || hasOpenDraftOrAction(session)) return ask(known);
       await read({ intent: known.holds, files, words: '' });
       // If the file still waits for a name, it is in `held` already.
-      justRead = store.getState().held ? null : holdFiles(files, known.holds, known);
+      justRead = store.getState().held ? null : buildPendingFiles(files, known.holds, known);
     };
     void reply(findOut, { isSilent: true });
   }
@@ -463,7 +463,7 @@ export function createChat(
       const { isBusy, voice } = store.getState();
       if (isBusy || !message.trim()) return false;
       store.setState({ isBusy: true });
-      say(newMessage('user', message.trim()));
+      say(createChatMessage('user', message.trim()));
       const { text: typed, isCut } = shortenLongMessage(message);
       const [isSilent, wantsVoice] = [userWantsSilentReply(typed), userWantsVoiceReply(typed)];
       if (isSilent || wantsVoice) voice?.setAutoSpeakEnabled(!isSilent);
@@ -478,7 +478,7 @@ export function createChat(
     handOver,
     hold: (files, intent) => hold(files, intent),
     drop(files) {
-      if (isBankStatement(files, bankCommand !== '')) {
+      if (isBankStatementUpload(files, bankCommand !== '')) {
         handOver('bank_statement', files, bankCommand || 'bank reconciliation');
       } else hold(files, undefined, true);
     },

@@ -9,9 +9,9 @@ export interface AssistantMessage {
   readonly suggestions?: readonly string[];
 }
 
-export const WELCOME_ID = 'welcome';
+export const WELCOME_MESSAGE_ID = 'welcome';
 
-export function newMessage(
+export function createChatMessage(
   role: AssistantMessage['role'],
   text: string,
   suggestions?: readonly string[],
@@ -20,8 +20,8 @@ export function newMessage(
   return { id, role, text, createdAt: new Date().toISOString(), suggestions };
 }
 
-export function welcomeMessage(text: string, suggestions: readonly string[]): AssistantMessage {
-  return { ...newMessage('assistant', text, suggestions), id: WELCOME_ID };
+export function createWelcomeMessage(text: string, suggestions: readonly string[]): AssistantMessage {
+  return { ...createChatMessage('assistant', text, suggestions), id: WELCOME_MESSAGE_ID };
 }
 
 /** Reads a saved message. Null if it's damaged. */
@@ -41,8 +41,8 @@ export function readStoredMessage(stored: unknown): AssistantMessage | null {
 }
 
 /** The time on the device's clock, such as "14:05". */
-export function messageTime({ id, createdAt }: AssistantMessage): string {
-  if (id === WELCOME_ID) return 'Karibu';
+export function formatMessageTime({ id, createdAt }: AssistantMessage): string {
+  if (id === WELCOME_MESSAGE_ID) return 'Karibu';
   const at = new Date(createdAt);
   if (Number.isNaN(at.getTime())) return '';
   return [at.getHours(), at.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');

@@ -1,4 +1,4 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
@@ -40,9 +40,9 @@ const WITH_ROWS = [
 ] as const satisfies readonly (keyof AssistantSession)[];
 
 /** Saves one after the other, so that an older chat never overwrites a newer one. */
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
-export function chatStorage(userId: string, role: string): ChatStorage {
+export function createChatStorage(userId: string, role: string): ChatStorage {
   const owner = `${userId.trim() || 'signed-out'}:${role.trim().toLowerCase() || 'unknown-role'}`;
   const [chatKey, sessionKey] = [`${CHAT}:${owner}`, `${SESSION}:${owner}`];
   const rowsKey = `${sessionKey}:rows`;

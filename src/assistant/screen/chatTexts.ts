@@ -74,7 +74,7 @@ export function personalizedWelcomeMessage(
   ].join('\n');
 }
 
-export function welcomeChips({ isAdmin }: AssistantUserContext, { voice }: WelcomeOptions = {}): readonly string[] {
+export function welcomeSuggestions({ isAdmin }: AssistantUserContext, { voice }: WelcomeOptions = {}): readonly string[] {
   return isAdmin
     ? [
         ...(voice && !voice.isEnrolled ? [ENROLS] : []),
@@ -86,7 +86,7 @@ export function welcomeChips({ isAdmin }: AssistantUserContext, { voice }: Welco
 }
 
 /** The first letters of the user's first and last name, or of the email address. */
-export function initialsOf(
+export function userInitials(
   user: {
     readonly first_name?: string;
     readonly last_name?: string;

@@ -3,16 +3,16 @@ import { storedTexts } from '../../../test/platform/keyValueStore';
 import { emptyAssistantSession } from '../turn/session';
 import { buildAssistantUserContext } from '../turn/userContext';
 import { createChat } from './chat';
-import { newMessage } from './chatMessage';
-import { chatStorage } from './chatStorage';
+import { createChatMessage } from './chatMessage';
+import { createChatStorage } from './chatStorage';
 
 test('nothing that was open can be agreed to once the chat is cleared, also after a restart', async () => {
   storedTexts.clear();
   answerAddresses({}, { status: 403, data: {} });
   const opened: string[] = [];
-  const storage = chatStorage('17', 'CEO');
+  const storage = createChatStorage('17', 'CEO');
   await storage.save({
-    messages: [newMessage('assistant', 'Nifungue trucks?')],
+    messages: [createChatMessage('assistant', 'Nifungue trucks?')],
     session: { ...emptyAssistantSession(), pendingAction: { kind: 'navigate_module', moduleId: 'trucks' } },
   });
   const openChat = async () => {

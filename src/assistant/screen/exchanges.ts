@@ -1,12 +1,12 @@
 import type { AssistantMessage } from './chatMessage';
 
 /** A message of the user and the replies to it. */
-export interface Exchange {
+export interface ChatExchange {
   readonly id: string;
   readonly messages: readonly AssistantMessage[];
 }
 
-export function exchangesOf(messages: readonly AssistantMessage[]): readonly Exchange[] {
+export function groupIntoExchanges(messages: readonly AssistantMessage[]): readonly ChatExchange[] {
   const exchanges: { id: string; messages: AssistantMessage[] }[] = [];
   for (const message of messages) {
     const current = exchanges.at(-1);

@@ -5,8 +5,8 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { longTexts } from '../../../test/platform/longTextStore';
 import { emptyAssistantSession } from '../turn/session';
-import { newMessage } from './chatMessage';
-import { chatStorage } from './chatStorage';
+import { createChatMessage } from './chatMessage';
+import { createChatStorage } from './chatStorage';
 import { evidenceFromRows, evidenceMark, evidenceTarget, splitAssistantEvidence } from './evidence';
 
 beforeEach(() => {
@@ -19,22 +19,22 @@ const rows = { title: 'Trucks', moduleId: 'trucks', endpoint: '/trucks', rows: [
 const session = { ...emptyAssistantSession(), cashWithdrawDraft: { amount: 5 }, lastDataSnapshot: rows };
 
 test('each role of a user has a chat of its own, with its last forty messages and its open draft', async () => {
-  const messages = Array.from({ length: 55 }, (_, index) => newMessage('user', `${index}`));
-  await chatStorage('17', 'Finance ').save({ messages, session });
+  const messages = Array.from({ length: 55 }, (_, index) => createChatMessage('user', `${index}`));
+  await createChatStorage('17', 'Finance ').save({ messages, session });
   expect([...storedTexts.keys()]).toEqual(['qim_assistant_chat:v2:17:finance', 'qim_assistant_session:v2:17:finance']);
   expect([...storedTexts.values()].join()).not.toContain('/trucks');
 
-  const restored = await chatStorage('17', 'finance').load();
+  const restored = await createChatStorage('17', 'finance').load();
   expect([restored.messages.length, restored.messages[0]?.text, restored.session]).toEqual([40, '15', session]);
-  expect((await chatStorage('17', 'ceo').load()).messages).toEqual([]);
+  expect((await createChatStorage('17', 'ceo').load()).messages).toEqual([]);
 });
 
 test('without room rows of data go, never what was written', async () => {
-  const storage = chatStorage('17', 'ceo');
+  const storage = createChatStorage('17', 'ceo');
   await storage.save({ messages: [], session });
   jest.spyOn(keyValueStore, 'set').mockRejectedValueOnce(new Error('The store is full.'));
-  await storage.save({ messages: [newMessage('user', 'Habari')], session });
-  const { messages, session: restored } = await chatStorage('17', 'ceo').load();
+  await storage.save({ messages: [createChatMessage('user', 'Habari')], session });
+  const { messages, session: restored } = await createChatStorage('17', 'ceo').load();
   expect([messages[0]?.text, restored.cashWithdrawDraft, restored.lastDataSnapshot]).toEqual([
     'Habari',
     { amount: 5 },
@@ -43,32 +43,32 @@ test('without room rows of data go, never what was written', async () => {
 });
 
 test('the rows of the last answer go with the sign-out, also when a turn ends after it; work stays', async () => {
-  const storage = chatStorage('17', 'ceo');
+  const storage = createChatStorage('17', 'ceo');
   const work = { ...session, expenseImport: { rows: [{ id: 'diesel' }] } };
   await storage.save({ messages: [], session: work });
   beginAuthSessionChange();
   await clearSessionDataCaches();
   await storage.save({ messages: [], session: { ...work, lastDataSnapshot: { ...rows } } });
   expect([...storedTexts.values(), ...longTexts.values()].join()).not.toContain('/trucks');
-  const left = await chatStorage('17', 'ceo').load();
+  const left = await createChatStorage('17', 'ceo').load();
   expect(left.session).toEqual({ ...work, lastDataSnapshot: null });
 });
 
 test('a reply is gone with the draft that it showed, when the app ended before both were kept', async () => {
-  const storage = chatStorage('17', 'ceo');
-  const asked = newMessage('user', 'kiasi 600000');
+  const storage = createChatStorage('17', 'ceo');
+  const asked = createChatMessage('user', 'kiasi 600000');
   await storage.save({ messages: [asked], session });
   const set = keyValueStore.set;
   jest
     .spyOn(keyValueStore, 'set')
     .mockImplementation(async (key, text) => (key.includes('session') ? undefined : set(key, text)));
-  await storage.save({ messages: [asked, newMessage('assistant', 'Kiasi: TZS 600,000. Thibitisha?')], session });
+  await storage.save({ messages: [asked, createChatMessage('assistant', 'Kiasi: TZS 600,000. Thibitisha?')], session });
   expect((await storage.load()).messages).toEqual([asked]);
 });
 
 test('after the chat was cleared, nothing of it is left', async () => {
-  const storage = chatStorage('17', 'ceo');
-  void storage.save({ messages: [newMessage('user', 'Habari')], session });
+  const storage = createChatStorage('17', 'ceo');
+  void storage.save({ messages: [createChatMessage('user', 'Habari')], session });
   await storage.clear();
   expect([storedTexts.size, longTexts.size]).toEqual([0, 0]);
 });

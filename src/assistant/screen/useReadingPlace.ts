@@ -11,7 +11,7 @@ const NEAR = 16;
  * Scrolls to the beginning of each new exchange, unless the user has scrolled elsewhere. `space` is the padding above
  * and below the newest exchange.
  */
-export function useReadingPlace(newestId: string | undefined, search: string, space: number) {
+export function useChatScrollPosition(newestId: string | undefined, search: string, space: number) {
   const list = useRef<ScrollViewInstance>(null);
   const at = useRef({ place: 'newest' as Place, view: 0, content: 0, newest: 0, newestTop: 0 });
 

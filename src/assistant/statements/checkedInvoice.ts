@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import type { InvoiceNumberMatch, InvoiceNumberMatchKind } from '@/records/invoices/numbers/invoiceNumberMatch';
@@ -26,8 +26,8 @@ const UNPAID = fieldList('unpaid_amount', 'balance');
 const TOTAL = fieldList('total_amount', 'amount');
 
 export function toMatchRow({ row, invoiceNumber, registrationName, matchKind }: InvoiceNumberMatch): CheckedInvoice {
-  const unpaidTzs = Math.round(readableAmount(firstPresent(row, UNPAID)));
-  const unpaidUsd = Math.round(readableAmount(row.unpaid_amount_usd));
+  const unpaidTzs = Math.round(amountOrZero(firstPresent(row, UNPAID)));
+  const unpaidUsd = Math.round(amountOrZero(row.unpaid_amount_usd));
   const isPaid = fieldText(firstPresent(row, STATUS)).toLowerCase() === 'paid';
   return {
     id: firstPresentText(row, ID),
@@ -37,8 +37,8 @@ export function toMatchRow({ row, invoiceNumber, registrationName, matchKind }: 
     paid: isPaid || (unpaidTzs <= 0 && unpaidUsd <= 0),
     unpaidTzs,
     unpaidUsd,
-    totalTzs: readableAmount(firstPresent(row, TOTAL)),
-    totalUsd: readableAmount(row.total_amount_usd),
+    totalTzs: amountOrZero(firstPresent(row, TOTAL)),
+    totalUsd: amountOrZero(row.total_amount_usd),
     truck: readTruckFromInvoiceRow(row) || undefined,
   };
 }
@@ -57,7 +57,7 @@ function bookedText(total: number, unpaid: number, currency: 'TZS' | 'USD'): str
 }
 
 /** The amount in the books, if the customer states another one. */
-export function otherAmountOf(
+export function formatDifferentBookedAmount(
   { totalTzs = 0, totalUsd = 0, unpaidTzs, unpaidUsd }: CheckedInvoice,
   stated: { readonly amount?: number; readonly amountUsd?: number },
 ): string | null {
@@ -68,19 +68,19 @@ export function otherAmountOf(
   return isOther ? bookedText(totalTzs, unpaidTzs, 'TZS') : null;
 }
 
-export function balanceText({ unpaidTzs, unpaidUsd }: CheckedInvoice): string {
+export function formatInvoiceBalance({ unpaidTzs, unpaidUsd }: CheckedInvoice): string {
   return `salio ${unpaidUsd > 0 ? formatMoneyWhole(unpaidUsd, 'USD') : formatMoneyWhole(unpaidTzs)}`;
 }
 
 /** One of several invoices with the same number. */
-export function formatChoice(invoice: CheckedInvoice): string {
+export function formatInvoiceChoice(invoice: CheckedInvoice): string {
   const { invoiceNumber, registrationName, paid } = invoice;
-  return `  – ${invoiceNumber} · ${registrationName || '—'} · ${paid ? 'paid' : balanceText(invoice)}`;
+  return `  – ${invoiceNumber} · ${registrationName || '—'} · ${paid ? 'paid' : formatInvoiceBalance(invoice)}`;
 }
 
 /** The only invoice that was found for the number in `asked`. */
-export function formatPosted(asked: string, invoice: CheckedInvoice): string {
+export function formatPostedInvoice(asked: string, invoice: CheckedInvoice): string {
   const { invoiceNumber, registrationName, paid } = invoice;
   const name = registrationName && ` (${registrationName})`;
-  return `• ${asked} → ${invoiceNumber}${name} — ${paid ? 'imekwisha malipo' : balanceText(invoice)}`;
+  return `• ${asked} → ${invoiceNumber}${name} — ${paid ? 'imekwisha malipo' : formatInvoiceBalance(invoice)}`;
 }

@@ -1,11 +1,11 @@
 import { apiPath } from '@/core/http/apiPath';
-import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
+import { closeSubmission, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import {
   type CustomerStatementLine,
   type StatementPart,
-  totalOfStatement,
+  readStatementTotals,
   uniqueStatementLines,
 } from '@/records/invoices/customer-statements/customerStatementLines';
 import { readInvoiceCustomerId, readInvoiceParty } from '@/records/invoices/invoiceParties';
@@ -13,17 +13,17 @@ import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invo
 import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-import { NoInvoices } from '../uploads/upload';
+import { NoInvoicesError } from '../uploads/upload';
 import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
-import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
-import { spellAsInBooks } from './invoiceSpelling';
-import { invoicesNotListed, notListedText } from './notListed';
-import { paymentsText, withDayOfPayment, withoutBookedPayments, withPaidAccount, withPaidSaid } from './paidByCustomer';
-import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
-import { unknownPaymentsText, withPaymentsAlone } from './paymentsAlone';
-import { currencySaid, withCurrencyTold } from './statementCurrency';
-import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
+import { type FoundInvoices, lookupInvoicesForStatementNumbers, type OnSearchProgress } from './invoiceSearch';
+import { findBookedInvoiceSpellings } from './invoiceSpelling';
+import { loadUnlistedInvoices, unlistedInvoicesWarning } from './notListed';
+import { missingPaymentsMessage, withPaymentDate, removeBookedPayments, withPaymentAccountName, markPaidByMessage } from './paidByCustomer';
+import { findMissingPaymentOnAccount, paymentOnAccountNote, splitPaymentInListOrder } from './paidOnAccount';
+import { unknownPaymentsText, completePaymentOnlyLines } from './paymentsAlone';
+import { readStatementCurrency, withStatementCurrency } from './statementCurrency';
+import { belongsToCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
   type CustomerStatementCheckResult,
   type CustomerStatementCheckRow,
@@ -60,7 +60,7 @@ function checkLine(
   };
   const found = findInvoicesByNumberQueryStrict(rows, query);
   const own = found.filter((match) =>
-    isOfCustomer(customer, readInvoiceCustomerId(match.row), readInvoiceParty(match.row)),
+    belongsToCustomer(customer, readInvoiceCustomerId(match.row), readInvoiceParty(match.row)),
   );
   const [other] = found;
   if (own.length === 0 && notChecked.includes(query.trim())) return { ...row, status: 'not_checked' };
@@ -102,12 +102,12 @@ export function checkCustomerInvoiceStatementLines(
 /** The books have these invoices, although their answers got lost. They needn't be sent again. */
 async function closeAnswered(answered: readonly UnansweredInvoice[]): Promise<void> {
   const paths = new Set(answered.map(({ routeId }) => apiPath`/invoices/${routeId}`));
-  const open = answered.length > 0 ? await readSubmissions() : [];
+  const open = answered.length > 0 ? await loadUnconfirmedSubmissions() : [];
   for (const { path, key } of open) if (paths.has(path)) await closeSubmission(key);
 }
 
 /** Compares the statement with the books as they are now. */
-export async function checkAgain(
+export async function recheckCustomerStatement(
   token: string,
   draft: CustomerStatementDraft,
 ): Promise<{ readonly draft: CustomerStatementDraft; readonly invoices: Rows }> {
@@ -127,7 +127,7 @@ export async function checkAgain(
 
 /** Says whether the lines add up to the total of the list. */
 function totalText(lines: readonly CustomerStatementLine[]): string {
-  const total = totalOfStatement(lines);
+  const total = readStatementTotals(lines);
   if (!total) return '';
   const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
   return stated === read
@@ -151,38 +151,38 @@ export async function runCustomerInvoiceStatementCheck(
     words = '',
     head = '',
     onProgress,
-  }: { fileName?: string; words?: string; head?: string; onProgress?: Progress } = {},
+  }: { fileName?: string; words?: string; head?: string; onProgress?: OnSearchProgress } = {},
 ): Promise<CheckedStatement> {
   const read = uniqueStatementLines(stated);
-  if (read.length === 0) throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
+  if (read.length === 0) throw new NoInvoicesError(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
   const numbers = read.map(({ invoiceNumber }) => invoiceNumber);
   const { rows: known, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
   const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
-  const isOwn = (row: JsonRecord) => isOfCustomer(customer, readInvoiceCustomerId(row), readInvoiceParty(row));
-  const spelled = await spellAsInBooks(token, numbers, known, isOwn);
+  const isOwn = (row: JsonRecord) => belongsToCustomer(customer, readInvoiceCustomerId(row), readInvoiceParty(row));
+  const spelled = await findBookedInvoiceSpellings(token, numbers, known, isOwn);
   const rows = [...new Map([...known, ...spelled.rows].map((row) => [fieldText(row.id) || row, row])).values()];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
-  const stands = withCurrencyTold(inBooks, rows, currencySaid(words));
-  const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
-  const told = withDayOfPayment(withPaidSaid(alone.lines, words), rows);
-  const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
+  const stands = withStatementCurrency(inBooks, rows, readStatementCurrency(words));
+  const alone = await completePaymentOnlyLines(stands, rows.filter(isOwn), token);
+  const told = withPaymentDate(markPaidByMessage(alone.lines, words), rows);
+  const lines = await withPaymentAccountName(await removeBookedPayments(told, token), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
     notChecked,
   });
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
-  const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
-  const notListed = await invoicesNotListed(told, isOwn, token);
-  const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
+  const onAccount = await findMissingPaymentOnAccount(lines, customerId, token).catch(() => undefined);
+  const notListed = await loadUnlistedInvoices(told, isOwn, token);
+  const shared = { lines: splitPaymentInListOrder({ lines, result }, onAccount), result, onAccount };
   const report =
     formatCustomerInvoiceStatementReport(customerLabel, result) +
     totalText(stands) +
-    notListedText(lines, notListed) +
+    unlistedInvoicesWarning(lines, notListed) +
     unknownPaymentsText(alone.unknown);
   return {
     message: report,
-    payments: [paymentsText(shared), onAccountText(shared)].filter(Boolean).join('\n\n'),
+    payments: [missingPaymentsMessage(shared), paymentOnAccountNote(shared)].filter(Boolean).join('\n\n'),
     draft: { customerId, customerLabel, customerWords, customerQuery, fileName, ...shared, ...opened, notListed },
   };
 }
@@ -192,7 +192,7 @@ export function startCustomerInvoiceStatementFromFile(
   customerQuery: string,
   fileName: string,
   lines: readonly CustomerStatementLine[],
-  said: { readonly words?: string; readonly head?: string; readonly onProgress?: Progress } = {},
+  said: { readonly words?: string; readonly head?: string; readonly onProgress?: OnSearchProgress } = {},
 ) {
   return runCustomerInvoiceStatementCheck(token, customerQuery, lines, { fileName, ...said });
 }

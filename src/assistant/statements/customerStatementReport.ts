@@ -2,15 +2,15 @@ import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/numbers/invoiceNumberMatch';
 
-import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
+import { formatInvoiceChoice, formatPostedInvoice, formatDifferentBookedAmount } from './checkedInvoice';
 import type { CustomerStatementCheckResult, CustomerStatementCheckRow } from './statementDraft';
-import { partText } from './statementInvoice';
+import { formatStatementPart } from './statementInvoice';
 
 const MOST_CHOICES = 4;
 const MOST_SUGGESTIONS = 8;
 
 function formatStatementLineAmounts(row: CustomerStatementCheckRow): string {
-  if (row.parts) return ` · ${row.parts.map(partText).join('; ')}`;
+  if (row.parts) return ` · ${row.parts.map(formatStatementPart).join('; ')}`;
   const {
     statementAmount: tzs,
     statementAmountUsd: usd,
@@ -37,7 +37,7 @@ function formatFound(row: CustomerStatementCheckRow): readonly string[] {
   const [invoice] = row.matches;
   if (!invoice) return [];
   const note = explainZeroVariantMatch(row.query, invoice.invoiceNumber);
-  return [formatPosted(row.query, invoice) + formatStatementLineAmounts(row) + (note && ` — ${note}`)];
+  return [formatPostedInvoice(row.query, invoice) + formatStatementLineAmounts(row) + (note && ` — ${note}`)];
 }
 
 /** Shows amounts that the customer and the books state differently. */
@@ -45,7 +45,7 @@ function formatOtherAmount(row: CustomerStatementCheckRow): readonly string[] {
   const { matches, query, parts, sharesAmount, lacksCurrency, statementAmount, statementAmountUsd } = row;
   const [invoice] = matches;
   if (!invoice || parts || sharesAmount || lacksCurrency) return [];
-  const booked = otherAmountOf(invoice, { amount: statementAmount, amountUsd: statementAmountUsd });
+  const booked = formatDifferentBookedAmount(invoice, { amount: statementAmount, amountUsd: statementAmountUsd });
   const stated = statementAmountUsd
     ? formatMoneyWithCents(statementAmountUsd, 'USD')
     : formatMoneyWithCents(statementAmount ?? 0);
@@ -80,7 +80,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
       `ℹ️ Zaidi ya moja chini ya ${customer} (registration tofauti — chagua):`,
       rows
         .filter(({ status }) => status === 'multiple')
-        .flatMap((row) => [`${bullet(row)}:`, ...row.matches.slice(0, MOST_CHOICES).map(formatChoice)]),
+        .flatMap((row) => [`${bullet(row)}:`, ...row.matches.slice(0, MOST_CHOICES).map(formatInvoiceChoice)]),
     ),
     ...section(
       `⚠️ Namba ipo kwenye mfumo lakini si chini ya ${customer}:`,
@@ -112,7 +112,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
 }
 
 /** The request that creates one invoice, with all details from the statement. */
-export function createCommand(customer: string, number: string, lines: readonly CustomerStatementLine[]): string {
+export function buildCreateInvoiceCommand(customer: string, number: string, lines: readonly CustomerStatementLine[]): string {
   const line = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === number.toLowerCase());
   const { truckHint, date, amountUsd, amount, sharesAmount } = line?.parts ? {} : (line ?? {});
   const money = amountUsd ? formatMoneyWhole(amountUsd, 'USD') : amount && formatMoneyWhole(amount);
@@ -131,5 +131,5 @@ export function postMissingForCustomerSuggestions(
   numbers: readonly string[],
   lines: readonly CustomerStatementLine[],
 ): readonly string[] {
-  return numbers.slice(0, MOST_SUGGESTIONS).map((number) => createCommand(customerLabel, number, lines));
+  return numbers.slice(0, MOST_SUGGESTIONS).map((number) => buildCreateInvoiceCommand(customerLabel, number, lines));
 }

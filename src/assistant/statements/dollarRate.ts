@@ -1,37 +1,37 @@
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 
-import { isDollarRate, lastRate } from '../lists/lastRate';
-import { readAnswer } from '../reading/readAnswer';
-import { asksToBook } from '../uploads/asksToBook';
-import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
+import { isPlausibleDollarRate, loadLastDollarRate } from '../lists/lastRate';
+import { readYesOrNo } from '../reading/readAnswer';
+import { isOnlyBookingRequest } from '../uploads/asksToBook';
+import { type CustomerStatementDraft, findInvoiceNumbersByStatus } from './statementDraft';
 
 const RATE =
   /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|dola(?: moja)?|usd|1 usd|ni|ya|kwa|at)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
 /** Reads the shillings per dollar, as in "dola moja ni 2600" (one dollar is 2600). */
 export function readRate(words: string): number | null {
   const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
-  return isDollarRate(rate) ? rate : null;
+  return isPlausibleDollarRate(rate) ? rate : null;
 }
 
 /** Reads the answer to the question about the exchange rate. A yes accepts the proposed one. */
-export function rateIn(words: string, { askedRate }: CustomerStatementDraft): number | null {
+export function readRateAnswer(words: string, { askedRate }: CustomerStatementDraft): number | null {
   if (askedRate === undefined) return null;
-  if (askedRate > 0 && (readAnswer(words) === 'yes' || asksToBook(words))) return askedRate;
+  if (askedRate > 0 && (readYesOrNo(words) === 'yes' || isOnlyBookingRequest(words))) return askedRate;
   return readRate(words);
 }
 
 function unrated(draft: CustomerStatementDraft): readonly number[] {
-  const missing = numbersThatAre(draft, 'not_posted');
+  const missing = findInvoiceNumbersByStatus(draft, 'not_posted');
   return draft.lines.flatMap(({ invoiceNumber, amount, amountUsd, parts }) =>
     amountUsd && !amount && !parts && missing.includes(invoiceNumber) ? amountUsd : [],
   );
 }
 
 /** The books need invoices in dollars in shillings, too. One question is enough for all of them. */
-export async function askForRate(token: string, draft: CustomerStatementDraft) {
+export async function askForStatementRate(token: string, draft: CustomerStatementDraft) {
   const amounts = unrated(draft);
   if (amounts.length === 0) return null;
-  const askedRate = await lastRate(token);
+  const askedRate = await loadLastDollarRate(token);
   const sum = formatMoneyWhole(
     amounts.reduce((all, amount) => all + amount, 0),
     'USD',
@@ -44,7 +44,7 @@ export async function askForRate(token: string, draft: CustomerStatementDraft) {
   return { message, draft: { ...draft, askedRate } };
 }
 
-export function withRate({ askedRate: _, ...draft }: CustomerStatementDraft, rate: number): CustomerStatementDraft {
+export function convertDollarLines({ askedRate: _, ...draft }: CustomerStatementDraft, rate: number): CustomerStatementDraft {
   const lines = draft.lines.map((line) =>
     line.amountUsd && !line.amount ? { ...line, amount: Math.round(line.amountUsd * rate) } : line,
   );

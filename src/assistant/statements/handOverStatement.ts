@@ -2,31 +2,31 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { readCustomerStatementSheets } from '@/records/documents/customerStatementFile';
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { type CustomerStatementLine, PAYMENTS } from '@/records/invoices/customer-statements/customerStatementLines';
+import { type CustomerStatementLine, PAYMENT_TABLE_WORDS } from '@/records/invoices/customer-statements/customerStatementLines';
 import {
   type LedgerPayment,
-  paymentsAlone,
+  buildPaymentOnlyLines,
   withLedgerPayments,
 } from '@/records/invoices/customer-statements/paidOnStatement';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
-import { openDraft } from '../turn/draftSlots';
+import { mentionsAllAccounts } from '../reconciliation/reconciliationCommands';
+import { withOpenDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
-import { asksToBook } from '../uploads/asksToBook';
+import { closedDraftNote, withClosedDraft } from '../turn/waitingAnswers';
+import { isOnlyBookingRequest } from '../uploads/asksToBook';
 import { offerUnreadParts } from '../uploads/leftParts';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { agreeTo, postStatement, proposePayments } from './customerStatement';
+import { answerStatementAgreement, postCustomerStatement, proposePayments } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
-import { asksToPostAllOf } from './postRequest';
+import { isPostStatementRequest } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 import { answerAboutStatement } from './statementQuestions';
-import { nextSteps } from './statementTurn';
-import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
+import { statementSuggestions } from './statementTurn';
+import { findCustomerByInvoices, findMentionedCustomers, createOwnNumberCheck } from './whoseInvoices';
 
 const WHOSE = 'Ni mteja gani? Andika jina — mfano KOPEL, Velmora.';
 const NO_READER =
@@ -69,12 +69,12 @@ function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
 
 /** Reads the first sheet with invoices, and all sheets of payments. Other sheets may be for another month. */
 async function readSheets(file: PickedFileAsset, token: string, said: string, sheet?: string): Promise<ChosenSheets> {
-  const read = await readCustomerStatementSheets(file, await ownNumbers(token));
+  const read = await readCustomerStatementSheets(file, await createOwnNumberCheck(token));
   const isValid = ({ name }: (typeof read)[number]) =>
     !NO_LONGER.test(name) || said.toLowerCase().includes(name.toLowerCase());
   const sheets = read.some(isValid) ? read.filter(isValid) : read;
   const [first] = sheets;
-  const areAll = sheets.length > 1 && saysAllAccounts(sheet ?? said);
+  const areAll = sheets.length > 1 && mentionsAllAccounts(sheet ?? said);
   if (areAll) {
     const lines = sheets.flatMap((each, at) =>
       each.lines.map(({ totalBelow: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
@@ -82,7 +82,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [] };
   }
   const chosen = read.find(({ name }) => name === sheet) ?? first;
-  const isOfPayments = ({ name, head }: (typeof read)[number]) => PAYMENTS.test(`${name} ${head}`);
+  const isOfPayments = ({ name, head }: (typeof read)[number]) => PAYMENT_TABLE_WORDS.test(`${name} ${head}`);
   const paid = chosen && !sheet && !isOfPayments(chosen) ? sheets.filter(isOfPayments) : [];
   const payments = paid.flatMap((each, at) =>
     each.lines.flatMap((line) => paymentsOf({ ...line, rowIndex: line.rowIndex + (at + 1) * MOST_ROWS })),
@@ -90,7 +90,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   const others = read.flatMap((each) => (each === chosen || paid.includes(each) ? [] : each.name));
   const invoices = chosen?.lines ?? [];
   return {
-    lines: [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, payments)],
+    lines: [...withLedgerPayments(invoices, payments), ...buildPaymentOnlyLines(invoices, payments)],
     head: [chosen, ...paid].flatMap((each) => each?.head || []).join(' · '),
     others,
   };
@@ -114,7 +114,7 @@ async function checkFor(
 }
 
 /** Also creates the missing invoices, if the message with the file asks for it. */
-export async function handOverCustomerStatement(upload: Upload): Promise<UploadResult> {
+export async function handleCustomerStatementUpload(upload: Upload): Promise<UploadResult> {
   const { words, name = '', part, session, options, onProgress } = upload;
   const [file] = upload.files;
   const { token, role, showAllModules } = options;
@@ -128,7 +128,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
   const spokenOf = lastTopic === 'customer_invoice_statement' ? lastCustomerLabel : '';
   // The message with the file may be nothing but the customer's name.
-  const named = await customersNamed(token, [`${name}. ${words}`, head]);
+  const named = await findMentionedCustomers(token, [`${name}. ${words}`, head]);
   const names = [...named, ...typed, name, nameInFileName(file.name), nameAlone(words), spokenOf].filter(
     (each) => each.length > 1,
   );
@@ -139,7 +139,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     });
   const first = await checkFor([...new Set(names)], check);
-  const ofInvoices = typeof first === 'string' && !name ? await customerOfInvoices(token, lines) : '';
+  const ofInvoices = typeof first === 'string' && !name ? await findCustomerByInvoices(token, lines) : '';
   const checked = ofInvoices ? await checkFor([ofInvoices], check) : first;
   if (typeof checked === 'string') {
     const isNamed = [name, ...typed].some(Boolean);
@@ -148,8 +148,8 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   }
   const { draft, message, payments } = checked;
   const turn = createTurn(words, session, options);
-  const note = closedDraftNote(withClosedDraftNoted(turn, 'work'));
-  const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
+  const note = closedDraftNote(withClosedDraft(turn, 'work'));
+  const opened = withOpenDraft(session, 'customerInvoiceStatementDraft', draft);
   const inSession = { ...turn, session: opened };
   const done = await postAtOnce(draft, inSession);
   const next = done ?? (await proposePayments(draft, inSession));
@@ -158,7 +158,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
     said: `Customer invoice statement upload: ${file.name} · ${draft.customerLabel}`,
     session: opened,
     ...next,
-    suggestions: [...chips, ...(next?.suggestions ?? nextSteps(draft))],
+    suggestions: [...chips, ...(next?.suggestions ?? statementSuggestions(draft))],
     message:
       [message, answerAboutStatement(draft, words), next?.message ?? payments, more].filter(Boolean).join('\n\n') +
       note,
@@ -172,16 +172,16 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
  * orders to post.
  */
 function ordersPosting(words: string): boolean {
-  return words.split(/[,.;]\s+/).some((part) => asksToBook(part));
+  return words.split(/[,.;]\s+/).some((part) => isOnlyBookingRequest(part));
 }
 
 /** If the order to post comes with the file, the customer has already agreed. */
 async function postAtOnce(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   if (!turn.options.token || draft.result.notPosted === 0) return null;
-  if (!asksToPostAllOf(draft, turn)) return ordersPosting(turn.words) ? agreeTo(draft, turn) : null;
+  if (!isPostStatementRequest(draft, turn)) return ordersPosting(turn.words) ? answerStatementAgreement(draft, turn) : null;
   const agreed = { ...draft, agreedToPost: true };
   try {
-    return await postStatement(agreed, turn);
+    return await postCustomerStatement(agreed, turn);
   } catch (error) {
     const session = { ...turn.session, customerInvoiceStatementDraft: agreed };
     return { message: parseApiError(error, 'Imeshindikana kuweka invoice kutoka statement.'), session };

@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fetchWholeList } from '@/core/server-calls/pagedLists';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { explainZeroVariantMatch, findInvoicesByNumberQuery } from '@/records/invoices/numbers/invoiceNumberMatch';
-import { invoiceNumbersIn, isInvoiceBatchCheckRequest } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers, isInvoiceBatchCheckRequest } from '@/records/invoices/numbers/invoiceReferences';
 
 import type { AssistantSession } from '../turn/session';
-import { type CheckedInvoice, formatChoice, formatPosted, toMatchRow } from './checkedInvoice';
+import { type CheckedInvoice, formatInvoiceChoice, formatPostedInvoice, toMatchRow } from './checkedInvoice';
 
 export type InvoiceBatchCheckRow = {
   readonly query: string;
@@ -35,7 +35,7 @@ const MOST_SUGGESTIONS = 8;
 const BARE_NUMBER = /(?<![\w/.,-])(?!20\d\d\b)\d{3,}(?![\w/.-]|,\d)/g;
 
 export function invoiceBatchCheckQueriesFromText(text: string): readonly string[] {
-  const numbers = invoiceNumbersIn(text);
+  const numbers = findInvoiceNumbers(text);
   if (!isInvoiceBatchCheckRequest(text)) return numbers.length >= 2 ? numbers : [];
   return numbers.length > 0 ? numbers : (text.match(BARE_NUMBER) ?? []);
 }
@@ -80,7 +80,7 @@ function isOnlyAlike({ matches: [best] }: InvoiceBatchCheckRow): boolean {
 }
 
 /** Missing numbers, and those of which only the end was found. */
-export function creatableQueries({ rows }: InvoiceBatchCheckResult): readonly string[] {
+export function creatableInvoiceNumbers({ rows }: InvoiceBatchCheckResult): readonly string[] {
   const missing = rows.filter(({ status }) => status === 'not_posted');
   return [...missing, ...rows.filter(isOnlyAlike)].map(({ query }) => query);
 }
@@ -97,14 +97,14 @@ export function formatInvoiceBatchCheckReport({ rows, posted, notPosted, multipl
     const [invoice] = row.matches;
     if (row.status !== 'posted' || !invoice) return [];
     const note = noteOn(row, invoice);
-    return formatPosted(row.query, invoice) + (note && ` — ${note}`);
+    return formatPostedInvoice(row.query, invoice) + (note && ` — ${note}`);
   });
   const several = rows.flatMap((row) => {
     const { status, query, matches } = row;
     const [best] = matches;
     if (status !== 'multiple' || !best) return [];
     const note = isOnlyAlike(row) ? ` ${noteOn(row, best)}` : '';
-    return [`• ${query}:${note}`, ...matches.slice(0, MOST_CHOICES).map(formatChoice)];
+    return [`• ${query}:${note}`, ...matches.slice(0, MOST_CHOICES).map(formatInvoiceChoice)];
   });
   const missing = rows.flatMap(({ status, query }) => (status === 'not_posted' ? `• ${query}` : []));
   const section = (title: string, lines: readonly string[]) => (lines.length > 0 ? ['', title, ...lines] : []);
@@ -130,7 +130,7 @@ export async function runInvoiceBatchCheck(
   asked: readonly string[],
 ): Promise<{ readonly message: string; readonly draft: InvoiceBatchCheckDraft }> {
   const queries = [...new Set(asked.map((query) => query.trim()).filter(Boolean))];
-  const invoices = await fetchWholeList(token, '/invoices');
+  const invoices = await fetchCompleteList(token, '/invoices');
   const result = checkInvoiceNumbersAgainstSystem(queries, invoices);
   return { message: formatInvoiceBatchCheckReport(result), draft: { queries, result, missingVuzazo: 0 } };
 }
@@ -140,6 +140,6 @@ function isCheck(stored: unknown): stored is InvoiceBatchCheckDraft {
   return typeof stored === 'object' && stored !== null && 'result' in stored && 'missingVuzazo' in stored;
 }
 
-export function openInvoiceCheck({ invoiceBatchCheckDraft: stored }: AssistantSession): InvoiceBatchCheckDraft | null {
+export function readInvoiceCheckDraft({ invoiceBatchCheckDraft: stored }: AssistantSession): InvoiceBatchCheckDraft | null {
   return isCheck(stored) ? stored : null;
 }

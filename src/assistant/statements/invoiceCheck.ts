@@ -3,28 +3,28 @@ import { isInvoiceBatchCheckRequest } from '@/records/invoices/numbers/invoiceRe
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { beginsWithCommand } from '../language/commandWords';
-import { anywhere } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
-import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { createPhraseRegex } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { isCancelText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
-import { openDraft } from '../turn/draftSlots';
+import { withOpenDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
-import { asksForNext, createdNumber, placeWithout, speaksOfOtherWork } from './besideWork';
+import { closedDraftNote, withClosedDraft } from '../turn/waitingAnswers';
+import { isNextInvoiceRequest, findCreatedInvoiceNumber, positionAfterRemoval, isUnrelatedRequest } from './besideWork';
 import {
   countCheckedNumbers,
-  creatableQueries,
+  creatableInvoiceNumbers,
   type InvoiceBatchCheckDraft,
   invoiceBatchCheckQueriesFromText,
   missingInvoiceQueries,
-  openInvoiceCheck,
+  readInvoiceCheckDraft,
   postMissingSuggestions,
   runInvoiceBatchCheck,
 } from './invoiceBatchCheck';
-import { speaksOfPosting, textAsksToPost } from './postRequest';
+import { mentionsInvoicePosting, isPostInvoicesText } from './postRequest';
 
 const ALL_POSTED = 'Invoice zote kwenye orodha zimepost kwenye mfumo.';
 const WHICH =
@@ -33,7 +33,7 @@ const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
 /** Asks for a check, but not for unpaid invoices. */
 const CHECKS =
   /^(?:kagua|check) (?:invoice|ankara)\b(?!.*(?:lipwa|paid\b))|\b(?:invoice|ankara) (?:zimepost|hazijapost|posted)\b/i;
-const LISTING = anywhere('invoice, invoices, ankara, hizi, hizo, these, those, namba, number, no, na, and', 'gi');
+const LISTING = createPhraseRegex('invoice, invoices, ankara, hizi, hizo, these, those, namba, number, no, na, and', 'gi');
 
 /** True if the text is only a list of numbers, or has each on a line of its own. */
 function isList(words: string, numbers: readonly string[]): boolean {
@@ -43,7 +43,7 @@ function isList(words: string, numbers: readonly string[]): boolean {
 
 function startsCheck(turn: Turn): boolean {
   const { words } = turn;
-  if (hasQuestionWord(words.split('\n')[0] ?? '') || invoiceCreate.starts(turn)) return false;
+  if (isQuestionMessage(words.split('\n')[0] ?? '') || invoiceCreateConversation.starts(turn)) return false;
   const numbers = invoiceBatchCheckQueriesFromText(words);
   if (isInvoiceBatchCheckRequest(words)) return numbers.length > 0 || CHECKS.test(words);
   return numbers.length >= 2 && !beginsWithCommand(words) && isList(words, numbers);
@@ -58,11 +58,11 @@ async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
   if (numbers.length === 0) return { message: WHICH, session };
   try {
     const { message, draft } = await runInvoiceBatchCheck(token, numbers);
-    const create = postMissingSuggestions(creatableQueries(draft.result).slice(0, 3));
+    const create = postMissingSuggestions(creatableInvoiceNumbers(draft.result).slice(0, 3));
     const post = draft.result.notPosted > 0 ? ['Post zisizokuwa'] : [];
     return {
-      message: message + closedDraftNote(withClosedDraftNoted(turn, 'work')),
-      session: openDraft(session, 'invoiceBatchCheckDraft', draft),
+      message: message + closedDraftNote(withClosedDraft(turn, 'work')),
+      session: withOpenDraft(session, 'invoiceBatchCheckDraft', draft),
       suggestions: create.length > 0 ? [...post, ...create] : AFTER_ALL,
     };
   } catch (error) {
@@ -71,7 +71,7 @@ async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
 }
 
 function isOwn(turn: Turn): boolean {
-  return isCancelText(turn.words) || speaksOfPosting(turn) || asksForNext(turn.words);
+  return isCancelText(turn.words) || mentionsInvoicePosting(turn) || isNextInvoiceRequest(turn.words);
 }
 
 function showNext(draft: InvoiceBatchCheckDraft, session: AssistantSession): AssistantTurnResult {
@@ -98,13 +98,13 @@ function showNext(draft: InvoiceBatchCheckDraft, session: AssistantSession): Ass
 }
 
 export function handleInvoiceBatchCheckTurn(words: string, session: AssistantSession): AssistantTurnResult | null {
-  const draft = openInvoiceCheck(session);
+  const draft = readInvoiceCheckDraft(session);
   if (!draft) return null;
   const closed = { ...session, invoiceBatchCheckDraft: null };
   if (isCancelText(words)) return { message: 'Ukaguzi wa invoice umeghairiwa.', session: closed };
   const missing = missingInvoiceQueries(draft.result);
   if (missing.length === 0) return { message: ALL_POSTED, session: closed, suggestions: AFTER_ALL };
-  if (asksForNext(words) || textAsksToPost(words, session)) return showNext(draft, session);
+  if (isNextInvoiceRequest(words) || isPostInvoicesText(words, session)) return showNext(draft, session);
   return {
     message: `Bado invoice ${missing.length} hazijapost.\nSema "Post zisizokuwa" kuanza, au "Unda invoice INV-xxx" kwa moja.`,
     session,
@@ -112,24 +112,24 @@ export function handleInvoiceBatchCheckTurn(words: string, session: AssistantSes
   };
 }
 
-export const invoiceCheck: Conversation<unknown> = {
+export const invoiceCheckConversation: Conversation<unknown> = {
   slot: 'invoiceBatchCheckDraft',
   starts: startsCheck,
   continues: (_, turn) => isOwn(turn),
   async answer(turn) {
     if (startsCheck(turn)) return startCheck(turn);
-    if (!isOwn(turn) && speaksOfOtherWork(turn)) return null;
+    if (!isOwn(turn) && isUnrelatedRequest(turn)) return null;
     // Orders such as "weka zote" (enter all) are about the missing invoices.
-    const said = speaksOfPosting(turn) ? 'post zisizokuwa' : turn.words;
+    const said = mentionsInvoicePosting(turn) ? 'post zisizokuwa' : turn.words;
     return handleInvoiceBatchCheckTurn(said, turn.session);
   },
   async goesOn(ended, { session }) {
-    const draft = openInvoiceCheck(session);
+    const draft = readInvoiceCheckDraft(session);
     const rows = draft?.result.rows ?? [];
-    const created = createdNumber(ended, creatableQueries(countCheckedNumbers(rows)));
+    const created = findCreatedInvoiceNumber(ended, creatableInvoiceNumbers(countCheckedNumbers(rows)));
     if (!draft || !created) return { message: '', session };
     const result = countCheckedNumbers(rows.map((row) => (row.query === created ? { ...row, status: 'posted' } : row)));
-    const missingVuzazo = placeWithout(draft.missingVuzazo, missingInvoiceQueries(draft.result), created);
+    const missingVuzazo = positionAfterRemoval(draft.missingVuzazo, missingInvoiceQueries(draft.result), created);
     if (result.notPosted === 0) return { message: ALL_POSTED, session: { ...session, invoiceBatchCheckDraft: null } };
     return {
       message: `Bado invoice ${result.notPosted} hazijapost. Sema "endelea" kwa invoice inayofuata.`,

@@ -4,7 +4,7 @@ import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { coreInvoiceNumber, findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 
-export type Progress = (done: number, all: number) => void;
+export type OnSearchProgress = (done: number, all: number) => void;
 
 export interface FoundInvoices {
   readonly rows: readonly JsonRecord[];
@@ -75,7 +75,7 @@ function isPartOfNumber({ text, rows }: Searched): boolean {
 export async function lookupInvoicesForStatementNumbers(
   token: string,
   numbers: readonly string[],
-  onProgress?: Progress,
+  onProgress?: OnSearchProgress,
 ): Promise<FoundInvoices> {
   const wanted = [...new Set(numbers.map((number) => number.trim()).filter(Boolean))];
   const tell = (done: number) => onProgress?.(done, wanted.length);

@@ -26,7 +26,7 @@ interface Spelled {
 }
 
 /** Finds out how the books spell the numbers of a list. `known` has the invoices that are already found. */
-export async function spellAsInBooks(
+export async function findBookedInvoiceSpellings(
   token: string,
   numbers: readonly string[],
   known: Rows,

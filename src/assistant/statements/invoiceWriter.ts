@@ -1,5 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
@@ -7,15 +7,15 @@ import { resolveInvoiceNumberForRegistration } from '@/records/invoices/numbers/
 import type { SendOnce } from '../money/confirmAndPost';
 import type { InvoiceCreateDraft } from '../money/invoice/invoiceDraft';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { writeInvoice } from '../money/invoice/writeInvoice';
+import { saveInvoice } from '../money/invoice/writeInvoice';
 import type { StatementCustomer } from './statementCustomer';
 import type { UnansweredInvoice } from './statementDraft';
-import { type Company, invoiceOfLine, statementRouteId } from './statementInvoice';
+import { type InvoiceCompanyData, buildInvoiceFromLine, statementRouteId } from './statementInvoice';
 
 /** After this many invoices without an answer, the connection is probably down, and the others wait. */
 const MOST_SILENT = 3;
 
-export interface Written {
+export interface SavedInvoices {
   /** Numbers as the books have them. */
   readonly created: readonly string[];
   /** The new invoices as lines of the reply. */
@@ -41,7 +41,7 @@ function asTyped({ amount, amountTzs, ...draft }: InvoiceCreateDraft): ManualInv
 interface Books {
   readonly token: string;
   readonly customer: StatementCustomer;
-  readonly company: Company;
+  readonly company: InvoiceCompanyData;
   /** Invoices that the books already have under these numbers. */
   readonly inBooks: readonly JsonRecord[];
 }
@@ -50,12 +50,12 @@ interface Books {
  * Creates one invoice after the other, because each is checked against those before it. `again` has invoices that were
  * sent earlier and got no answer.
  */
-export async function writeInvoices(
+export async function saveMissingInvoices(
   lines: readonly CustomerStatementLine[],
   again: readonly UnansweredInvoice[],
   sendOnce: SendOnce,
   { token, customer, company, inBooks }: Books,
-): Promise<Written> {
+): Promise<SavedInvoices> {
   const [created, told, failed]: [string[], string[], string[]] = [[], [], []];
   const unanswered: UnansweredInvoice[] = [];
   let { routes } = company;
@@ -67,7 +67,7 @@ export async function writeInvoices(
     try {
       const { record } = await sendOnce.book(
         `Invoice ${invoice.invoice_number}`,
-        () => writeInvoice({ token, routeId, draft: invoice, invoices }),
+        () => saveInvoice({ token, routeId, draft: invoice, invoices }),
         number,
       );
       const posted = fieldText(record.invoice_number) || invoice.invoice_number;
@@ -77,7 +77,7 @@ export async function writeInvoices(
       invoices = [...invoices, { ...record, customer_id: customer.id, customer_name: customer.label }];
       silent = 0;
     } catch (error) {
-      if (!isUnclearWriteError(error)) {
+      if (!isUnconfirmedWriteError(error)) {
         failed.push(`${number}: ${parseApiError(error, INVOICE_TEXTS.failed)}`);
         return;
       }
@@ -93,7 +93,7 @@ export async function writeInvoices(
   for (const line of lines) {
     if (silent >= MOST_SILENT) break;
     const { invoiceNumber: number } = line;
-    const prepared = invoiceOfLine(line, customer, { ...company, routes });
+    const prepared = buildInvoiceFromLine(line, customer, { ...company, routes });
     if ('problem' in prepared) {
       failed.push(prepared.problem);
       continue;

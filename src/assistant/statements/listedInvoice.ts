@@ -5,30 +5,30 @@ import type { CustomerStatementLine } from '@/records/invoices/customer-statemen
 
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-import { literally } from '../language/phrases';
-import { mayBeBooked } from '../money/confirmAndPost';
-import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { escapeRegExp } from '../language/phrases';
+import { hasUnconfirmedSubmission } from '../money/confirmAndPost';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
 import { type InvoiceCreateDraft, startInvoiceCreateDraft } from '../money/invoice/invoiceDraft';
 import { isInvoiceCreateStart } from '../money/invoice/invoiceWords';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { moneyRefusal } from '../money/moneyRights';
+import { missingPermissionMessage } from '../money/moneyRights';
 import { readReplyDate } from '../reading/readReplyDate';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { CustomerStatementDraft } from './statementDraft';
-import { customerOf, invoiceOfLine, readCompany } from './statementInvoice';
+import { buildStatementCustomer, buildInvoiceFromLine, loadInvoiceCompanyData } from './statementInvoice';
 
 const ENDS_FIRST =
   'Hatuna uhakika kama invoice ya kwanza imerekodiwa. Andika "ndio" kuituma tena (haitarekodiwa mara mbili), au "ghairi", kisha uanze nyingine.';
 
 function naming(number: string): RegExp {
-  return new RegExp(`\\b(invoice|ankara)\\s+(?:(?:namba|number|no\\.?)\\s+)?${literally(number)}(?![\\w/-])`, 'i');
+  return new RegExp(`\\b(invoice|ankara)\\s+(?:(?:namba|number|no\\.?)\\s+)?${escapeRegExp(number)}(?![\\w/-])`, 'i');
 }
 
 /** "Post HC-0981 tu" (post only HC-0981) orders a single invoice. */
 const POSTS_ONE = /^(?:post|posti|weka|unda|rekodi)\s+(\S*\d\S*?)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
 
 /** The line for which the user wants to create an invoice. */
-export function lineToCreate(turn: Turn, { lines }: CustomerStatementDraft): CustomerStatementLine | undefined {
+export function findInvoiceLineToCreate(turn: Turn, { lines }: CustomerStatementDraft): CustomerStatementLine | undefined {
   const only = POSTS_ONE.exec(turn.words)?.[1]?.toLowerCase();
   const alone = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === only);
   if (alone) return alone;
@@ -79,16 +79,16 @@ function toAskAbout(line: CustomerStatementLine, typed: InvoiceCreateDraft, cust
 }
 
 /** Starts a new invoice with the values of its line in the statement. */
-export async function createListedInvoice(
+export async function startInvoiceFromStatement(
   line: CustomerStatementLine,
   statement: CustomerStatementDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
   const { session, options } = turn;
   const words = POSTS_ONE.test(turn.words) ? `Unda invoice ${line.invoiceNumber}` : turn.words;
-  const refusal = moneyRefusal(turn, ['invoices'], INVOICE_TEXTS);
+  const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_TEXTS);
   if (refusal) return { message: refusal, session };
-  if (mayBeBooked(fieldText(session.invoiceCreateDraft?.postingId))) {
+  if (hasUnconfirmedSubmission(fieldText(session.invoiceCreateDraft?.postingId))) {
     return { message: ENDS_FIRST, session, suggestions: ['ndio', 'ghairi'] };
   }
   // Customers use numbers such as "2026-JUNE001", which would be read as a date.
@@ -99,12 +99,12 @@ export async function createListedInvoice(
     const isRouteNamed = typed.routeId || typed.routeNumber;
     const found = isRouteNamed
       ? null
-      : invoiceOfLine(known, customerOf(statement), await readCompany(options.token ?? ''), { mayLackShillings: true });
+      : buildInvoiceFromLine(known, buildStatementCustomer(statement), await loadInvoiceCompanyData(options.token ?? ''), { mayLackShillings: true });
     const draft =
       found && 'draft' in found
         ? { ...found.draft, fromScan: found.draft.invoiceType === 'usd' && !found.draft.amountTzs }
         : toAskAbout(known, typed, statement.customerLabel);
-    return await invoiceCreate.goOn(draft, { ...turn, session: { ...session, invoiceCreateDraft: null } });
+    return await invoiceCreateConversation.goOn(draft, { ...turn, session: { ...session, invoiceCreateDraft: null } });
   } catch (error) {
     return { message: parseApiError(error, INVOICE_TEXTS.failed), session, suggestions: [words] };
   }

@@ -8,7 +8,7 @@ import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNum
 import { loadUnpaidInvoices } from '../answers/reading/companyLists';
 
 /** An invoice that the customer still owes, but has left out of the list. */
-export type NotListed = {
+export type UnlistedInvoice = {
   readonly number: string;
   readonly day: string;
   readonly owed: number;
@@ -16,11 +16,11 @@ export type NotListed = {
 };
 
 /** Unpaid invoices that the customer's list doesn't have. A list of payments never has them, so it gives none. */
-export async function invoicesNotListed(
+export async function loadUnlistedInvoices(
   lines: readonly CustomerStatementLine[],
   isOwn: (invoice: JsonRecord) => boolean,
   token: string,
-): Promise<readonly NotListed[]> {
+): Promise<readonly UnlistedInvoice[]> {
   if (lines.every(({ paid }) => paid)) return [];
   const listed = new Set(lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber)));
   const unpaid = await loadUnpaidInvoices(token).catch(() => []);
@@ -43,7 +43,7 @@ export async function invoicesNotListed(
 const MOST_NAMED = 10;
 
 /** Older and newer invoices may be on another list. */
-export function notListedText(lines: readonly CustomerStatementLine[], notListed: readonly NotListed[]): string {
+export function unlistedInvoicesWarning(lines: readonly CustomerStatementLine[], notListed: readonly UnlistedInvoice[]): string {
   const days = lines.flatMap(({ date }) => date ?? []).toSorted();
   const [first = '', last = ''] = [days[0], days.at(-1)];
   const missing = notListed.filter(({ day }) => day >= first && day <= last);

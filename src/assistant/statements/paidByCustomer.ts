@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceDate } from '@/records/invoices/invoiceParties';
@@ -9,11 +9,11 @@ import {
 } from '@/records/invoices/numbers/invoiceNumberMatch';
 
 import { loadInvoicePayments } from '../answers/reading/companyLists';
-import { anywhere } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { createPhraseRegex } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
 import { grossBankAmountFromTzsInvoiceNet } from '../money/invoice-payment/bankVat';
-import { accountIn } from '../reconciliation/accountNumbers';
+import { findAccountByNumber } from '../reconciliation/accountNumbers';
 import type { CheckedInvoice } from './checkedInvoice';
 import type { CustomerStatementDraft } from './statementDraft';
 
@@ -35,18 +35,18 @@ type Lines = CustomerStatementDraft['lines'];
 type Statement = Pick<CustomerStatementDraft, 'lines' | 'result'>;
 
 /** Matches "Kopa wamelipa" (Kopa have paid), but not "watalipa" (they'll pay). */
-export const SAYS_PAID =
+export const CUSTOMER_PAID_WORDS =
   /\b(?:(?:wa|a|i|zi)me(?:sha)?(?:tu)?lip(?:a|wa)|have paid|has paid|paid (?:us|today|these))\b/i;
 const MOST_CHIPS = 4;
 
 /** If the message with a list says that the customer has paid, all lines count as paid. */
-export function withPaidSaid(lines: Lines, words: string): Lines {
-  if (!SAYS_PAID.test(words) || hasQuestionWord(words) || lines.some(({ paid }) => paid)) return lines;
+export function markPaidByMessage(lines: Lines, words: string): Lines {
+  if (!CUSTOMER_PAID_WORDS.test(words) || isQuestionMessage(words) || lines.some(({ paid }) => paid)) return lines;
   return lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount }));
 }
 
 /** If a paid line has a later date than its invoice, it's the date of the payment. */
-export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]): Lines {
+export function withPaymentDate(lines: Lines, invoices: readonly JsonRecord[]): Lines {
   return lines.map((line) => {
     const { invoiceNumber, paid, paidOn, date } = line;
     if (!paid || paidOn || !date) return line;
@@ -58,7 +58,7 @@ export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]):
 /**
  * Leaves out payments that the books have with the same day and amount. Otherwise, half an invoice could be paid twice.
  */
-export async function withoutBookedPayments(lines: Lines, token: string): Promise<Lines> {
+export async function removeBookedPayments(lines: Lines, token: string): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
   const payments = await loadInvoicePayments(token).catch(() => []);
   return lines.map((line) => {
@@ -67,14 +67,14 @@ export async function withoutBookedPayments(lines: Lines, token: string): Promis
       (payment) =>
         normalizeInvoiceNumberKey(fieldText(payment.invoice_number)) === normalizeInvoiceNumberKey(invoiceNumber) &&
         fieldText(payment.payment_date).slice(0, 10) === paidOn &&
-        Math.abs(readableAmount(amountUsd === undefined ? payment.amount_paid : payment.amount_paid_usd) - paid) < 1,
+        Math.abs(amountOrZero(amountUsd === undefined ? payment.amount_paid : payment.amount_paid_usd) - paid) < 1,
     );
     return isBooked ? { ...line, paid: undefined } : line;
   });
 }
 
 /** Puts the name of an account in place of its number. */
-export async function withPaidAccount(lines: Lines, head: string, token: string): Promise<Lines> {
+export async function withPaymentAccountName(lines: Lines, head: string, token: string): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
   const accounts = await loadBanks(token).catch(() => []);
   const nameOf = (account: JsonRecord) => fieldText(account.account_name);
@@ -89,7 +89,7 @@ export async function withPaidAccount(lines: Lines, head: string, token: string)
     if (!line.paid || !text) return line;
     // Names such as "Pwani USD" are looked up later.
     if (!/\d{4}/.test(text)) return { ...line, paidInto: text };
-    const account = accountIn({ metadata: {}, marks: [text] }, accounts);
+    const account = findAccountByNumber({ metadata: {}, marks: [text] }, accounts);
     const currency = fieldText(account?.currency).toUpperCase();
     // If the list has both currencies, the account only fits one of them.
     const isInto = account && currency === (amountUsd === undefined ? 'TZS' : 'USD');
@@ -138,7 +138,7 @@ export function suggestPaymentCommands(statement: Statement): readonly string[] 
   return missingPayments(statement).slice(0, MOST_CHIPS).map(payCommand);
 }
 
-export function paymentsText(statement: Statement): string {
+export function missingPaymentsMessage(statement: Statement): string {
   const missing = missingPayments(statement);
   if (missing.length === 0) return '';
   return [
@@ -150,10 +150,10 @@ export function paymentsText(statement: Statement): string {
   ].join('\n');
 }
 
-const PAYS = anywhere(
+const PAYS = createPhraseRegex(
   'weka malipo, rekodi malipo, ingiza malipo, post malipo, post the payments, book the payments, post zilizolipwa, weka payments, record payments, post payments',
 );
 
-export function asksForPayments(words: string, statement: Statement): boolean {
-  return PAYS.test(words) && !hasQuestionWord(words) && missingPayments(statement).length > 0;
+export function isStatementPaymentRequest(words: string, statement: Statement): boolean {
+  return PAYS.test(words) && !isQuestionMessage(words) && missingPayments(statement).length > 0;
 }

@@ -1,18 +1,18 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type {
   CustomerStatementLine,
-  PaidOnAccount,
+  PaymentOnAccount,
 } from '@/records/invoices/customer-statements/customerStatementLines';
 import { readInvoiceCustomerId } from '@/records/invoices/invoiceParties';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
 import { loadInvoicePayments } from '../answers/reading/companyLists';
-import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { isQuestionMessage } from '../language/questionTests';
+import { readMentionedAmounts } from '../reading/namedAmounts';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Lines = readonly CustomerStatementLine[];
@@ -27,24 +27,24 @@ const isInDollars = (lines: Lines) => lines.some(({ amountUsd }) => amountUsd !=
  * Finds the payment without an invoice number that the books lack. If there are several, only the user knows what they
  * were for.
  */
-export async function lackingOnAccount(
+export async function findMissingPaymentOnAccount(
   lines: Lines,
   customerId: string,
   token: string,
-): Promise<PaidOnAccount | undefined> {
+): Promise<PaymentOnAccount | undefined> {
   const stated = lines.flatMap(({ onAccount = [] }) => onAccount);
   if (stated.length === 0) return undefined;
   const payments = await loadInvoicePayments(token);
   const own = payments.filter(({ invoice }) => isJsonRecord(invoice) && readInvoiceCustomerId(invoice) === customerId);
   const inDollars = isInDollars(lines);
   /** The payment may have been split between invoices, and booked a little earlier or later. */
-  const isBooked = ({ paid, paidOn = '' }: PaidOnAccount) => {
+  const isBooked = ({ paid, paidOn = '' }: PaymentOnAccount) => {
     const [from, to] = [addCalendarDays(paidOn, -DAYS_APART), addCalendarDays(paidOn, DAYS_APART)];
     const near = own.filter(({ payment_date }) => {
       const day = fieldText(payment_date).slice(0, 10);
       return day >= from && day <= to;
     });
-    const booked = near.map((payment) => readableAmount(inDollars ? payment.amount_paid_usd : payment.amount_paid));
+    const booked = near.map((payment) => amountOrZero(inDollars ? payment.amount_paid_usd : payment.amount_paid));
     return booked.reduce((sum, amount) => sum + amount, 0) > paid - 1;
   };
   const [only, another] = stated.filter((each) => each.paidOn !== undefined && !isBooked(each));
@@ -58,7 +58,7 @@ interface Share {
 }
 
 /** Splits the payment between these invoices, until nothing is left. */
-export function withShares({ lines, result }: Statement, onAccount: PaidOnAccount, shares: readonly Share[]): Lines {
+export function applyPaymentShares({ lines, result }: Statement, onAccount: PaymentOnAccount, shares: readonly Share[]): Lines {
   const inDollars = isInDollars(lines);
   let left = onAccount.paid;
   const paid = new Map<string, number>();
@@ -79,28 +79,28 @@ export function withShares({ lines, result }: Statement, onAccount: PaidOnAccoun
 }
 
 /** Follows the order of the list, where the oldest invoices usually come first. */
-export function sharedOut(statement: Statement, onAccount: PaidOnAccount | undefined): Lines {
+export function splitPaymentInListOrder(statement: Statement, onAccount: PaymentOnAccount | undefined): Lines {
   const numbers = statement.lines.map(({ invoiceNumber: number }) => ({ number }));
   return onAccount && !statement.lines.some(({ paid }) => paid)
-    ? withShares(statement, onAccount, numbers)
+    ? applyPaymentShares(statement, onAccount, numbers)
     : statement.lines;
 }
 
 /** Reads how to split a payment, as in "HL-0200 in full first, whatever is left goes on QT-0197". */
-export function sharesSaid(words: string, { onAccount, lines }: CustomerStatementDraft): readonly Share[] | null {
-  if (!onAccount || hasQuestionWord(words)) return null;
+export function readPaymentShares(words: string, { onAccount, lines }: CustomerStatementDraft): readonly Share[] | null {
+  if (!onAccount || isQuestionMessage(words)) return null;
   const listed = lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber));
   const shares = words.split(/[,;]\s+|\s+(?:na|and|kisha|then)\s+/i).flatMap((clause) =>
-    invoiceNumbersIn(clause).map((number) => ({
+    findInvoiceNumbers(clause).map((number) => ({
       number,
-      amount: readNamedAmounts(clause.replace(number, ' '))[0]?.value ?? undefined,
+      amount: readMentionedAmounts(clause.replace(number, ' '))[0]?.value ?? undefined,
     })),
   );
   const areListed = shares.every(({ number }) => listed.includes(normalizeInvoiceNumberKey(number)));
   return shares.length > 0 && areListed ? shares : null;
 }
 
-export function onAccountText({ onAccount, lines }: Pick<CustomerStatementDraft, 'onAccount' | 'lines'>): string {
+export function paymentOnAccountNote({ onAccount, lines }: Pick<CustomerStatementDraft, 'onAccount' | 'lines'>): string {
   if (!onAccount) return '';
   const money = formatMoneyWithCents(onAccount.paid, isInDollars(lines) ? 'USD' : 'TZS');
   return `ℹ️ ${money} ya ${onAccount.paidOn} haionyeshi ni ya invoice gani, kwa hiyo nimeanza na za zamani. Kama ni nyingine, zitaje kwa mpangilio, mfano "HL-0200 kwanza, iliyobaki QT-0197".`;

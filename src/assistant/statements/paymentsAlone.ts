@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type {
   CustomerStatementLine,
-  PaidOnAccount,
+  PaymentOnAccount,
 } from '@/records/invoices/customer-statements/customerStatementLines';
 import {
   findInvoicesByNumberQueryStrict,
@@ -21,15 +21,15 @@ type Rows = readonly JsonRecord[];
 const DAYS_APART = 3;
 
 /** Finds payments that the books lack. Each booked payment counts for only one of them, if possible on the same day. */
-function lacking(payments: readonly PaidOnAccount[], booked: Rows, field: string): readonly PaidOnAccount[] {
+function lacking(payments: readonly PaymentOnAccount[], booked: Rows, field: string): readonly PaymentOnAccount[] {
   const left = [...booked];
-  const isLacking = (daysApart: number) => (payment: PaidOnAccount) => {
+  const isLacking = (daysApart: number) => (payment: PaymentOnAccount) => {
     const { paid, paidOn } = payment;
     const at = left.findIndex((each) => {
       const day = fieldText(each.payment_date).slice(0, 10);
       const isNear =
         !paidOn || (day >= addCalendarDays(paidOn, -daysApart) && day <= addCalendarDays(paidOn, daysApart));
-      return isNear && Math.abs(readableAmount(each[field]) - paid) < 1;
+      return isNear && Math.abs(amountOrZero(each[field]) - paid) < 1;
     });
     if (at >= 0) left.splice(at, 1);
     return at < 0;
@@ -44,7 +44,7 @@ interface PaymentsAlone {
 }
 
 /** If the list has payments without the invoice itself, adds its amounts from the books. */
-export async function withPaymentsAlone(lines: Lines, invoices: Rows, token: string): Promise<PaymentsAlone> {
+export async function completePaymentOnlyLines(lines: Lines, invoices: Rows, token: string): Promise<PaymentsAlone> {
   if (!lines.some(({ payments }) => payments)) return { lines, unknown: [] };
   const booked = await loadInvoicePayments(token);
   const unknown: CustomerStatementLine[] = [];

@@ -3,18 +3,18 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { readInvoicePersonDisplayName } from '@/records/invoices/invoiceParties';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 
 import { loadInvoicePayments } from '../answers/reading/companyLists';
-import { tidy } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { collapseWhitespace } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
-import { accountNames, findAccount } from '../money/accounts';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readReplyDate, withoutDays } from '../reading/readReplyDate';
-import { linesNamedIn } from '../uploads/spokenLine';
-import { asksForPayments, type MissingPayment, missingPayments } from './paidByCustomer';
+import { accountNameSuggestions, findAccount } from '../money/accounts';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readReplyDate, removeDates } from '../reading/readReplyDate';
+import { findMentionedLines } from '../uploads/spokenLine';
+import { isStatementPaymentRequest, type MissingPayment, missingPayments } from './paidByCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Rows = readonly JsonRecord[];
@@ -69,9 +69,9 @@ interface NamedPayments {
 }
 
 /** Finds payments by invoice, truck or amount, as in "hiyo 3,400 usd" (that one of 3,400 USD). */
-export function paymentsNamed(words: string, draft: CustomerStatementDraft): NamedPayments | null {
+export function findMentionedPayments(words: string, draft: CustomerStatementDraft): NamedPayments | null {
   const payments = missingPayments(draft);
-  const numbers = invoiceNumbersIn(words);
+  const numbers = findInvoiceNumbers(words);
   const keys = numbers.map(normalizeInvoiceNumberKey);
   const byNumber = payments.filter(({ number }) => keys.includes(normalizeInvoiceNumberKey(number)));
   const rest = numbers.reduce((left, number) => left.replace(number, ' '), words);
@@ -79,7 +79,7 @@ export function paymentsNamed(words: string, draft: CustomerStatementDraft): Nam
   const lines = payments.map(({ amount, invoice }, at) => ({
     ...{ line: at + 1, words: '', amount, truck: invoice.truck ?? '', day: '' },
   }));
-  const [named] = linesNamedIn(words, lines).filter(({ isPointed }) => isPointed);
+  const [named] = findMentionedLines(words, lines).filter(({ isPointed }) => isPointed);
   return named ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest } : null;
 }
 
@@ -87,15 +87,15 @@ const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|n
 
 /** "Weka malipo ya HC-0361 tu" (enter only the payment for HC-0361) leaves out the others. */
 export function applyPaymentSelection(words: string, draft: CustomerStatementDraft): CustomerStatementDraft {
-  const named = asksForPayments(words, draft) ? paymentsNamed(words, draft)?.payments : undefined;
+  const named = isStatementPaymentRequest(words, draft) ? findMentionedPayments(words, draft)?.payments : undefined;
   if (!named) return draft;
   const isWanted = ({ number }: MissingPayment) => named.some((each) => each.number === number) !== EXCEPT.test(words);
   return withPayments(draft, (payment) => (isWanted(payment) ? {} : { paid: undefined }));
 }
 
 /** "Tarehe ni 14 okt" (the date is 14 Oct) corrects the payments that were just listed. */
-export function saysDay(words: string, { asks }: CustomerStatementDraft): boolean {
-  return asks === 'payments' && readReplyDate(words) !== null && readNamedAmounts(words).length === 0;
+export function isPaymentDateReply(words: string, { asks }: CustomerStatementDraft): boolean {
+  return asks === 'payments' && readReplyDate(words) !== null && readMentionedAmounts(words).length === 0;
 }
 
 const CLAUSES = /[,;]\s+|\s+(?:na|and)\s+/i;
@@ -104,23 +104,23 @@ const CLAUSES = /[,;]\s+|\s+(?:na|and)\s+/i;
  * Applies a correction such as "HL-0362 iliingia dollars account" (HL-0362 went to the dollar account). Null if the
  * reply has none.
  */
-export async function changedPayments(
+export async function correctPayments(
   words: string,
   draft: CustomerStatementDraft,
   token: string,
 ): Promise<CustomerStatementDraft | null> {
-  if (hasQuestionWord(words)) return null;
+  if (isQuestionMessage(words)) return null;
   const clauses = words.split(CLAUSES);
   // "HC-0190 tarehe 12, QT-0354 tarehe 18" (the 12th, the 18th) has two corrections.
   const [first = '', ...others] = clauses;
-  if (others.length > 0 && clauses.every((clause) => paymentsNamed(clause, draft))) {
-    const changed = await changedPayments(first, draft, token);
-    return changed && changedPayments(others.join(', '), changed, token);
+  if (others.length > 0 && clauses.every((clause) => findMentionedPayments(clause, draft))) {
+    const changed = await correctPayments(first, draft, token);
+    return changed && correctPayments(others.join(', '), changed, token);
   }
-  const named = paymentsNamed(words, draft);
+  const named = findMentionedPayments(words, draft);
   const { payments: meant, rest } = named ?? { payments: missingPayments(draft), rest: words };
   const isMeant = ({ number }: MissingPayment) => meant.some((each) => each.number === number);
-  const name = tidy(withoutDays(rest).replace(ABOUT_PAYMENTS, ' '));
+  const name = collapseWhitespace(removeDates(rest).replace(ABOUT_PAYMENTS, ' '));
   const day = readReplyDate(words);
   const accounts = name ? await loadBanks(token) : [];
   const likes = (label: string) => name.split(' ').every((word) => label.toLowerCase().includes(word.toLowerCase()));
@@ -134,7 +134,7 @@ export async function changedPayments(
     return isWhole && account?.currency === currency ? row : undefined;
   };
   // The user sees the date before anything is booked, so the words around it don't matter.
-  const isOfDay = day !== null && (name === '' || named !== null || saysDay(words, draft));
+  const isOfDay = day !== null && (name === '' || named !== null || isPaymentDateReply(words, draft));
   const isKnown = isOfDay || (name !== '' && (isProposed || meant.some(({ currency }) => found(currency))));
   if (!isKnown || meant.length === 0) return null;
   return withPayments(draft, (payment) => {
@@ -148,11 +148,11 @@ function paymentLine({ number, amount, currency, paidOn, account }: MissingPayme
 }
 
 /** Lists the customer's payments. A yes books them, if all accounts are known. */
-export async function sumUpPayments(token: string, statement: CustomerStatementDraft) {
+export async function buildPaymentSummary(token: string, statement: CustomerStatementDraft) {
   const draft = await withAccounts(token, statement);
   const payments = missingPayments(draft);
   const unknown = payments.find(({ account }) => !account);
-  const names = unknown ? accountNames(await loadBanks(token)).filter((name) => name.endsWith(unknown.currency)) : [];
+  const names = unknown ? accountNameSuggestions(await loadBanks(token)).filter((name) => name.endsWith(unknown.currency)) : [];
   const list = [
     `💰 Malipo ya ${draft.customerLabel} ambayo bado hayapo kwenye vitabu vyetu:`,
     ...payments.map(paymentLine),
@@ -172,21 +172,21 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
  * Each part of a message may have a correction: "wamelipa mara mbili. Pesa ziko petty cash dar" (they paid twice. The
  * money is in petty cash Dar).
  */
-export async function paymentsTold(
+export async function correctPaymentsByClause(
   words: string,
   draft: CustomerStatementDraft,
   token: string,
 ): Promise<CustomerStatementDraft | null> {
-  const whole = await changedPayments(words, draft, token);
+  const whole = await correctPayments(words, draft, token);
   if (whole) return whole;
   let told: CustomerStatementDraft | null = null;
-  for (const clause of words.split(/[,.;]\s+/)) told = (await changedPayments(clause, told ?? draft, token)) ?? told;
+  for (const clause of words.split(/[,.;]\s+/)) told = (await correctPayments(clause, told ?? draft, token)) ?? told;
   return told;
 }
 
 const WHERE = /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations|collections|dollars?|dola)\b/i;
 
 /** "Ziko petty cash dar" (it's in petty cash Dar) names the account of the listed payments. */
-export function saysWhere(words: string, { asks }: CustomerStatementDraft): boolean {
+export function isPaymentAccountReply(words: string, { asks }: CustomerStatementDraft): boolean {
   return asks === 'payments' && WHERE.test(words);
 }

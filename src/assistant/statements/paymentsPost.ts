@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
@@ -9,7 +9,7 @@ import { loadBanks } from '../lists/moneyLists';
 import { findAccount } from '../money/accounts';
 import { confirmAndPost, type SendOnce } from '../money/confirmAndPost';
 import { paymentFields } from '../reconciliation/paidInvoices';
-import { checkAgain } from './customerStatementCheck';
+import { recheckCustomerStatement } from './customerStatementCheck';
 import { type MissingPayment, missingPayments } from './paidByCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 
@@ -42,7 +42,7 @@ async function postPayment(
     );
     return ['✓', `${title} · ${paidOn} → ${account}`];
   } catch (error) {
-    if (isUnclearWriteError(error))
+    if (isUnconfirmedWriteError(error))
       return ['?', `${title}: hatuna uhakika kama imerekodiwa, kwa sababu mfumo haukujibu`];
     return ['✗', `${title}: ${parseApiError(error, 'Imeshindikana')}`];
   }
@@ -74,7 +74,7 @@ export async function postPayments(
     `✓ Malipo yamerekodiwa: ${booked} kati ya ${payments.length}.`,
     ...posted.done.map(([mark, text]) => `  ${mark} ${text}`),
   ].join('\n');
-  const { draft: now } = await checkAgain(token, draft);
+  const { draft: now } = await recheckCustomerStatement(token, draft);
   // After a lost answer, the next attempt uses the same id, so that nothing is booked twice.
   const isOpen = posted.done.some(([mark]) => mark === '?');
   return { message, draft: { ...now, awaitingConfirmation: isOpen, postingId: isOpen ? postingId : undefined } };

@@ -1,5 +1,5 @@
 import { emptyAssistantSession } from '../turn/session';
-import { textAsksToPost } from './postRequest';
+import { isPostInvoicesText } from './postRequest';
 
 /** The first texts create all missing invoices of an open statement. The others must not. */
 test.each([
@@ -37,5 +37,5 @@ test.each([
   ],
 ])('asks to post invoices: %s', (asks, texts) => {
   const session = { ...emptyAssistantSession(), customerInvoiceStatementDraft: {} };
-  expect(texts.filter((text) => textAsksToPost(text, session) !== asks)).toEqual([]);
+  expect(texts.filter((text) => isPostInvoicesText(text, session) !== asks)).toEqual([]);
 });

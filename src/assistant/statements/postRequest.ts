@@ -1,9 +1,9 @@
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
-import { anywhere } from '../language/phrases';
-import { asksForRecords, hasQuestionWord } from '../language/questionTests';
-import { invoiceCreate } from '../money/invoice/invoiceCreate';
-import { MONTHS } from '../reading/readReplyDate';
+import { createPhraseRegex } from '../language/phrases';
+import { isRecordViewRequest, isQuestionMessage } from '../language/questionTests';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
+import { ANY_MONTH_PATTERN } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import type { AssistantSession } from '../turn/session';
 import { createTurn, type Turn } from '../turn/turn';
@@ -15,19 +15,19 @@ const THEM =
   '(?:invoices?|ankara|hizi|hizo|hiyo iliyobaki|iliyobaki|zilizobaki|those|these|zote|all|missing|zisizokuwa|pamoja)';
 /** "Fanya utafiti kuhusu invoice" (do research about invoices) posts nothing: the verb must be next to the invoices. */
 const POSTS = new RegExp(`\\b(?:${VERB}\\s+${THEM}|${THEM}\\s+${VERB}|kuzipost)\\b`, 'i');
-const OTHERWISE = anywhere("not, don't, dont, never, sio, siyo, lipa, malipo, pay, payment, payments");
+const OTHERWISE = createPhraseRegex("not, don't, dont, never, sio, siyo, lipa, malipo, pay, payment, payments");
 
 const WHOSE = /\b(?:za|of)\s+(?:(?:mteja|customer)\s+)?([a-z][\w&-]*)/i;
-const THIS_ONE = anywhere(
+const THIS_ONE = createPhraseRegex(
   'statement, taarifa, orodha, list, faili, file, picha, excel, pdf, mteja, customer, huyu, hii, hizi, hizo, the, this, ' +
     'these, those, them, kwenye, invoice, ankara, leo, sasa',
 );
 
 /** The user wants only some invoices, or wants them later: "zote isipokuwa ya mwisho" (all except the last). */
 const SOME = [
-  anywhere('isipokuwa, kasoro, ila, lakini, except, but, bila, without, mwisho, last, za kwanza, ya kwanza, first'),
-  anywhere('kesho, tomorrow, baadaye, later, subiri, wait'),
-  new RegExp(String.raw`\b(?:${MONTHS})\b|\d[/.-]\d`, 'i'),
+  createPhraseRegex('isipokuwa, kasoro, ila, lakini, except, but, bila, without, mwisho, last, za kwanza, ya kwanza, first'),
+  createPhraseRegex('kesho, tomorrow, baadaye, later, subiri, wait'),
+  new RegExp(String.raw`\b(?:${ANY_MONTH_PATTERN})\b|\d[/.-]\d`, 'i'),
   /\b(?:invoices?|ankara) (?:mbili|tatu|nne|tano|two|three|\d)\b/i,
 ];
 
@@ -41,24 +41,24 @@ function speaksOfCreating(turn: Turn): boolean {
     (isInvoiceBatchPostMissingRequest(words) || isInvoiceBatchPostMissingRequest(text)) &&
     POSTS.test(words) &&
     !OTHERWISE.test(words) &&
-    !hasQuestionWord(words) &&
-    !asksForRecords(turn) &&
-    !invoiceCreate.starts(turn)
+    !isQuestionMessage(words) &&
+    !isRecordViewRequest(turn) &&
+    !invoiceCreateConversation.starts(turn)
   );
 }
 
 /** True if the text wants to create invoices, even if only some. With a number, it's about a single one. */
-export function speaksOfPosting(turn: Turn): boolean {
-  return speaksOfCreating(turn) && invoiceNumbersIn(turn.words).length === 0;
+export function mentionsInvoicePosting(turn: Turn): boolean {
+  return speaksOfCreating(turn) && findInvoiceNumbers(turn.words).length === 0;
 }
 
 /** True only if the user clearly wants all missing invoices. */
 function asksToPostInvoices(turn: Turn): boolean {
-  return speaksOfPosting(turn) && !meansSome(turn.words);
+  return mentionsInvoicePosting(turn) && !meansSome(turn.words);
 }
 
 /** "Post zote za DELTA" (post all of DELTA's) doesn't count while KOPEL's statement is open. */
-export function asksToPostAllOf({ customerLabel, customerQuery }: CustomerStatementDraft, turn: Turn): boolean {
+export function isPostStatementRequest({ customerLabel, customerQuery }: CustomerStatementDraft, turn: Turn): boolean {
   const whose = WHOSE.exec(turn.words)?.[1]?.toLowerCase();
   const isOwn = !whose || `${customerLabel} ${customerQuery}`.toLowerCase().includes(whose) || THIS_ONE.test(whose);
   return isOwn && asksToPostInvoices(turn);
@@ -69,11 +69,11 @@ function turnOf(text: string, session: AssistantSession): Turn {
 }
 
 /** The same check for a text without a `Turn`. */
-export function textAsksToPost(text: string, session: AssistantSession): boolean {
+export function isPostInvoicesText(text: string, session: AssistantSession): boolean {
   return asksToPostInvoices(turnOf(text, session));
 }
 
 /** "Post zote isipokuwa NF-72" (post all except NF-72) */
-export function textAsksToPostSome(text: string, session: AssistantSession): boolean {
+export function isPostSomeInvoicesText(text: string, session: AssistantSession): boolean {
   return meansSome(text) && speaksOfCreating(turnOf(text, session));
 }

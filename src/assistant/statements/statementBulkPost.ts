@@ -4,13 +4,13 @@ import { canMutateByRole, type RoleNames } from '@/core/roles/roles';
 import { canAccessModule } from '../actions/moduleAccess';
 import { confirmAndPost, type SendOnce } from '../money/confirmAndPost';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
-import { askForRate } from './dollarRate';
-import { type Written, writeInvoices } from './invoiceWriter';
-import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
-import { customerOf, readCompany } from './statementInvoice';
+import { recheckCustomerStatement, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
+import { askForStatementRate } from './dollarRate';
+import { type SavedInvoices, saveMissingInvoices } from './invoiceWriter';
+import { type CustomerStatementDraft, isStatementSettled, findInvoiceNumbersByStatus } from './statementDraft';
+import { buildStatementCustomer, loadInvoiceCompanyData } from './statementInvoice';
 
-export interface BulkPost {
+export interface BulkPostResult {
   readonly message: string;
   /** The statement, or null if nothing is left to do. */
   readonly draft: CustomerStatementDraft | null;
@@ -18,29 +18,29 @@ export interface BulkPost {
   readonly created: readonly string[];
 }
 
-async function postMissing(token: string, before: CustomerStatementDraft, sendOnce: SendOnce): Promise<BulkPost> {
-  const company = await readCompany(token);
-  const { draft, invoices: inBooks } = await checkAgain(token, before);
+async function postMissing(token: string, before: CustomerStatementDraft, sendOnce: SendOnce): Promise<BulkPostResult> {
+  const company = await loadInvoiceCompanyData(token);
+  const { draft, invoices: inBooks } = await recheckCustomerStatement(token, before);
   const { lines, customerId, customerLabel, customerWords } = draft;
-  const missing = numbersThatAre(draft, 'not_posted');
+  const missing = findInvoiceNumbersByStatus(draft, 'not_posted');
   const sent = draft.unanswered.map(({ number }) => number);
   const open = lines.filter(({ invoiceNumber }) => missing.includes(invoiceNumber) && !sent.includes(invoiceNumber));
   // Lines without a date get the trips that the others have left.
   const inOrder = [...open.filter(({ date }) => date), ...open.filter(({ date }) => !date)];
   const again = draft.unanswered.filter(({ number }) => missing.includes(number));
-  const books = { token, customer: customerOf(draft), company, inBooks };
-  const written = await writeInvoices(inOrder, again, sendOnce, books);
+  const books = { token, customer: buildStatementCustomer(draft), company, inBooks };
+  const written = await saveMissingInvoices(inOrder, again, sendOnce, books);
   const { invoices, created } = written;
   // Invoices that couldn't be looked up stay unconfirmed.
   const unanswered = [...draft.unanswered.filter((each) => !again.includes(each)), ...written.unanswered];
   const result = checkCustomerInvoiceStatementLines(lines, invoices, customerId, customerLabel, {
     customerWords,
-    notChecked: [...numbersThatAre(draft, 'not_checked'), ...unanswered.map(({ number }) => number)],
+    notChecked: [...findInvoiceNumbersByStatus(draft, 'not_checked'), ...unanswered.map(({ number }) => number)],
   });
   const left = { ...draft, result, unanswered };
-  const wasMissing = [...numbersThatAre(before, 'not_posted'), ...before.unanswered.map(({ number }) => number)];
-  const meanwhile = numbersThatAre(draft, 'posted', 'multiple').filter((number) => wasMissing.includes(number));
-  return { message: formatBulkPost(left, written, meanwhile), draft: isSettled(left) ? null : left, created };
+  const wasMissing = [...findInvoiceNumbersByStatus(before, 'not_posted'), ...before.unanswered.map(({ number }) => number)];
+  const meanwhile = findInvoiceNumbersByStatus(draft, 'posted', 'multiple').filter((number) => wasMissing.includes(number));
+  return { message: formatBulkPost(left, written, meanwhile), draft: isStatementSettled(left) ? null : left, created };
 }
 
 function section(title: string, items: readonly string[], most: number): readonly string[] {
@@ -50,12 +50,12 @@ function section(title: string, items: readonly string[], most: number): readonl
 
 function formatBulkPost(
   left: CustomerStatementDraft,
-  { lines, failed }: Written,
+  { lines, failed }: SavedInvoices,
   /** Invoices that a colleague has created since the last check. */
   meanwhile: readonly string[],
 ): string {
   const silent = left.unanswered.map(({ number }) => number);
-  const notChecked = numbersThatAre(left, 'not_checked').filter((number) => !silent.includes(number));
+  const notChecked = findInvoiceNumbersByStatus(left, 'not_checked').filter((number) => !silent.includes(number));
   const others: readonly (readonly [title: string, items: readonly string[]])[] = [
     [`ℹ️ Zilikuwa zimepost tayari ${meanwhile.length}:`, meanwhile],
     [`✗ Imeshindikana ${failed.length}:`, failed],
@@ -77,7 +77,7 @@ function formatBulkPost(
           'Sema "Post zisizokuwa" tena au "Unda invoice …" kwa mstari mmoja.',
         ]
       : []),
-    ...(isSettled(left) ? ['', 'Statement yote imepost — hakuna iliyobaki.'] : []),
+    ...(isStatementSettled(left) ? ['', 'Statement yote imepost — hakuna iliyobaki.'] : []),
   ].join('\n');
 }
 
@@ -86,18 +86,18 @@ export async function executeCustomerStatementBulkPost(
   token: string,
   draft: CustomerStatementDraft,
   { role, showAllModules }: { readonly role: RoleNames; readonly showAllModules: boolean },
-): Promise<BulkPost> {
+): Promise<BulkPostResult> {
   const unchanged = (message: string) => ({ message, draft, created: [] });
   if (!canMutateByRole(role) || !canAccessModule('invoices', role, showAllModules)) {
     return unchanged(INVOICE_TEXTS.refusal);
   }
   const { customerLabel, agreedToPost } = draft;
-  if (isSettled(draft)) {
+  if (isStatementSettled(draft)) {
     return { ...unchanged(`Invoice zote kwenye statement ya ${customerLabel} zimepost tayari.`), draft: null };
   }
   if (!agreedToPost) {
     const refusal = `Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`;
-    const question = await askForRate(token, draft);
+    const question = await askForStatementRate(token, draft);
     const message = [refusal, question?.message].filter(Boolean).join('\n\n');
     return {
       message,
@@ -105,7 +105,7 @@ export async function executeCustomerStatementBulkPost(
       created: [],
     };
   }
-  const question = await askForRate(token, draft);
+  const question = await askForStatementRate(token, draft);
   if (question) return { ...question, created: [] };
   const posted = await confirmAndPost({ token, id: newSubmissionId(), deviceCheck: 'invoice_create' }, (sendOnce) =>
     postMissing(token, draft, sendOnce),

@@ -1,6 +1,6 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere, tidy } from '../language/phrases';
+import { createPhraseRegex, collapseWhitespace } from '../language/phrases';
 
 const POSTING = [
   /\b(?:post|weka|save|create|unda|fanya|upload|check|kagua|apost|tupost)\b[\s\S]{0,40}?\b(?:invoice|ankara)\b/i,
@@ -8,17 +8,17 @@ const POSTING = [
   /\bpost (?:those|these) invoices?\b/i,
   /\bweka\s+(?:hizi|those|these)\s+invoices?\b/i,
 ];
-const STATEMENT = anywhere(
+const STATEMENT = createPhraseRegex(
   'customer statement, statement ya mteja, statement ya invoice, taarifa ya mteja, taarifa ya invoice, ' +
     'kagua statement ya mteja, check customer statement, invoice statement, statement ya ankara, mteja statement',
 );
-const AGREED = anywhere(
+const AGREED = createPhraseRegex(
   'tumekubaliana, tume kubaliana, tumeongea, amekubali, ame kubali, amekubaliana, wamekubali, wame kubali, wamekubaliana, ' +
     'ameafiki, wameafiki, customer agreed, they agreed, tumepatana',
 );
 /** These orders also mean that the customer agrees. */
-const ALLOWED = anywhere('ndio post, post zote, post invoice zote, ruhusa post invoice, post zisizokuwa');
-const MISSING = anywhere(
+const ALLOWED = createPhraseRegex('ndio post, post zote, post invoice zote, ruhusa post invoice, post zisizokuwa');
+const MISSING = createPhraseRegex(
   'post zisizokuwa, post missing, weka zisizokuwa, weka zote, ziweke zote, ziweke, post hiyo iliyobaki, post iliyobaki, post zilizobaki, weka iliyobaki, weka zilizobaki, anza kuzipost, post invoice zisizokuwa, unda zisizokuwa',
 );
 
@@ -27,7 +27,7 @@ export function isPostCustomerInvoiceCommand(text: string): boolean {
   return POSTING.some((phrase) => phrase.test(text));
 }
 
-export function namesCustomerStatement(text: string): boolean {
+export function mentionsCustomerStatement(text: string): boolean {
   return STATEMENT.test(normalizeAssistantText(text));
 }
 
@@ -36,15 +36,15 @@ export function beginsWithCustomerStatement(text: string): boolean {
 }
 
 export function isCustomerInvoiceStatementCommand(text: string): boolean {
-  return isPostCustomerInvoiceCommand(text) || namesCustomerStatement(text);
+  return isPostCustomerInvoiceCommand(text) || mentionsCustomerStatement(text);
 }
 
 export function isCustomerStatementAgreeCommand(text: string): boolean {
-  return saysAgreed(text) || ALLOWED.test(normalizeAssistantText(text));
+  return mentionsAgreement(text) || ALLOWED.test(normalizeAssistantText(text));
 }
 
 /** Orders such as "post zote" (post all) don't count here. */
-export function saysAgreed(text: string): boolean {
+export function mentionsAgreement(text: string): boolean {
   return AGREED.test(normalizeAssistantText(text));
 }
 
@@ -58,10 +58,10 @@ const NAMING = [
   /\b(?:mteja|customer|wateja)\s+(.+?)\s+(?:statement|taarifa|invoice)/i,
   /\b(?:kwa|for)\s+(?:mteja|customer)\s+(.+)/i,
 ];
-const NO_NAME = anywhere('excel, pdf, picha, picture, upload, file, invoice, ankara, statement, taarifa', 'gi');
+const NO_NAME = createPhraseRegex('excel, pdf, picha, picture, upload, file, invoice, ankara, statement, taarifa', 'gi');
 
 /** Empty if the text names no customer. */
 export function extractCustomerQueryFromStatementCommand(text: string): string {
   const named = NAMING.map((pattern) => pattern.exec(text)?.[1]).find((name) => name !== undefined) ?? '';
-  return tidy(named.replace(/^\s*(?:ya|for|of|kwa)\s+/i, '').replace(NO_NAME, ' '));
+  return collapseWhitespace(named.replace(/^\s*(?:ya|for|of|kwa)\s+/i, '').replace(NO_NAME, ' '));
 }

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
-import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { amountOrZero } from '@/core/money/amounts';
+import { type Currency, findCurrencies } from '@/core/money/namedCurrency';
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 
@@ -10,8 +10,8 @@ type Lines = readonly CustomerStatementLine[];
 const LEAST_SHILLINGS = 100_000;
 
 /** The currency that the user names for the whole statement, as in "ni dola" (it's in dollars). */
-export function currencySaid(words: string): Currency | null {
-  const [currency, another] = currenciesIn(words);
+export function readStatementCurrency(words: string): Currency | null {
+  const [currency, another] = findCurrencies(words);
   return currency && !another && !/\d/.test(words) ? currency : null;
 }
 
@@ -23,14 +23,14 @@ function inCurrency(line: CustomerStatementLine, currency: Currency): CustomerSt
 }
 
 function isAsMuch(row: JsonRecord, field: string, amount: number): boolean {
-  return Math.abs(readableAmount(row[field]) - amount) < 1;
+  return Math.abs(amountOrZero(row[field]) - amount) < 1;
 }
 
 /**
  * If the file names no currency, the user's words decide, or else the same invoices in the books. If both say nothing,
  * amounts that are large enough for a trip are in shillings.
  */
-export function withCurrencyTold(lines: Lines, invoices: readonly JsonRecord[], said: Currency | null): Lines {
+export function withStatementCurrency(lines: Lines, invoices: readonly JsonRecord[], said: Currency | null): Lines {
   const bare = lines.filter(({ lacksCurrency }) => lacksCurrency);
   const booked = bare.flatMap(({ invoiceNumber, amount = 0 }) =>
     findInvoicesByNumberQueryStrict(invoices, invoiceNumber).map(({ row }) => ({ row, amount })),

@@ -53,7 +53,7 @@ export async function resolveCustomer(token: string, query: string): Promise<Sta
 }
 
 /** Compares ids if there are two, otherwise names. */
-export function isOfCustomer(customer: StatementCustomer, id: string, name: string): boolean {
+export function belongsToCustomer(customer: StatementCustomer, id: string, name: string): boolean {
   if (customer.id && id) return customer.id === id;
   const named = normalizeAssistantText(name);
   if (!named) return false;

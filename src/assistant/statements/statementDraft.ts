@@ -1,13 +1,13 @@
 import type {
   CustomerStatementLine,
-  PaidOnAccount,
+  PaymentOnAccount,
   StatementPart,
 } from '@/records/invoices/customer-statements/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 
 import type { AssistantSession } from '../turn/session';
 import type { CheckedInvoice } from './checkedInvoice';
-import type { NotListed } from './notListed';
+import type { UnlistedInvoice } from './notListed';
 import { missingPayments } from './paidByCustomer';
 
 export type CustomerStatementCheckRow = {
@@ -59,8 +59,8 @@ export type CustomerStatementDraft = {
   readonly lines: readonly CustomerStatementLine[];
   readonly result: CustomerStatementCheckResult;
   /** A payment without an invoice number. The lines have their shares of it. */
-  readonly onAccount?: PaidOnAccount;
-  readonly notListed?: readonly NotListed[];
+  readonly onAccount?: PaymentOnAccount;
+  readonly notListed?: readonly UnlistedInvoice[];
   /** Position of the next missing number, if the user goes through them one by one. */
   readonly missingVuzazo: number;
   /** Missing invoices may only be created if the customer agrees. */
@@ -83,7 +83,7 @@ function isStatement(stored: unknown): stored is CustomerStatementDraft {
   return typeof stored === 'object' && stored !== null && fields.every((field) => field in stored);
 }
 
-export function openStatement({
+export function readCustomerStatementDraft({
   customerInvoiceStatementDraft: stored,
 }: AssistantSession): CustomerStatementDraft | null {
   return isStatement(stored) ? stored : null;
@@ -107,7 +107,7 @@ export function customerStatementMissingQueries({ rows }: CustomerStatementCheck
   return rows.flatMap(({ query, status }) => (status === 'not_posted' ? query : []));
 }
 
-export function numbersThatAre(
+export function findInvoiceNumbersByStatus(
   { result }: CustomerStatementDraft,
   ...wanted: readonly CustomerStatementCheckRow['status'][]
 ): readonly string[] {
@@ -115,7 +115,7 @@ export function numbersThatAre(
 }
 
 /** True if the books have every invoice of the statement and all payments for them. */
-export function isSettled({ lines, result, unanswered }: CustomerStatementDraft): boolean {
+export function isStatementSettled({ lines, result, unanswered }: CustomerStatementDraft): boolean {
   const areInBooks = result.notPosted === 0 && result.notChecked === 0 && unanswered.length === 0;
   return areInBooks && missingPayments({ lines, result }).length === 0;
 }

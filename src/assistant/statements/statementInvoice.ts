@@ -7,7 +7,7 @@ import type {
 } from '@/records/invoices/customer-statements/customerStatementLines';
 import {
   pickBestInvoicePerson,
-  registrationPersonId,
+  readRegistrationPersonId,
   registrationPersonLabel,
   resolveInvoicePersonForRoute,
 } from '@/records/invoices/invoicePersons';
@@ -26,10 +26,10 @@ import {
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { loadList } from '../lists/listCache';
-import { neededList } from '../lists/neededList';
+import { loadRequiredList } from '../lists/neededList';
 import type { InvoiceCreateDraft } from '../money/invoice/invoiceDraft';
 import { routeDisplayLabel } from '../money/invoice/invoiceRoute';
-import { isOfCustomer, type StatementCustomer } from './statementCustomer';
+import { belongsToCustomer, type StatementCustomer } from './statementCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Rows = readonly JsonRecord[];
@@ -38,22 +38,22 @@ const ROUTE_ID = fieldList('id', 'route_id');
 const CUSTOMER_ID = fieldList('customer_id', 'customer.id', 'trip.customer_id', 'route_trip.customer_id');
 const MOST_CANDIDATES = 3;
 
-export interface Company {
+export interface InvoiceCompanyData {
   readonly routes: Rows;
   /** The registration names that issue invoices. */
   readonly persons: Rows;
 }
 
 /** Without both lists, no invoice may be created. Throws if one can't be loaded. */
-export async function readCompany(token: string): Promise<Company> {
+export async function loadInvoiceCompanyData(token: string): Promise<InvoiceCompanyData> {
   const [routes, persons] = await Promise.all([
-    neededList('routes', loadList(token, '/routes')()),
-    neededList('registration names', loadList(token, '/registration-names')()),
+    loadRequiredList('routes', loadList(token, '/routes')()),
+    loadRequiredList('registration names', loadList(token, '/registration-names')()),
   ]);
   return { routes, persons };
 }
 
-export function customerOf({ customerId, customerLabel, customerWords }: CustomerStatementDraft): StatementCustomer {
+export function buildStatementCustomer({ customerId, customerLabel, customerWords }: CustomerStatementDraft): StatementCustomer {
   return { id: customerId, label: customerLabel, ownWords: customerWords };
 }
 
@@ -66,7 +66,7 @@ function findRoute(line: CustomerStatementLine, plate: string, customer: Stateme
   const own = routes.filter(
     (route) =>
       truckPlatesMatch(readTruckFromDashboardRoute(route), plate) &&
-      isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)),
+      belongsToCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)),
   );
   const { date = '', routeTypeHint } = line;
   const pick = (among: Rows) => matchRoutesByTruckAndDate(among, plate, date, { routeTypeHint });
@@ -89,7 +89,7 @@ function onlyTrip(
   const unbilled = routes.filter(
     (route) =>
       date !== '' &&
-      isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)) &&
+      belongsToCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)) &&
       !routeRowShowsInvoice(route),
   );
   // The words name both places, as in "Bujumbura - Dar es Salaam".
@@ -131,7 +131,7 @@ function buildDraftForStatementLine(
     routeId: statementRouteId(route),
     routeLabel: routeDisplayLabel(route),
     routeCustomerLabel: readCustomerFromDashboardRoute(route),
-    invoicePersonId: registrationPersonId(person),
+    invoicePersonId: readRegistrationPersonId(person),
     invoicePersonLabel: registrationPersonLabel(person),
     invoiceNumber: line.invoiceNumber,
     ...(amountUsd ? { invoiceType: 'usd', amount: amountUsd, amountTzs: amount } : { invoiceType: 'tzs', amount }),
@@ -142,22 +142,22 @@ function buildDraftForStatementLine(
   };
 }
 
-export function partText({ amount, amountUsd, truckHint, date }: StatementPart): string {
+export function formatStatementPart({ amount, amountUsd, truckHint, date }: StatementPart): string {
   const money = [amountUsd && formatMoneyWhole(amountUsd, 'USD'), amount && formatMoneyWhole(amount)];
   return [...money, truckHint, date].filter(Boolean).join(' · ');
 }
 
 /** Returns a problem if the invoice can't be created without asking the user. */
-export function invoiceOfLine(
+export function buildInvoiceFromLine(
   line: CustomerStatementLine,
   customer: StatementCustomer,
-  { routes, persons }: Company,
+  { routes, persons }: InvoiceCompanyData,
   /** An invoice in dollars may lack its shillings if the user is asked for them later. */
   { mayLackShillings = false } = {},
 ): { readonly draft: InvoiceCreateDraft } | { readonly problem: string } {
   const { invoiceNumber: number, amount, sharesAmount, registrationNameHint } = line;
   if (line.parts) {
-    const lines = line.parts.map((part) => partText(part)).join('; ');
+    const lines = line.parts.map((part) => formatStatementPart(part)).join('; ');
     return {
       problem: `${number}: namba hii ina mistari kadhaa kwenye statement (${lines}) — weka kila moja peke yake.`,
     };

@@ -1,5 +1,5 @@
 import { answerFromFile } from '../uploads/fileQuestions';
-import { otherAmountOf } from './checkedInvoice';
+import { formatDifferentBookedAmount } from './checkedInvoice';
 import type { CustomerStatementDraft } from './statementDraft';
 
 /** Answers a question about the open statement. Null if it's about something else. */
@@ -13,7 +13,7 @@ export function answerAboutStatement(
   const otherAmount = ({ invoiceNumber, amount, amountUsd }: CustomerStatementDraft['lines'][number]) => {
     const [found] =
       result.rows.find(({ query, status }) => query === invoiceNumber && status === 'posted')?.matches ?? [];
-    const other = found && otherAmountOf(found, { amount, amountUsd });
+    const other = found && formatDifferentBookedAmount(found, { amount, amountUsd });
     return other ? `mfumo ${other}` : undefined;
   };
   const entries = lines.flatMap((line) =>

@@ -5,13 +5,13 @@ import { parseCustomerInvoiceStatementText } from '@/records/invoices/customer-s
 import { canAccessModule } from '../actions/moduleAccess';
 import { readVerb } from '../language/verbs';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { openDraft } from '../turn/draftSlots';
+import { withOpenDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
+import { closedDraftNote, withClosedDraft } from '../turn/waitingAnswers';
 import { runCustomerInvoiceStatementCheck } from './customerStatementCheck';
-import { extractCustomerQueryFromStatementCommand, namesCustomerStatement } from './statementCommands';
+import { extractCustomerQueryFromStatementCommand, mentionsCustomerStatement } from './statementCommands';
 import { hasListBelow } from './statementRequest';
-import { nextSteps } from './statementTurn';
+import { statementSuggestions } from './statementTurn';
 
 interface PastedStatement {
   readonly customerQuery: string;
@@ -19,7 +19,7 @@ interface PastedStatement {
 }
 
 /** Finds a statement that was pasted below a request. */
-export function pastedStatementIn(turn: Turn): PastedStatement | null {
+export function readPastedStatement(turn: Turn): PastedStatement | null {
   if (!hasListBelow(turn)) return null;
   const customerQuery = extractCustomerQueryFromStatementCommand(turn.words);
   const lines = parseCustomerInvoiceStatementText(turn.words);
@@ -36,12 +36,12 @@ export async function checkPastedStatement(
   if (!canAccessModule('invoices', role, showAllModules)) return { message: INVOICE_TEXTS.refusal, session };
   try {
     const { message, payments, draft } = await runCustomerInvoiceStatementCheck(token, customerQuery, lines);
-    const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
-    const closed = closedDraftNote(withClosedDraftNoted(turn, 'work'));
+    const opened = withOpenDraft(session, 'customerInvoiceStatementDraft', draft);
+    const closed = closedDraftNote(withClosedDraft(turn, 'work'));
     return {
       message: [message, payments].filter(Boolean).join('\n\n') + closed,
       session: opened,
-      suggestions: nextSteps(draft),
+      suggestions: statementSuggestions(draft),
     };
   } catch (error) {
     const message = parseApiError(error, 'Imeshindikana kukagua statement ya mteja.');
@@ -49,9 +49,9 @@ export async function checkPastedStatement(
   }
 }
 
-export function askForStatement({ words, text, session }: Turn): AssistantTurnResult {
+export function askForCustomerStatement({ words, text, session }: Turn): AssistantTurnResult {
   const { conversationMemory: memory } = session;
-  if (!namesCustomerStatement(words) && !namesCustomerStatement(text)) {
+  if (!mentionsCustomerStatement(words) && !mentionsCustomerStatement(text)) {
     const known = memory.lastCustomerLabel?.trim();
     return {
       message: [

@@ -1,30 +1,30 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/namedCurrency';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
-import { hasQuestionWord } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
-import { mayChangeMeaning } from '../reading/wordAccount';
+import { canChangeMeaning } from '../reading/wordAccount';
 import { clearOtherConfirmations } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
-import { asksForNext } from './besideWork';
-import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
-import { paymentsText, suggestPaymentCommands } from './paidByCustomer';
-import { textAsksToPost, textAsksToPostSome } from './postRequest';
-import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
+import { isNextInvoiceRequest } from './besideWork';
+import { buildCreateInvoiceCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
+import { missingPaymentsMessage, suggestPaymentCommands } from './paidByCustomer';
+import { isPostInvoicesText, isPostSomeInvoicesText } from './postRequest';
+import { isCustomerStatementAgreeCommand, mentionsAgreement } from './statementCommands';
 import {
   type CustomerStatementDraft,
   countStatementRows,
   customerStatementMissingQueries,
-  isSettled,
-  numbersThatAre,
-  openStatement,
+  isStatementSettled,
+  findInvoiceNumbersByStatus,
+  readCustomerStatementDraft,
 } from './statementDraft';
 
 export const CHECK_AGAIN = 'Kagua tena';
-export const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
+export const SETTLED_SUGGESTIONS = ['Kuna invoice ngapi hazijalipwa?'];
 const AGREE = ['Tumekubaliana', 'Ghairi'];
 const DISAGREES =
   /\b(?:(?:haja|hatuja|hawaja|haku(?!na\b))\w+|amekataa|wamekataa|hataki|bado|sio|siyo|not|isipokuwa|kasoro|except|tu|only)\b/i;
@@ -33,11 +33,11 @@ function allPosted(customer: string): string {
   return `Invoice zote kwenye statement ya ${customer} zimepost kwenye mfumo.`;
 }
 
-export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
+export function statementSuggestions(draft: CustomerStatementDraft): readonly string[] {
   const { customerLabel, agreedToPost, lines, unanswered, askedRate } = draft;
   if (askedRate !== undefined) return [...(askedRate > 0 ? ['ndio'] : []), 'Ghairi'];
-  const missing = numbersThatAre(draft, 'not_posted');
-  if (isSettled(draft)) return AFTER_ALL;
+  const missing = findInvoiceNumbersByStatus(draft, 'not_posted');
+  if (isStatementSettled(draft)) return SETTLED_SUGGESTIONS;
   const hasToPost = missing.length > 0 || unanswered.length > 0;
   // If another customer has this number, it may be a mistake. So no new invoice is suggested.
   const isOfOther = (number: string) =>
@@ -45,7 +45,7 @@ export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
   const unknown = missing.filter((number) => !isOfOther(number));
   return [
     ...(hasToPost ? [agreedToPost ? 'Post zisizokuwa' : 'Tumekubaliana'] : []),
-    ...(numbersThatAre(draft, 'not_checked').length > unanswered.length ? [CHECK_AGAIN] : []),
+    ...(findInvoiceNumbersByStatus(draft, 'not_checked').length > unanswered.length ? [CHECK_AGAIN] : []),
     ...postMissingForCustomerSuggestions(customerLabel, unknown.slice(0, 2), lines),
     ...suggestPaymentCommands(draft),
     'Ghairi',
@@ -57,7 +57,7 @@ function showNext(draft: CustomerStatementDraft, session: AssistantSession): Ass
   const missing = customerStatementMissingQueries(draft.result);
   const vuzazo = draft.missingVuzazo < missing.length ? draft.missingVuzazo : 0;
   const number = missing[vuzazo] ?? '';
-  const command = createCommand(customerLabel, number, lines);
+  const command = buildCreateInvoiceCommand(customerLabel, number, lines);
   const hasMore = missing.length - vuzazo > 1;
   const next = { ...draft, missingVuzazo: Math.min(vuzazo + 1, missing.length - 1) };
   return {
@@ -75,14 +75,14 @@ function showNext(draft: CustomerStatementDraft, session: AssistantSession): Ass
   };
 }
 
-export function agree(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
+export function markStatementAgreed(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel: customer, result } = draft;
-  const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isSettled(draft) };
+  const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isStatementSettled(draft) };
   const agreed = clearOtherConfirmations(
     { ...session, customerInvoiceStatementDraft: held },
     'customerInvoiceStatementDraft',
   );
-  if (isSettled(draft)) {
+  if (isStatementSettled(draft)) {
     const message = `Tumekubaliana na ${customer}. Invoice zote kwenye statement zimepost tayari.`;
     return { message, session: agreed };
   }
@@ -109,7 +109,7 @@ function cancel({ customerLabel, unanswered }: CustomerStatementDraft, session: 
 
 /** "Tumekubaliana KP-101 tu" (we've agreed on KP-101 only) doesn't accept the whole statement. */
 function agreesToAll(text: string): boolean {
-  const isOther = DISAGREES.test(text) || hasQuestionWord(text) || invoiceNumbersIn(text).length > 0;
+  const isOther = DISAGREES.test(text) || isQuestionMessage(text) || findInvoiceNumbers(text).length > 0;
   return isCustomerStatementAgreeCommand(text) && !isOther;
 }
 
@@ -120,11 +120,11 @@ const DISPUTES =
   /\b(?:haja|hawaja|hatuja|wamekataa|amekataa|hawataki|iache|acha|usiweke|usipost|iondoe|ondoa|toa|puuza|ruka|leave out|skip)/i;
 
 /** The exceptions in "wamekubali zote isipokuwa HC-0822" (they've agreed to all except HC-0822). */
-export function numbersLeftOut(text: string, { lines }: CustomerStatementDraft): readonly string[] {
+export function readExcludedInvoiceNumbers(text: string, { lines }: CustomerStatementDraft): readonly string[] {
   const [start = '', rest = ''] = [text.replace(EXCEPT, ''), EXCEPT.exec(text)?.[1]];
-  const isExcepted = rest !== '' && saysAgreed(start);
-  if (!isExcepted && !(DISPUTES.test(text) && !hasQuestionWord(text))) return [];
-  const said = invoiceNumbersIn(isExcepted ? rest : text).map(normalizeInvoiceNumberKey);
+  const isExcepted = rest !== '' && mentionsAgreement(start);
+  if (!isExcepted && !(DISPUTES.test(text) && !isQuestionMessage(text))) return [];
+  const said = findInvoiceNumbers(isExcepted ? rest : text).map(normalizeInvoiceNumberKey);
   return lines.flatMap(({ invoiceNumber }) =>
     said.includes(normalizeInvoiceNumberKey(invoiceNumber)) ? invoiceNumber : [],
   );
@@ -133,16 +133,16 @@ export function numbersLeftOut(text: string, { lines }: CustomerStatementDraft):
 const CORRECTED = /(?:\bni|\biwe|=)\s*(.*?)(?:\s+(?:si|sio|siyo|not|badala)\b.*)?$/i;
 
 /** Corrects an amount, as in "HC-0922 ni dola 800 si 850" (HC-0922 is 800 dollars, not 850). */
-export function withAmountSaid(text: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
-  const [number, another] = invoiceNumbersIn(text);
+export function withCorrectedAmount(text: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
+  const [number, another] = findInvoiceNumbers(text);
   const key = normalizeInvoiceNumberKey(number);
   const isMeant = (each: string) => normalizeInvoiceNumberKey(each) === key;
   const line = draft.lines.find(({ invoiceNumber }) => isMeant(invoiceNumber));
-  if (!number || another || !line || hasQuestionWord(text)) return null;
+  if (!number || another || !line || isQuestionMessage(text)) return null;
   const said = CORRECTED.exec(text.slice(text.toLowerCase().indexOf(number.toLowerCase()) + number.length))?.[1] ?? '';
   const value = Number(/\d[\d,]*(?:\.\d+)?/.exec(said)?.[0].replaceAll(',', ''));
   if (!(value > 0) || platesIn(said).length > 0) return null;
-  const isInDollars = (currenciesIn(said)[0] ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
+  const isInDollars = (findCurrencies(said)[0] ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
   const money = isInDollars ? { amountUsd: value, amount: undefined } : { amount: value, amountUsd: undefined };
   // If the line was paid, the corrected amount is what reached the account.
   const paid = line.paid === undefined ? {} : { paid: value };
@@ -168,7 +168,7 @@ export function handleCustomerInvoiceStatementTurn(
   text: string,
   session: AssistantSession,
 ): AssistantTurnResult | null {
-  const draft = openStatement(session);
+  const draft = readCustomerStatementDraft(session);
   if (!draft) return null;
   const { customerLabel: customer, agreedToPost, result } = draft;
   const reply = (lines: readonly string[], suggestions: readonly string[]) => ({
@@ -176,46 +176,46 @@ export function handleCustomerInvoiceStatementTurn(
     session,
     suggestions,
   });
-  const corrected = withAmountSaid(text, draft);
+  const corrected = withCorrectedAmount(text, draft);
   if (corrected) {
-    const isAgreed = agreedToPost || saysAgreed(text);
+    const isAgreed = agreedToPost || mentionsAgreement(text);
     const told = `✓ Kiasi kimebadilishwa.`;
     const held = { ...session, customerInvoiceStatementDraft: corrected };
-    const next = isAgreed ? agree(corrected, session) : null;
+    const next = isAgreed ? markStatementAgreed(corrected, session) : null;
     return {
       message: [told, next?.message].filter(Boolean).join('\n\n'),
       session: next?.session ?? held,
-      suggestions: nextSteps({ ...corrected, agreedToPost: isAgreed }),
+      suggestions: statementSuggestions({ ...corrected, agreedToPost: isAgreed }),
     };
   }
   const holding = (left: CustomerStatementDraft) => ({ ...session, customerInvoiceStatementDraft: left });
   // A message with an invoice number isn't about the whole statement.
-  const namesOne = invoiceNumbersIn(text).length > 0;
+  const namesOne = findInvoiceNumbers(text).length > 0;
   if (isCancelText(text) && !namesOne) return cancel(draft, session);
-  if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
-  const others = numbersLeftOut(text, draft);
+  if (!agreedToPost && agreesToAll(text)) return markStatementAgreed(draft, session);
+  const others = readExcludedInvoiceNumbers(text, draft);
   if (others.length > 0) {
     const left = withoutNumbers(draft, others);
-    const isAgreed = agreedToPost || saysAgreed(text.replace(EXCEPT, ''));
-    const next = isAgreed ? agree(left, session) : handleCustomerInvoiceStatementTurn('', holding(left));
+    const isAgreed = agreedToPost || mentionsAgreement(text.replace(EXCEPT, ''));
+    const next = isAgreed ? markStatementAgreed(left, session) : handleCustomerInvoiceStatementTurn('', holding(left));
     return next && { ...next, message: `${others.join(', ')} zimeachwa nje.\n\n${next.message}` };
   }
-  if (isSettled(draft)) {
+  if (isStatementSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
-    return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
+    return { message: allPosted(customer), session: closed, suggestions: SETTLED_SUGGESTIONS };
   }
   const missing = customerStatementMissingQueries(result);
-  const payments = paymentsText(draft);
-  if (missing.length === 0 && payments) return reply([payments], nextSteps(draft));
+  const payments = missingPaymentsMessage(draft);
+  if (missing.length === 0 && payments) return reply([payments], statementSuggestions(draft));
   if (missing.length === 0) {
-    const open = numbersThatAre(draft, 'not_checked').length;
+    const open = findInvoiceNumbersByStatus(draft, 'not_checked').length;
     return reply(
       [`Statement ya ${customer}: invoice ${open} hazijakaguliwa. Sema "${CHECK_AGAIN}".`],
-      nextSteps(draft),
+      statementSuggestions(draft),
     );
   }
-  if (textAsksToPostSome(text, session)) {
-    const named = mayChangeMeaning(text) ? invoiceNumbersIn(text).map(normalizeInvoiceNumberKey) : [];
+  if (isPostSomeInvoicesText(text, session)) {
+    const named = canChangeMeaning(text) ? findInvoiceNumbers(text).map(normalizeInvoiceNumberKey) : [];
     const others = missing.filter((number) => !named.includes(normalizeInvoiceNumberKey(number)));
     return reply(
       [
@@ -225,7 +225,7 @@ export function handleCustomerInvoiceStatementTurn(
       postMissingForCustomerSuggestions(customer, others, draft.lines),
     );
   }
-  const wantsNext = asksForNext(text) || textAsksToPost(text, session);
+  const wantsNext = isNextInvoiceRequest(text) || isPostInvoicesText(text, session);
   if (!agreedToPost) {
     if (wantsNext) {
       return reply(
@@ -255,15 +255,15 @@ export function handleCustomerInvoiceStatementTurn(
 }
 
 /** The reply after one of the missing invoices was created by itself. */
-export function afterCreated(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
+export function buildInvoiceCreatedReply(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel: customer, result, agreedToPost } = draft;
-  if (isSettled(draft)) {
+  if (isStatementSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
-    return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
+    return { message: allPosted(customer), session: closed, suggestions: SETTLED_SUGGESTIONS };
   }
   return {
     message: `Bado invoice ${result.notPosted} za ${customer} hazijapost.`,
     session: { ...session, customerInvoiceStatementDraft: draft },
-    suggestions: agreedToPost && result.notPosted > 0 ? ['endelea', 'Post zisizokuwa', 'Ghairi'] : nextSteps(draft),
+    suggestions: agreedToPost && result.notPosted > 0 ? ['endelea', 'Post zisizokuwa', 'Ghairi'] : statementSuggestions(draft),
   };
 }

@@ -1,13 +1,13 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
-import type { IsOwnNumber } from '@/records/invoices/customer-statements/customerStatementSheet';
+import type { OwnNumberCheck } from '@/records/invoices/customer-statements/customerStatementSheet';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { customerDisplayName } from '@/records/matching/customers';
 
 import { loadUnpaidInvoices } from '../answers/reading/companyLists';
 import { loadList } from '../lists/listCache';
-import { payerReader } from '../reconciliation/depositCustomer';
+import { createCustomerIdFinder } from '../reconciliation/depositCustomer';
 import { lookupInvoicesForStatementNumbers } from './invoiceSearch';
 
 /** How many invoices are looked up, to find out whose list it is. */
@@ -16,7 +16,7 @@ const TRIED = 5;
 /**
  * Finds the customer by the invoices on the list. Empty if they belong to several customers, or if the books have none.
  */
-export async function customerOfInvoices(token: string, lines: readonly CustomerStatementLine[]): Promise<string> {
+export async function findCustomerByInvoices(token: string, lines: readonly CustomerStatementLine[]): Promise<string> {
   const numbers = lines.slice(0, TRIED).map(({ invoiceNumber }) => invoiceNumber);
   const { rows } = await lookupInvoicesForStatementNumbers(token, numbers);
   const parties = numbers.flatMap((number) => {
@@ -30,7 +30,7 @@ export async function customerOfInvoices(token: string, lines: readonly Customer
 const LETTERS = /^([a-z]{1,6})\W*\d+$/i;
 
 /** Recognises the company's own invoice numbers by their letters. Lists may also have the customer's numbers. */
-export async function ownNumbers(token: string): Promise<IsOwnNumber> {
+export async function createOwnNumberCheck(token: string): Promise<OwnNumberCheck> {
   const invoices = await loadUnpaidInvoices(token).catch(() => []);
   const lettersOf = (number: string) => LETTERS.exec(number)?.[1]?.toUpperCase();
   const own = new Set(invoices.flatMap((invoice) => lettersOf(readInvoiceNumber(invoice)) ?? []));
@@ -44,9 +44,9 @@ const BANK = /\b(?:benki?|bank)\s+(?:ya\s+|of\s+)?\p{L}+/giu;
  * If a text names two customers, its first part decides: "baobab wamelipa hizi, zimeingia pwani dollars" (Baobab have
  * paid these, into Pwani dollars) means Baobab.
  */
-export async function customersNamed(token: string, texts: readonly string[]): Promise<readonly string[]> {
+export async function findMentionedCustomers(token: string, texts: readonly string[]): Promise<readonly string[]> {
   const customers = await loadList(token, '/customers')().catch(() => []);
-  const payerIn = payerReader(customers);
+  const payerIn = createCustomerIdFinder(customers);
   const ids = texts
     .map((text) => text.replace(BANK, ' '))
     .flatMap((text) => [text, ...text.split(/[,.;·]+\s+/)].map(payerIn).find(Boolean) ?? []);

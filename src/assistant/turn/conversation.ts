@@ -31,4 +31,4 @@ export interface Conversation<Draft> {
 /**
  * Work on files, whose code is loaded separately. `workWithFiles.ts` defines its slot and the messages that begin it.
  */
-export type WorkWithFiles = Omit<Conversation<unknown>, 'slot' | 'starts'>;
+export type FileConversation = Omit<Conversation<unknown>, 'slot' | 'starts'>;

@@ -1,12 +1,12 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
-import type { CompanyName } from '@/records/matching/mentions';
+import type { NamedEntity } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
-import type { ToldOf } from '../answers/records/recordsAnswer';
+import type { AnswerSubjects } from '../answers/records/recordsAnswer';
 import type { Period } from '../language/askedPeriod';
-import { anywhere, atStart, tidy } from '../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex, collapseWhitespace } from '../language/phrases';
 import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
-import type { ReadRequest } from '../requests/readRequest';
+import type { UnderstoodRequest } from '../requests/readRequest';
 import type { AssistantSession } from './session';
 
 /**
@@ -25,27 +25,27 @@ export interface ConversationMemory {
    * The last question or order that was fully understood. "Na Twiga Tiles?" (and Twiga Tiles?) asks it again for
    * another name.
    */
-  readonly lastAsked?: AskedBefore;
+  readonly lastAsked?: PreviousQuestion;
   readonly lastTopic?: 'customer_invoice_statement' | 'supplier_statement' | 'bank_reconciliation';
 }
 
 /** What the assistant understood from a request. */
-export interface AskedBefore {
+export interface PreviousQuestion {
   readonly says: readonly string[];
-  readonly names: readonly CompanyName[];
+  readonly names: readonly NamedEntity[];
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
   readonly periods: readonly Period[];
   readonly currency?: 'TZS' | 'USD';
   readonly format?: ReportFormat;
   readonly limit?: AmountLimit;
-  readonly except?: ReadRequest['except'];
-  readonly leftOut?: ReadRequest['leftOut'];
-  readonly search?: ReadRequest['search'];
+  readonly except?: UnderstoodRequest['except'];
+  readonly leftOut?: UnderstoodRequest['leftOut'];
+  readonly search?: UnderstoodRequest['search'];
   /** The record or name that the answer was about. */
-  readonly told?: ToldOf;
+  readonly told?: AnswerSubjects;
   /** The request before, if this one continued it. */
-  readonly after?: AskedBefore;
+  readonly after?: PreviousQuestion;
 }
 
 /** Where the rows of an answer came from. */
@@ -61,11 +61,11 @@ const LONGEST_COMMAND = 200;
 const CONNECTORS = '(?:(?:statement|taarifa|invoice|ankara|ya|za|la|wa|of|for|kwa)\\s+)*';
 const CUSTOMER = new RegExp(`\\b(?:mteja|customer|wateja)\\s+${CONNECTORS}([a-z][a-z0-9\\s&.-]{1,40})`, 'i');
 const SUPPLIER = new RegExp(`\\b(?:supplier|wasambazaji|msambazaji)\\s+${CONNECTORS}([a-z][a-z0-9\\s&.-]{1,30})`, 'i');
-const PAPERS = anywhere('statement, invoice, ankara');
+const PAPERS = createPhraseRegex('statement, invoice, ankara');
 
-const CUSTOMER_STATEMENT = anywhere('statement ya invoice, customer statement');
-const SUPPLIER_STATEMENT = anywhere('supplier statement, statement ya supplier, wasambazaji');
-const RECONCILIATION = anywhere('bank reconciliation, linganisha benk');
+const CUSTOMER_STATEMENT = createPhraseRegex('statement ya invoice, customer statement');
+const SUPPLIER_STATEMENT = createPhraseRegex('supplier statement, statement ya supplier, wasambazaji');
+const RECONCILIATION = createPhraseRegex('bank reconciliation, linganisha benk');
 
 export function emptyConversationMemory(): ConversationMemory {
   return {};
@@ -89,7 +89,7 @@ export function updateConversationMemory(
 
   const customer = CUSTOMER.exec(commandText)?.[1]?.split(PAPERS)[0]?.trim();
   if (customer) next.lastCustomerLabel = customer;
-  const said = tidy(commandText);
+  const said = collapseWhitespace(commandText);
   if (CUSTOMER_STATEMENT.test(said)) next.lastTopic = 'customer_invoice_statement';
   if (SUPPLIER_STATEMENT.test(said)) {
     next.lastTopic = 'supplier_statement';
@@ -157,30 +157,30 @@ function labelIn(draft: Readonly<Record<string, unknown>> | null, field: string)
 }
 
 /** If a request contains only these words, it is about the same list as before. */
-const SAME_LIST = anywhere(
+const SAME_LIST = createPhraseRegex(
   'export, toa, pakua, download, nipe, nipatie, share, save, hifadhi, pdf, excel, xlsx, csv, picha, picture, photo, png, ' +
     'spreadsheet, karatasi, whatsapp, hiyo, hizo, hii, tena, again, same, kwa, kama, ya, as, in, to, it, that, tafadhali, ' +
     'please, faili, file, data, orodha, list',
   'gi',
 );
-const SAME_AGAIN = atStart('hiyo, hizo, hii, hilo, tena, same, vilevile, endelea');
-const LIST = atStart('data, orodha, list');
-const WHERE = anywhere(
+const SAME_AGAIN = createStartPhraseRegex('hiyo, hizo, hii, hilo, tena, same, vilevile, endelea');
+const LIST = createStartPhraseRegex('data, orodha, list');
+const WHERE = createPhraseRegex(
   'iko wapi, ipo wapi, liko wapi, lipo wapi, yuko wapi, yupo wapi, location, gps, gprs, where is it',
 );
 const PLATE_START = /^T\s?\d/i;
 /** If a question contains only these words, it is about the same truck as before. */
-const SAME_TRUCK = anywhere(
+const SAME_TRUCK = createPhraseRegex(
   'iko, ipo, liko, lipo, yuko, yupo, wapi, location, gps, gprs, where, is, it, its, the, na, je, ya, lori, gari, truck, ' +
     'hilo, hiyo, hii, yake, sasa, leo, now, nipe, onyesha, show, tafadhali, please',
   'gi',
 );
-const THAT_CUSTOMER = anywhere(
+const THAT_CUSTOMER = createPhraseRegex(
   'huyo mteja, kwa huyo mteja, ile statement, ile ya jana, kama nilivyosema, as i said, same customer',
 );
-const ITS_STATEMENT = anywhere('post, weka, apost, invoice, statement');
-const THAT_SUPPLIER = anywhere('huyo supplier, kwa huyo msambazaji, ile taarifa ya supplier');
-const THAT_BANK = anywhere('ile benk, hiyo benk, same bank, ile reconciliation');
+const ITS_STATEMENT = createPhraseRegex('post, weka, apost, invoice, statement');
+const THAT_SUPPLIER = createPhraseRegex('huyo supplier, kwa huyo msambazaji, ile taarifa ya supplier');
+const THAT_BANK = createPhraseRegex('ile benk, hiyo benk, same bank, ile reconciliation');
 
 function leaves(said: string, words: RegExp): boolean {
   return said.replace(words, '').replace(/[\s.,!?]+/g, '') !== '';
@@ -190,7 +190,7 @@ function leaves(said: string, words: RegExp): boolean {
 export function expandWithConversationMemory(text: string, memory: ConversationMemory | null | undefined): string {
   const typed = text.trim();
   if (!memory || !typed) return typed;
-  const said = tidy(typed.toLowerCase());
+  const said = collapseWhitespace(typed.toLowerCase());
   const { lastModuleId, lastUserCommand, lastEntityLabel, lastCustomerLabel } = memory;
 
   if (SAME_AGAIN.test(said) && lastUserCommand) return `${lastUserCommand} — ${typed}`;

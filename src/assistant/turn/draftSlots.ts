@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { readAnswer } from '../reading/readAnswer';
-import { handOutAfter } from './handOut';
+import { readYesOrNo } from '../reading/readAnswer';
+import { findExportableAnswer } from './handOut';
 import { type AssistantSession, emptyAssistantSession } from './session';
 
 export type DraftSlot = {
@@ -108,20 +108,20 @@ export function hasClosableDraft(session: AssistantSession): boolean {
 }
 
 /** The open drafts in the order in which they get the user's replies: work comes last. */
-export function openDrafts(session: AssistantSession): readonly DraftSlot[] {
+export function findOpenDraftSlots(session: AssistantSession): readonly DraftSlot[] {
   return [...openSlots(session, ['money', 'slips']), ...openSlots(session, ['work'])];
 }
 
-export function isAnythingOpen(session: AssistantSession): boolean {
-  return session.pendingAction !== null || openDrafts(session).length > 0;
+export function hasOpenDraftOrAction(session: AssistantSession): boolean {
+  return session.pendingAction !== null || findOpenDraftSlots(session).length > 0;
 }
 
-export function isWork(name: DraftSlot): boolean {
+export function isParentDraftSlot(name: DraftSlot): boolean {
   return SLOTS[name].sort === 'work';
 }
 
 /** Opens a draft and closes those that could take its replies. */
-export function openDraft<Slot extends DraftSlot>(
+export function withOpenDraft<Slot extends DraftSlot>(
   session: AssistantSession,
   name: Slot,
   draft: NonNullable<AssistantSession[Slot]>,
@@ -131,7 +131,7 @@ export function openDraft<Slot extends DraftSlot>(
 }
 
 /** The session with only the open work and the audit trail. Replies about money start from it. */
-export function onlyOpenWork(session: AssistantSession): AssistantSession {
+export function keepOnlyParentDrafts(session: AssistantSession): AssistantSession {
   const work = openSlots(session, ['work']).map((name) => [name, session[name]]);
   // The permission to post automatically ends with the reconciliation.
   const autonomousPostEnabled = session.autonomousPostEnabled && session.bankReconDraft !== null;
@@ -142,9 +142,9 @@ export function onlyOpenWork(session: AssistantSession): AssistantSession {
 type Waiting = DraftSlot | 'pendingAction';
 
 /** The draft or action that a yes would confirm. */
-export function waitingIn(session: AssistantSession): Waiting | null {
+export function findSlotAwaitingConfirmation(session: AssistantSession): Waiting | null {
   // A reconciliation keeps track of its own questions.
-  const names = openDrafts(session).filter((name) => name !== 'bankReconDraft');
+  const names = findOpenDraftSlots(session).filter((name) => name !== 'bankReconDraft');
   const draft = names.find((name) => session[name]?.awaitingConfirmation === true);
   return draft ?? (session.pendingAction ? 'pendingAction' : null);
 }
@@ -153,16 +153,16 @@ export function waitingIn(session: AssistantSession): Waiting | null {
  * Updates the session after a reply. If the reply wasn't about the summary that waits for a yes, the next yes only
  * shows the summary again.
  */
-export function afterReply(
+export function updateSessionAfterReply(
   before: AssistantSession,
   session: AssistantSession,
   chips: readonly string[] = [],
 ): AssistantSession {
-  const asksYes = chips.some((chip) => readAnswer(chip) === 'yes');
-  const waiting = waitingIn(session);
+  const asksYes = chips.some((chip) => readYesOrNo(chip) === 'yes');
+  const waiting = findSlotAwaitingConfirmation(session);
   const isSummaryPast = waiting !== null && session[waiting] === before[waiting] && !asksYes;
   const bankReconDraft = reconciliationBehind(before, session);
-  return { ...session, isSummaryPast, bankReconDraft, handsOut: handOutAfter(before, session) };
+  return { ...session, isSummaryPast, bankReconDraft, handsOut: findExportableAnswer(before, session) };
 }
 
 /**
@@ -182,7 +182,7 @@ function withNothingAsked(reconciliation: JsonRecord): JsonRecord {
 /**
  * A session without money drafts and slips, for a question that has nothing to do with them. `backIn` restores them.
  */
-export function besideDrafts(session: AssistantSession) {
+export function suspendDrafts(session: AssistantSession) {
   const names: readonly Waiting[] = [...openSlots(session, ['money', 'slips']), 'pendingAction'];
   const only = (source: AssistantSession | null) =>
     Object.fromEntries(names.map((name) => [name, source?.[name] ?? null]));
@@ -203,7 +203,7 @@ export function clearOtherConfirmations(
   session: AssistantSession,
   asking: DraftSlot | 'pendingAction',
 ): AssistantSession {
-  const others = openDrafts(session).filter((name) => name !== asking && session[name]?.awaitingConfirmation === true);
+  const others = findOpenDraftSlots(session).filter((name) => name !== asking && session[name]?.awaitingConfirmation === true);
   const quiet = others.map((name) => [
     name,
     // A batch payment that hasn't begun is only a preview, so it's closed.

@@ -2,7 +2,7 @@ import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { isAssistantChitchat } from '../language/smallTalk';
 import type { AssistantAction } from '../requests/assistantAction';
 import { patchMemoryFromAssistantSession, updateConversationMemory } from './conversationMemory';
-import type { HandOut } from './handOut';
+import type { ExportableAnswer } from './handOut';
 import type { AssistantSession } from './session';
 import { appendAuditEntry } from './trail';
 import type { AssistantTurnOptions, AssistantTurnResult } from './turn';
@@ -10,7 +10,7 @@ import type { AssistantTurnOptions, AssistantTurnResult } from './turn';
 const LONGEST_COMMAND = 120;
 
 /** Adds a line to the audit trail, which the user can ask for. */
-export function noteInTrail(
+export function withAuditEntry(
   session: AssistantSession,
   command: string,
   actionKind: string,
@@ -48,7 +48,7 @@ export function finalizeTurnResult(
     : handOutOf(action, userText, result);
   return {
     ...result,
-    session: noteInTrail({ ...session, conversationMemory, handsOut }, userText, action.kind, 'executed', options),
+    session: withAuditEntry({ ...session, conversationMemory, handsOut }, userText, action.kind, 'executed', options),
   };
 }
 
@@ -58,7 +58,7 @@ function handOutOf(
   action: AssistantAction,
   userText: string,
   { exported, session }: AssistantTurnResult,
-): HandOut | null {
+): ExportableAnswer | null {
   // "Asante" (thanks) after a list doesn't change what "toa Excel" (give me Excel) exports.
   if (action.kind === 'reply' && isAssistantChitchat(userText)) return session.handsOut && { ...session.handsOut };
   const isFile = action.kind.startsWith('export_') || action.kind.startsWith('email_');

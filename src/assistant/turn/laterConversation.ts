@@ -1,11 +1,11 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import type { Conversation, WorkWithFiles } from './conversation';
+import type { Conversation, FileConversation } from './conversation';
 
 /** Creates a conversation whose code is only loaded when a message begins it or belongs to it. */
-export function laterConversation(
+export function createLazyConversation(
   { slot, starts }: Pick<Conversation<unknown>, 'slot' | 'starts'>,
-  fetchCode: () => Promise<WorkWithFiles>,
+  fetchCode: () => Promise<FileConversation>,
 ): Conversation<unknown> {
   const { current, load } = lazyCode(fetchCode);
   return {

@@ -1,6 +1,6 @@
 import type { Conversation } from './conversation';
-import { openDraft } from './draftSlots';
-import { answerOpenQuestion, letWorkGoOn } from './openQuestion';
+import { withOpenDraft } from './draftSlots';
+import { answerOpenConversation, continueParentConversation } from './openQuestion';
 import { emptyAssistantSession } from './session';
 import { createTurn } from './turn';
 
@@ -34,8 +34,8 @@ jest.mock('./turnStages', () => {
   };
 });
 
-const work = openDraft(emptyAssistantSession(), 'bankReconDraft', {});
-const both = openDraft(work, 'cashWithdrawDraft', {});
+const work = withOpenDraft(emptyAssistantSession(), 'bankReconDraft', {});
+const both = withOpenDraft(work, 'cashWithdrawDraft', {});
 const options = { token: null, role: 'CEO', showAllModules: false };
 
 test.each([
@@ -46,13 +46,13 @@ test.each([
   ['500000', 'withdrawal'],
   ['Fungua trucks', undefined],
 ])('with a draft before the work that it came from, "%s" is for %s', async (words, answerer) => {
-  expect((await answerOpenQuestion(createTurn(words, both, options)))?.message).toBe(answerer);
+  expect((await answerOpenConversation(createTurn(words, both, options)))?.message).toBe(answerer);
 });
 
 test('when the draft has ended, the work goes on; its failure takes nothing from the reply', async () => {
   const ended = { slot: 'cashWithdrawDraft', draft: {} } as const;
   const booked = { message: 'Imerekodiwa.', session: work, ended: { ...ended, outcome: 'booked' as const } };
-  expect((await letWorkGoOn(booked, options)).message).toBe('Imerekodiwa.\n\nMstari 4?');
+  expect((await continueParentConversation(booked, options)).message).toBe('Imerekodiwa.\n\nMstari 4?');
   const cancelled = { ...booked, ended: { ...ended, outcome: 'cancelled' as const } };
-  expect(await letWorkGoOn(cancelled, options)).toEqual(cancelled);
+  expect(await continueParentConversation(cancelled, options)).toEqual(cancelled);
 });

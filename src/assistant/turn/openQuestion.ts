@@ -3,14 +3,14 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { beginsWithCommand } from '../language/commandWords';
 import { isNonTransferAssistantCommand } from '../language/draftInterruption';
 import { matchBareModulePhrase } from '../language/modulePhrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
-import { readAnswer, readOpening } from '../reading/readAnswer';
-import { withoutPoliteness } from '../reading/withoutPoliteness';
+import { readYesOrNo, readReplyOpening } from '../reading/readAnswer';
+import { removePoliteWords } from '../reading/withoutPoliteness';
 import { findAnswer } from '../requests/question-frame/findAnswer';
 import { readWithCompanyNames } from '../requests/readWithCompanyNames';
 import type { Conversation } from './conversation';
-import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';
+import { hasClosableDraft, isParentDraftSlot, findOpenDraftSlots, findSlotAwaitingConfirmation } from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { turnStages } from './turnStages';
 
@@ -26,19 +26,19 @@ interface Open {
 
 /** The open drafts and work, in the order in which they get the user's replies. */
 function openConversations({ session }: Turn): readonly Open[] {
-  const slots: readonly Conversation<unknown>['slot'][] = [...openDrafts(session), 'pendingAction'];
+  const slots: readonly Conversation<unknown>['slot'][] = [...findOpenDraftSlots(session), 'pendingAction'];
   return slots.flatMap((slot) => {
     const conversation = session[slot] && conversations.find((each) => each.slot === slot);
-    return conversation ? { conversation, draft: session[slot], isWork: slot !== 'pendingAction' && isWork(slot) } : [];
+    return conversation ? { conversation, draft: session[slot], isWork: slot !== 'pendingAction' && isParentDraftSlot(slot) } : [];
   });
 }
 
 /** Loads the code of open work, which is missing after a restart of the app. */
-export async function fetchOpenWork(turn: Turn): Promise<void> {
+export async function loadOpenConversationCode(turn: Turn): Promise<void> {
   await Promise.all(openConversations(turn).map(({ conversation }) => conversation.fetch?.()));
 }
 
-export function startsConversation(turn: Turn): boolean {
+export function isConversationStart(turn: Turn): boolean {
   return conversations.some((conversation) => conversation.starts(turn));
 }
 
@@ -46,14 +46,14 @@ export function startsConversation(turn: Turn): boolean {
  * Passes a message to the open drafts and work. If a draft was started from some work, the draft gets yes, no and
  * changes. The commands of the work come next, and then answers to the draft's question.
  */
-export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResult | null> {
-  await fetchOpenWork(turn);
+export async function answerOpenConversation(turn: Turn): Promise<AssistantTurnResult | null> {
+  await loadOpenConversationCode(turn);
   const open = openConversations(turn);
   const asking = open.filter((each) => !each.isWork);
-  const isReply = readAnswer(turn.words) !== null;
+  const isReply = readYesOrNo(turn.words) !== null;
   const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
   const isChange = waiting?.conversation.changes?.(waiting.draft, turn) === true;
-  if (waiting && !isReply && !isChange && isAssistantChitchat(withoutPoliteness(turn.words))) {
+  if (waiting && !isReply && !isChange && isAssistantChitchat(removePoliteWords(turn.words))) {
     // Thanks aren't a name. An empty message makes the draft repeat its question.
     return waiting.conversation.answer(createTurn('', turn.session, turn.options));
   }
@@ -85,7 +85,7 @@ const NAMES: readonly string[] = ['name', 'supplier', 'owner', 'bank', 'source',
  * anybody's name.
  */
 async function asksBesideName(turn: Turn): Promise<boolean> {
-  const asked = openDrafts(turn.session).map((slot) => fieldText(turn.session[slot]?.asked));
+  const asked = findOpenDraftSlots(turn.session).map((slot) => fieldText(turn.session[slot]?.asked));
   if (!asked.some((field) => NAMES.includes(field))) return false;
   const read = await readWithCompanyNames(turn);
   const namesNobody = read.names.length + read.plates.length + read.numbers.length === 0;
@@ -96,10 +96,10 @@ async function asksBesideName(turn: Turn): Promise<boolean> {
  * Whether a message that no open draft has answered is a separate request. A request that would start the same draft
  * changes it instead.
  */
-export function asksBeside(turn: Turn): boolean {
+export function isSeparateRequest(turn: Turn): boolean {
   const { session, text, words } = turn;
   if (!hasClosableDraft(session)) return false;
-  if (hasQuestionWord(words) || isNonTransferAssistantCommand(text)) return true;
+  if (isQuestionMessage(words) || isNonTransferAssistantCommand(text)) return true;
   const startsAgain = conversations.some((each) => session[each.slot] && each.starts(turn));
   return beginsWithCommand(words) && !startsAgain;
 }
@@ -111,11 +111,11 @@ const ONLY_YES = 'Kuthibitisha, andika "ndio" tu.';
  * Shows the summary of the open draft again if the user asks to wait, adds something to a yes, or says yes after
  * another reply.
  */
-export async function bringSummaryBack(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function showSummaryAgain(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const waiting = waitingIn(session);
-  const { says, rest } = readOpening(words);
-  const isYes = readAnswer(words) === 'yes';
+  const waiting = findSlotAwaitingConfirmation(session);
+  const { says, rest } = readReplyOpening(words);
+  const isYes = readYesOrNo(words) === 'yes';
   if (!waiting || (isYes ? !session.isSummaryPast : !says)) return null;
   const summary = await conversations
     .find(({ slot }) => slot === waiting)
@@ -126,7 +126,7 @@ export async function bringSummaryBack(turn: Turn): Promise<AssistantTurnResult 
 }
 
 /** After a draft has ended, lets the work that it was started from continue. */
-export async function letWorkGoOn(
+export async function continueParentConversation(
   result: AssistantTurnResult,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {

@@ -1,21 +1,21 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
-import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
-import { isConfirm } from '../imports/importWords';
+import { logFailedTurn, logTurn } from '../audit/turnOutcome';
+import { isImportConfirmation } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
-import { hasQuestionWord } from '../language/questionTests';
-import { changesAmount } from '../money/corrections';
-import { queueFurtherOrder } from '../money/laidBehind';
-import { answerOtherKind } from '../money/orderInMessages';
-import { hasMoney } from '../money/orderTests';
-import { withReferencesResolved } from '../money/pointedOut';
-import { beginsOrder, splitIntoRequests } from '../money/severalOrders';
-import { pastedSlipsIn } from '../money/slips/pastedSlip';
-import { subjectOfDraft } from '../money/spokenOf';
-import { type SaidOfLater, waitingRequestsNamedIn } from '../money/waitingRequestsNamedIn';
-import { readAnswer, readOpening } from '../reading/readAnswer';
-import { afterNo } from '../reading/replyWords';
-import { withoutCanYou } from '../reading/withoutPoliteness';
+import { isQuestionMessage } from '../language/questionTests';
+import { isAmountChange } from '../money/corrections';
+import { queueAdditionalCommand } from '../money/laidBehind';
+import { answerChangedPaymentKind } from '../money/orderInMessages';
+import { mentionsAmount } from '../money/orderTests';
+import { resolveReferences } from '../money/pointedOut';
+import { startsWithMoneyCommand, splitIntoRequests } from '../money/severalOrders';
+import { readPastedSlips } from '../money/slips/pastedSlip';
+import { readDraftSubject } from '../money/spokenOf';
+import { type MentionedRequests, findMentionedRequests } from '../money/waitingRequestsNamedIn';
+import { readYesOrNo, readReplyOpening } from '../reading/readAnswer';
+import { readTextAfterNo } from '../reading/replyWords';
+import { removeCanYou } from '../reading/withoutPoliteness';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -23,16 +23,16 @@ import {
   isBankReconDedupeCommand,
   isBankReconPostCommand,
 } from '../reconciliation/reconciliationCommands';
-import { stripAnnouncement } from '../requests/confirmationRules';
-import { speaksOfPosting } from '../statements/postRequest';
-import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen } from './draftSlots';
-import { handOutAfter } from './handOut';
-import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn } from './openQuestion';
+import { stripCommandIntroduction } from '../requests/confirmationRules';
+import { mentionsInvoicePosting } from '../statements/postRequest';
+import { updateSessionAfterReply, suspendDrafts, describeActiveAssistantDraft, hasOpenDraftOrAction } from './draftSlots';
+import { findExportableAnswer } from './handOut';
+import { answerOpenConversation, isSeparateRequest, showSummaryAgain, continueParentConversation } from './openQuestion';
 import type { AssistantSession } from './session';
-import { answerSeveral, goOnWith } from './severalRequests';
+import { answerSeveralRequests, continueWithLaterRequests } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
-import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
-import { closedDraftNote, withClosedDraftNoted } from './waitingAnswers';
+import { findMoneyStages, paymentSlipConversation, type TurnStage, turnStages } from './turnStages';
+import { closedDraftNote, withClosedDraft } from './waitingAnswers';
 
 /** Matches commands that make checks and reconciliations save records without asking for a yes. */
 const POSTS =
@@ -54,29 +54,29 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const ofLater = await waitingRequestsNamedIn(session.laterRequests, createTurn(words, session, options));
+    const ofLater = await findMentionedRequests(session.laterRequests, createTurn(words, session, options));
     const laterRequests = session.laterRequests.filter(
       (request) => !(ofLater?.isOut && ofLater.requests.includes(request)),
     );
     const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
     const first = withLastOrder(session, await answerMessage(said, { ...session, laterRequests: [] }, options));
-    const next = await goOnWith(laterRequests, words, first, answerEach(options));
+    const next = await continueWithLaterRequests(laterRequests, words, first, answerEach(options));
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
-    const after = afterReply(session, answered.session, answered.suggestions);
+    const after = updateSessionAfterReply(session, answered.session, answered.suggestions);
     // If a summary still waits above this reply, offer "ndio" (yes) to show it again.
     const comesBack = after.isSummaryPast && !options.isOverheard;
     const suggestions = comesBack ? ['ndio', ...(answered.suggestions ?? [])] : answered.suggestions;
     const result = { ...answered, session: after, suggestions };
-    recordTurn(words, session, result, options);
+    logTurn(words, session, result, options);
     return result;
   } catch (error) {
-    recordFailedTurn(words, error, options);
+    logFailedTurn(words, error, options);
     throw error;
   }
 }
 
-function tellOfLater({ requests, isOut }: SaidOfLater): string {
+function tellOfLater({ requests, isOut }: MentionedRequests): string {
   const named = requests.map((request) => `"${request}"`).join(', ');
   return isOut
     ? `Sawa, nimeacha: ${named}.`
@@ -88,41 +88,41 @@ async function answerMessage(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const said = isAnythingOpen(session) ? withoutCanYou(words) : words;
-  const turn = createTurn(await withReferencesResolved(createTurn(said, session, options)), session, options);
-  if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
-    const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
+  const said = hasOpenDraftOrAction(session) ? removeCanYou(words) : words;
+  const turn = createTurn(await resolveReferences(createTurn(said, session, options)), session, options);
+  if (options.isOverheard && hasOpenDraftOrAction(session) && books(turn)) {
+    const answer = readYesOrNo(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(answer), session, suggestions: [answer, 'ghairi'] };
   }
-  const pasted = pastedSlipsIn(turn.words);
-  if (pasted) return slips.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
-  const laidAnew = await slips.chooseAgain(turn);
+  const pasted = readPastedSlips(turn.words);
+  if (pasted) return paymentSlipConversation.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
+  const laidAnew = await paymentSlipConversation.chooseAgain(turn);
   if (laidAnew) return laidAnew;
   const order = orderBehindNo(turn.words);
-  if (order && isAnythingOpen(session)) {
+  if (order && hasOpenDraftOrAction(session)) {
     const ended = await answerMessage('ghairi', session, options);
     const next = await answerMessage(order, ended.session, options);
     return { ...next, message: `${ended.message}\n\n${next.message}` };
   }
   const question = questionBehind(turn.words);
-  if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
-  const behind = isAnythingOpen(session) ? await queueFurtherOrder(turn, moneyStages()) : null;
+  if (question && hasOpenDraftOrAction(session)) return answerBeside(question, session, options);
+  const behind = hasOpenDraftOrAction(session) ? await queueAdditionalCommand(turn, findMoneyStages()) : null;
   if (behind) return behind;
-  const otherKind = isAnythingOpen(session) ? await answerOtherKind(turn, moneyStages()) : null;
-  if (otherKind) return letWorkGoOn(otherKind, options);
-  const isYes = readAnswer(turn.words) === 'yes';
-  const again = isYes ? await bringSummaryBack(turn) : null;
-  const answered = again ?? (await answerOpenQuestion(turn));
-  const { says, rest } = readOpening(turn.words);
-  if (!answered && says && isAnythingOpen(session) && beginsWithCommand(rest))
+  const otherKind = hasOpenDraftOrAction(session) ? await answerChangedPaymentKind(turn, findMoneyStages()) : null;
+  if (otherKind) return continueParentConversation(otherKind, options);
+  const isYes = readYesOrNo(turn.words) === 'yes';
+  const again = isYes ? await showSummaryAgain(turn) : null;
+  const answered = again ?? (await answerOpenConversation(turn));
+  const { says, rest } = readReplyOpening(turn.words);
+  if (!answered && says && hasOpenDraftOrAction(session) && beginsWithCommand(rest))
     return answerBeside(rest, session, options);
-  const result = answered ?? (isYes ? null : await bringSummaryBack(turn));
-  if (result) return letWorkGoOn(result, options);
-  const request = stripAnnouncement(turn.words);
-  if (asksBeside(turn)) return answerBeside(request, session, options);
-  const requests = isAnythingOpen(session) ? [request] : await splitIntoRequests(createTurn(request, session, options));
+  const result = answered ?? (isYes ? null : await showSummaryAgain(turn));
+  if (result) return continueParentConversation(result, options);
+  const request = stripCommandIntroduction(turn.words);
+  if (isSeparateRequest(turn)) return answerBeside(request, session, options);
+  const requests = hasOpenDraftOrAction(session) ? [request] : await splitIntoRequests(createTurn(request, session, options));
   const answerOne = answerEach(options);
-  return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
+  return requests.length > 1 ? answerSeveralRequests(requests, session, answerOne) : answerOne(request, session);
 }
 
 function withLastOrder(before: AssistantSession, result: AssistantTurnResult): AssistantTurnResult {
@@ -142,15 +142,15 @@ function answerEach(options: AssistantTurnOptions) {
  * (no, withdraw 50000) only changes the open draft.
  */
 function orderBehindNo(words: string): string | null {
-  const [ending = '', order = ''] = (afterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
-  const isOrder = beginsOrder(order) && hasMoney(order) && !hasQuestionWord(order) && !changesAmount(order);
-  return readAnswer(ending) === 'no' && isOrder ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '') : null;
+  const [ending = '', order = ''] = (readTextAfterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
+  const isOrder = startsWithMoneyCommand(order) && mentionsAmount(order) && !isQuestionMessage(order) && !isAmountChange(order);
+  return readYesOrNo(ending) === 'no' && isOrder ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '') : null;
 }
 
 /** Finds a question after a yes: "Ndio, PUMA ina salio gani?" (yes, what is the balance of PUMA?). */
 function questionBehind(words: string): string | null {
-  const { says, rest } = readOpening(words);
-  return says && hasQuestionWord(rest) ? rest : null;
+  const { says, rest } = readReplyOpening(words);
+  return says && isQuestionMessage(rest) ? rest : null;
 }
 
 /**
@@ -162,33 +162,33 @@ async function answerBeside(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const beside = besideDrafts(session);
+  const beside = suspendDrafts(session);
   const asked = createTurn(request, beside.session, options);
-  const lastAsked = options.token ? await subjectOfDraft(asked, session).catch(() => undefined) : undefined;
+  const lastAsked = options.token ? await readDraftSubject(asked, session).catch(() => undefined) : undefined;
   const { conversationMemory } = beside.session;
   const known = lastAsked
     ? { ...beside.session, conversationMemory: { ...conversationMemory, lastAsked } }
     : beside.session;
   const turn: Turn = { ...createTurn(request, known, options), isBeside: true };
-  const result = await letWorkGoOn(await askStages(turn), options);
+  const result = await continueParentConversation(await askStages(turn), options);
   const label = describeActiveAssistantDraft(session);
   const { next, isBack } = beside.backIn(result.session);
   const waits = label ? `\n\n(${label} bado inasubiri: andika "ndio" kuona muhtasari.)` : '';
-  const note = isBack ? waits : closedDraftNote(withClosedDraftNoted({ ...turn, session }));
+  const note = isBack ? waits : closedDraftNote(withClosedDraft({ ...turn, session }));
   return { ...result, message: result.message + note, session: next };
 }
 
 function books(turn: Turn): boolean {
   const { words, session } = turn;
   const reconciles = session.bankReconDraft !== null && RECONCILES.some((test) => test(words));
-  return reconciles || isConfirm(words) || POSTS.test(words) || speaksOfPosting(turn);
+  return reconciles || isImportConfirmation(words) || POSTS.test(words) || mentionsInvoicePosting(turn);
 }
 
 const sayItByHand = (said: string) =>
   `Nimesikia "${said}", lakini mic ilijifungua yenyewe. Bonyeza "${said}" hapa chini au iandike ili nithibitishe.`;
 
 async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
-  return letWorkGoOn(await askStages(turn), turn.options);
+  return continueParentConversation(await askStages(turn), turn.options);
 }
 
 async function askStages(asked: Turn): Promise<AssistantTurnResult> {
@@ -202,7 +202,7 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
     if (result) {
       const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined });
       // A message may contain several requests. "Toa Excel" (give me Excel) exports the answer to the last one.
-      const session = { ...result.session, handsOut: handOutAfter(asked.session, result.session) };
+      const session = { ...result.session, handsOut: findExportableAnswer(asked.session, result.session) };
       return { ...result, session, answeredBy: result.answeredBy ?? stage.name, message: result.message + note };
     }
   }

@@ -4,16 +4,16 @@ import { isModuleId } from '@/core/navigation/moduleIds';
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
 import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
-import type { HandOut } from './handOut';
+import type { ExportableAnswer } from './handOut';
 import type { AssistantTrailEntry } from './trail';
 
 /** A draft as it is saved between two messages. Only the conversation that it belongs to knows its fields. */
-export type OpenDraft = JsonRecord;
+export type SavedDraft = JsonRecord;
 
 /** `askedWith` is the user's request, which may mention WhatsApp. */
 export type PendingAction = AssistantAction & { readonly askedWith?: string };
 
-export interface LastOrder {
+export interface LastCommand {
   /** The slot of the conversation that has saved the record. */
   readonly slot: string;
   readonly draft: JsonRecord;
@@ -21,7 +21,7 @@ export interface LastOrder {
   readonly isNew: boolean;
 }
 
-function lastOrderIn(stored: unknown): LastOrder | null {
+function lastOrderIn(stored: unknown): LastCommand | null {
   return isJsonRecord(stored) && isJsonRecord(stored.draft)
     ? { slot: fieldText(stored.slot), draft: stored.draft, isNew: stored.isNew === true }
     : null;
@@ -29,34 +29,34 @@ function lastOrderIn(stored: unknown): LastOrder | null {
 
 /** Everything that the assistant has to know for the next message. */
 export interface AssistantSession {
-  readonly balanceTransferDraft: OpenDraft | null;
-  readonly invoiceCreateDraft: OpenDraft | null;
-  readonly invoicePaymentDraft: OpenDraft | null;
-  readonly supplierBalanceAddDraft: OpenDraft | null;
-  readonly personalFinanceDraft: OpenDraft | null;
-  readonly cashWithdrawDraft: OpenDraft | null;
-  readonly supplierTopupDraft: OpenDraft | null;
-  readonly truckEditDraft: OpenDraft | null;
-  readonly slipBatchDraft: OpenDraft | null;
-  readonly monthlyExpenseDraft: OpenDraft | null;
+  readonly balanceTransferDraft: SavedDraft | null;
+  readonly invoiceCreateDraft: SavedDraft | null;
+  readonly invoicePaymentDraft: SavedDraft | null;
+  readonly supplierBalanceAddDraft: SavedDraft | null;
+  readonly personalFinanceDraft: SavedDraft | null;
+  readonly cashWithdrawDraft: SavedDraft | null;
+  readonly supplierTopupDraft: SavedDraft | null;
+  readonly truckEditDraft: SavedDraft | null;
+  readonly slipBatchDraft: SavedDraft | null;
+  readonly monthlyExpenseDraft: SavedDraft | null;
   /** The last saved records, for their vouchers. */
   readonly lastBalanceTransfer: JsonRecord | null;
   readonly lastPersonalFinance: JsonRecord | null;
   /** The rows of the last answer, for an export. */
   readonly lastDataSnapshot: AssistantDataSnapshot | null;
   /** What the last answer can be exported as. Null if there is nothing to export. */
-  readonly handsOut: HandOut | null;
+  readonly handsOut: ExportableAnswer | null;
   /** An action that was shown to the user and waits for a yes. */
   readonly pendingAction: PendingAction | null;
-  readonly expenseImport: OpenDraft | null;
-  readonly customerInvoiceExpenseDraft: OpenDraft | null;
+  readonly expenseImport: SavedDraft | null;
+  readonly customerInvoiceExpenseDraft: SavedDraft | null;
   readonly conversationMemory: ConversationMemory;
   /** Newest first. */
   readonly auditTrail: readonly AssistantTrailEntry[];
-  readonly batchInvoicePayDraft: OpenDraft | null;
-  readonly bankReconDraft: OpenDraft | null;
-  readonly invoiceBatchCheckDraft: OpenDraft | null;
-  readonly customerInvoiceStatementDraft: OpenDraft | null;
+  readonly batchInvoicePayDraft: SavedDraft | null;
+  readonly bankReconDraft: SavedDraft | null;
+  readonly invoiceBatchCheckDraft: SavedDraft | null;
+  readonly customerInvoiceStatementDraft: SavedDraft | null;
   /**
    * Whether another reply stands below the summary that waits for a yes. The next yes then only shows the summary
    * again.
@@ -65,7 +65,7 @@ export interface AssistantSession {
   /** The remaining requests of a message. They wait because an earlier one needs an answer. */
   readonly laterRequests: readonly string[];
   /** The last saved record, for requests such as "the same for Gurudumu". */
-  readonly lastOrder: LastOrder | null;
+  readonly lastOrder: LastCommand | null;
   /** Whether the reconciliation may save small records without asking. */
   readonly autonomousPostEnabled: boolean;
 }
@@ -135,7 +135,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
   };
 }
 
-function openDraftIn(stored: unknown): OpenDraft | null {
+function openDraftIn(stored: unknown): SavedDraft | null {
   return isJsonRecord(stored) ? stored : null;
 }
 

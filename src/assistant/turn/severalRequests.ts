@@ -1,13 +1,13 @@
 import { assistantErrorMessage } from '../actions/askActions';
-import { anywhere } from '../language/phrases';
-import { readAnswer } from '../reading/readAnswer';
+import { createPhraseRegex } from '../language/phrases';
+import { readYesOrNo } from '../reading/readAnswer';
 import { formatCompoundProgress } from '../requests/compoundCommand';
-import { hasClosableDraft, isAnythingOpen } from './draftSlots';
+import { hasClosableDraft, hasOpenDraftOrAction } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
 const MOST_AT_ONCE = 5;
-const ALL = anywhere('yote, zote, vyote, both, all, everything');
+const ALL = createPhraseRegex('yote, zote, vyote, both, all, everything');
 
 type AnswerOne = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
 
@@ -17,7 +17,7 @@ const asksBack = (session: AssistantSession) => hasClosableDraft(session) || ses
  * Answers several requests in one message, until one needs an answer or fails. After a question, the remaining requests
  * wait. Otherwise, they are offered as chips.
  */
-export async function answerSeveral(
+export async function answerSeveralRequests(
   requests: readonly string[],
   session: AssistantSession,
   answerOne: AnswerOne,
@@ -42,7 +42,7 @@ export async function answerSeveral(
       replies.push(assistantErrorMessage(error));
       break;
     }
-    if (isAnythingOpen(result.session)) break;
+    if (hasOpenDraftOrAction(result.session)) break;
   }
   if (left.length > 0 && asksBack(result.session)) {
     replies.push(`Baada ya hii: ${left.map((words) => `"${words}"`).join(', ')}.`);
@@ -56,17 +56,17 @@ export async function answerSeveral(
  * Continues with the remaining requests of an earlier message, as soon as no draft is open. "Ghairi zote" (cancel all)
  * drops them.
  */
-export async function goOnWith(
+export async function continueWithLaterRequests(
   later: readonly string[],
   words: string,
   result: AssistantTurnResult,
   answerOne: AnswerOne,
 ): Promise<AssistantTurnResult> {
   const { session } = result;
-  if (later.length === 0 || (readAnswer(words) === 'no' && ALL.test(words))) return result;
+  if (later.length === 0 || (readYesOrNo(words) === 'no' && ALL.test(words))) return result;
   if (asksBack(session)) {
     return { ...result, session: { ...session, laterRequests: [...session.laterRequests, ...later] } };
   }
-  const next = await answerSeveral(later, session, answerOne);
+  const next = await answerSeveralRequests(later, session, answerOne);
   return { ...result, ...next, message: `${result.message}\n\n${next.message}` };
 }

@@ -2,7 +2,7 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import { answerAddresses, sentRequests } from '../../../test/platform/httpTransport';
 import type { AssistantAction } from '../requests/assistantAction';
-import { clearOtherConfirmations, openDraft } from './draftSlots';
+import { clearOtherConfirmations, withOpenDraft } from './draftSlots';
 import { runAssistantTurn } from './runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from './session';
 import type { AssistantTurnOptions } from './turn';
@@ -56,8 +56,8 @@ test('a bare yes or no with nothing open says so', async () => {
 });
 
 test('an open draft waits behind another request, which names it; what was checked before it stays', async () => {
-  const work = openDraft(emptyAssistantSession(), 'bankReconDraft', {});
-  const draft = openDraft({ ...work, pendingAction }, 'cashWithdrawDraft', { awaitingConfirmation: true });
+  const work = withOpenDraft(emptyAssistantSession(), 'bankReconDraft', {});
+  const draft = withOpenDraft({ ...work, pendingAction }, 'cashWithdrawDraft', { awaitingConfirmation: true });
   expect([draft.bankReconDraft, draft.pendingAction]).toEqual([{}, null]);
   const { message, session } = await say('Fungua ripoti za leo', { ...draft, bankReconDraft: null });
   expect(message).toMatch(/\(cash withdraw bado inasubiri: andika "ndio" kuona muhtasari\.\)$/);

@@ -14,7 +14,7 @@ export interface AssistantNavigation {
 }
 
 /** An earlier message of the chat. */
-export interface ContextEntry {
+export interface EarlierMessage {
   readonly role: 'user' | 'assistant';
   readonly text: string;
 }
@@ -28,7 +28,7 @@ export interface AssistantTurnOptions {
   readonly userContext?: AssistantUserContext;
   readonly navigation?: AssistantNavigation;
   /** Newest last. */
-  readonly conversationContext?: readonly ContextEntry[];
+  readonly conversationContext?: readonly EarlierMessage[];
   /**
    * Saves the session before the answer is complete, so that a record isn't booked again if the app is closed
    * meanwhile.
@@ -114,6 +114,6 @@ export function createTurn(typed: string, session: AssistantSession, options: As
 /**
  * Whether a message contains one of these phrases. Checks both forms, because `text` may have other words for a phrase.
  */
-export function says(turn: Pick<Turn, 'words' | 'text'>, phrases: RegExp): boolean {
+export function mentionsPhrase(turn: Pick<Turn, 'words' | 'text'>, phrases: RegExp): boolean {
   return phrases.test(turn.text) || phrases.test(turn.words);
 }

@@ -1,55 +1,55 @@
-import { updateTruckPosition } from '../actions/truckPosition';
+import { answerPositionReport } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
-import { asksToHandOut } from '../exports/handOutRequest';
-import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
-import { isOffered } from '../help/offered';
-import { handsOver } from '../imports/importWords';
+import { isLastAnswerExportRequest } from '../exports/handOutRequest';
+import { exportPersonalVoucher, exportTransferVoucher, exportLastAnswer } from '../exports/lastAnswer';
+import { isAppSuggestion } from '../help/offered';
+import { isExpenseUploadRequest } from '../imports/importWords';
 import { askForSupplierStatement } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
-import { completeFromTalk } from '../language/completion';
-import { anywhere } from '../language/phrases';
-import { asksToWrite, hasQuestionWord, namesSeveral } from '../language/questionTests';
-import { truckToLocate } from '../language/truckLocationRequest';
-import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
-import { batchPayment } from '../money/batch-payment/batchPayment';
-import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '../money/bookedBefore';
-import { ordersWithoutAmount } from '../money/framedOrders';
-import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { completeQuestionFromConversation } from '../language/completion';
+import { createPhraseRegex } from '../language/phrases';
+import { isWritingRequest, isQuestionMessage, mentionsSeveralRecords } from '../language/questionTests';
+import { readPlateToLocate } from '../language/truckLocationRequest';
+import { balanceAddConversation } from '../money/balance-add/supplierBalanceAdd';
+import { batchPaymentConversation } from '../money/batch-payment/batchPayment';
+import { answerRepeatOrUndoRequest, isRepeatOrUndoRequest, answerBookingStatus } from '../money/bookedBefore';
+import { isCommandWithoutAmount } from '../money/framedOrders';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
-import { invoicePayment } from '../money/invoice-payment/invoicePayment';
+import { invoicePaymentConversation } from '../money/invoice-payment/invoicePayment';
 import type { MoneyConversation } from '../money/moneyConversation';
 import { answerPaymentCommand } from '../money/moneyOrders';
-import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
-import { answerWhichKind } from '../money/orderInMessages';
-import { tellsMoney } from '../money/orderTests';
-import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
+import { answerMissingTruckSplit, monthlyExpenseConversation } from '../money/monthly-expense/monthlyExpense';
+import { answerChosenPaymentKind } from '../money/orderInMessages';
+import { isPaymentMessage } from '../money/orderTests';
+import { personalFinanceConversation, startOwnerExpense } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
-import { slipConversation } from '../money/slips/slipBatchConversation';
-import { withSupplierSpokenOf } from '../money/spokenOf';
-import { supplierTopup } from '../money/topup/supplierTopup';
+import { createSlipConversation } from '../money/slips/slipBatchConversation';
+import { replaceSupplierPronouns } from '../money/spokenOf';
+import { supplierTopupConversation } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
-import { truckEdit } from '../money/truck-edit/truckEdit';
+import { truckEditConversation } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
-import { explainsEveryWord } from '../requests/actionWords';
-import { answerAsked, answerNearly } from '../requests/answerAsked';
+import { isEveryWordExplained } from '../requests/actionWords';
+import { answerFromRecords, answerPartlyUnderstoodQuestion } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
-import { choosesRecords, limitsAmount } from '../requests/askedLimits';
-import { isForServer, stillSpokenOf } from '../requests/followUp';
-import { isOfPaidMonth } from '../requests/readRequest';
-import { customerIn, readWithCompanyNames } from '../requests/readWithCompanyNames';
+import { mentionsExistingRecords, hasAmountLimit } from '../requests/askedLimits';
+import { needsServerAnswer, readFollowUpSubject } from '../requests/followUp';
+import { isPaidPeriodQuestion } from '../requests/readRequest';
+import { findOnlyCustomerName, readWithCompanyNames } from '../requests/readWithCompanyNames';
 import { understandRequest } from '../requests/understandRequest';
-import { invoiceCheck } from '../statements/invoiceCheck';
+import { invoiceCheckConversation } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
-import { isAnythingOpen, openDrafts } from './draftSlots';
+import { hasOpenDraftOrAction, findOpenDraftSlots } from './draftSlots';
 import { formatAuditTrailMessage } from './trail';
-import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
-import { askWhatIsMeant, closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
+import { type AssistantTurnResult, createTurn, mentionsPhrase, type Turn } from './turn';
+import { askForClearCorrection, closedDraftNote, closePendingDraft, answerUnexpectedYesOrNo, pendingAction } from './waitingAnswers';
 import {
-  bankReconciliation,
-  closeSettledChecks,
-  customerExpense,
-  customerStatement,
+  lazyBankReconciliation,
+  closeSettledChecksIfOpen,
+  lazyCustomerExpense,
+  lazyCustomerStatement,
   expenseImport,
 } from './workWithFiles';
 
@@ -70,14 +70,14 @@ export type TurnStage = Named &
 const NO_VOUCHER =
   'Hakuna voucher ya ku-export, kwa sababu hujafanya transfer kwenye chat hii. Voucher za zamani ziko kwenye Balance transfers.';
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
-const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
+const OWN_TRAIL = createPhraseRegex('shughuli za ai, audit trail, amri zangu');
 
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
-  const plateQuery = truckToLocate(turn.words);
+  const plateQuery = readPlateToLocate(turn.words);
   // "Monthly expense T 504 DWS GPS" is about the cost of GPS, not the truck's position.
   if (!plateQuery || draftsToStart(turn).length > 0) return null;
   const action = { kind: 'truck_location', plateQuery } as const;
-  return explainsEveryWord(action, await readWithCompanyNames(turn)) ? confirmOrRun(action, turn) : null;
+  return isEveryWordExplained(action, await readWithCompanyNames(turn)) ? confirmOrRun(action, turn) : null;
 }
 
 /**
@@ -91,14 +91,14 @@ const TAKES_FROM = /^toa\s+(?:kwa|petty)\s+(?!.*\b(?:pdf|excel|csv|statement|rep
  * statement.
  */
 async function ordersMoney(turn: Turn): Promise<boolean> {
-  const isOfRecords = [hasQuestionWord, namesSeveral, isOfPaidMonth, limitsAmount, choosesRecords].some((asks) =>
+  const isOfRecords = [isQuestionMessage, mentionsSeveralRecords, isPaidPeriodQuestion, hasAmountLimit, mentionsExistingRecords].some((asks) =>
     asks(turn.words),
   );
   return (
     !isOfRecords &&
-    (tellsMoney(turn) ||
-      moneyStages().some(({ conversation }) => conversation.starts(turn)) ||
-      (await ordersWithoutAmount(turn, moneyStages())))
+    (isPaymentMessage(turn) ||
+      findMoneyStages().some(({ conversation }) => conversation.starts(turn)) ||
+      (await isCommandWithoutAmount(turn, findMoneyStages())))
   );
 }
 
@@ -107,13 +107,13 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
  * a draft is open, a name alone belongs to the draft.
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
-  const isRequest = hasQuestionWord(asked.words) || (beginsWithCommand(asked.words) && !TAKES_FROM.test(asked.words));
-  const booked = tellWhetherBooked(asked);
-  if (booked || speaksOfBooked(asked)) return booked;
-  if (openDrafts(asked.session).length > 0 && !isRequest) return null;
-  if (handsOver(asked.words) || (await ordersMoney(asked))) return null;
-  const turn = dropOpenDraft(asked, []);
-  const result = await answerAsked(turn);
+  const isRequest = isQuestionMessage(asked.words) || (beginsWithCommand(asked.words) && !TAKES_FROM.test(asked.words));
+  const booked = answerBookingStatus(asked);
+  if (booked || isRepeatOrUndoRequest(asked)) return booked;
+  if (findOpenDraftSlots(asked.session).length > 0 && !isRequest) return null;
+  if (isExpenseUploadRequest(asked.words) || (await ordersMoney(asked))) return null;
+  const turn = closePendingDraft(asked, []);
+  const result = await answerFromRecords(turn);
   return result && { ...result, message: result.message + closedDraftNote(turn) };
 }
 
@@ -124,8 +124,8 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOthers =
-    isAnythingOpen(session) || asksToHandOut(words) || (draftsToStart(turn).length > 0 && !asksToWrite(words));
-  if (!options.token || isOfOthers || !isForServer(await readWithCompanyNames(turn), session.conversationMemory))
+    hasOpenDraftOrAction(session) || isLastAnswerExportRequest(words) || (draftsToStart(turn).length > 0 && !isWritingRequest(words));
+  if (!options.token || isOfOthers || !needsServerAnswer(await readWithCompanyNames(turn), session.conversationMemory))
     return null;
   return confirmOrRun({ kind: 'ask_question', question: words }, turn);
 }
@@ -138,12 +138,12 @@ const ASKS_SERVER = ['ask_question', 'smart_query'];
  */
 async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const isOfOrder = session.lastOrder?.isNew === true && !hasQuestionWord(words);
-  if (!options.token || isOfOrder || isAnythingOpen(session) || draftsToStart(turn).length > 0) return null;
+  const isOfOrder = session.lastOrder?.isNew === true && !isQuestionMessage(words);
+  if (!options.token || isOfOrder || hasOpenDraftOrAction(session) || draftsToStart(turn).length > 0) return null;
   if (await ordersMoney(turn)) return null;
   const { action } = understandRequest(words, session.conversationMemory);
-  const isOfOthers = !ASKS_SERVER.includes(action.kind) && explainsEveryWord(action, await readWithCompanyNames(turn));
-  return isOfOthers ? null : answerNearly(turn);
+  const isOfOthers = !ASKS_SERVER.includes(action.kind) && isEveryWordExplained(action, await readWithCompanyNames(turn));
+  return isOfOthers ? null : answerPartlyUnderstoodQuestion(turn);
 }
 
 /**
@@ -154,16 +154,16 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
   const { lastAsked, ...memory } = session.conversationMemory;
   const read = options.token ? await readWithCompanyNames(turn) : undefined;
-  const customer = read && customerIn(read);
-  const known = { ...memory, lastAsked: read && stillSpokenOf(read, lastAsked) };
+  const customer = read && findOnlyCustomerName(read);
+  const known = { ...memory, lastAsked: read && readFollowUpSubject(read, lastAsked) };
   const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;
   const next = { ...turn, session: { ...session, conversationMemory } };
-  if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
-  const order = withSupplierSpokenOf(words, lastAsked);
+  if (turn.isBeside || isLastAnswerExportRequest(words) || hasOpenDraftOrAction(session) || draftsToStart(turn).length > 0) return next;
+  const order = replaceSupplierPronouns(words, lastAsked);
   // "Na T 726 DLK pia gharama kama hiyo, 230k" (and T 726 DLK the same cost too) is an order, not a follow-up question.
   const meant =
-    order === words && !tellsMoney(turn)
-      ? completeFromTalk(words, options.conversationContext, conversationMemory)
+    order === words && !isPaymentMessage(turn)
+      ? completeQuestionFromConversation(words, options.conversationContext, conversationMemory)
       : order;
   return meant === words ? next : createTurn(meant, next.session, options);
 }
@@ -195,7 +195,7 @@ function asksForOthers(turn: Turn): boolean {
 
 const otherRequests = { start: (turn: Turn) => draftsToStart(turn).length > 0, ask: asksForOthers };
 
-export function moneyStages() {
+export function findMoneyStages() {
   return turnStages.flatMap((stage) =>
     'conversation' in stage && takesOrders(stage.conversation)
       ? { name: stage.name, conversation: stage.conversation }
@@ -204,57 +204,57 @@ export function moneyStages() {
 }
 
 /** Reads payment slips. Each conversation with a `takeSlip`, except for new invoices, can be filled from them. */
-export const slips = slipConversation(
+export const paymentSlipConversation = createSlipConversation(
   () =>
     turnStages.flatMap((stage) =>
       'conversation' in stage && takesSlips(stage.conversation) ? stage.conversation : [],
     ),
-  (turn) => answerPaymentCommand(turn, moneyStages(), otherRequests),
+  (turn) => answerPaymentCommand(turn, findMoneyStages(), otherRequests),
 );
 
 /** Examples and chips that the app offers are complete requests, so the messages before them don't count. */
 function forgetTalkBefore(turn: Turn): Turn {
   const { words, session } = turn;
-  if (!isOffered(words)) return turn;
+  if (!isAppSuggestion(words)) return turn;
   const { lastAsked: _, ...conversationMemory } = session.conversationMemory;
   return { ...turn, session: { ...session, conversationMemory } };
 }
 
 /** Every message goes through these stages in this order. The first one that answers ends the search. */
 export const turnStages: readonly TurnStage[] = [
-  { name: 'settled checks', change: closeSettledChecks },
+  { name: 'settled checks', change: closeSettledChecksIfOpen },
   { name: 'offered by the app', change: forgetTalkBefore },
-  { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
+  { name: 'order in messages', answer: (turn) => answerChosenPaymentKind(turn, findMoneyStages()) },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },
   { name: 'nearly understood', answer: answerWithoutSome },
   { name: 'follow-up', change: completeFollowUp },
-  { name: 'truck position', answer: updateTruckPosition },
+  { name: 'truck position', answer: answerPositionReport },
   {
     name: 'own trail',
     answer: async (turn) =>
-      says(turn, OWN_TRAIL)
+      mentionsPhrase(turn, OWN_TRAIL)
         ? { message: formatAuditTrailMessage(turn.session.auditTrail), session: turn.session }
         : null,
   },
   {
     name: 'booked before',
     answer: (turn) =>
-      answerOfBooked(
+      answerRepeatOrUndoRequest(
         turn,
-        moneyStages().map(({ conversation }) => conversation),
+        findMoneyStages().map(({ conversation }) => conversation),
       ),
   },
-  { name: 'money order', answer: (turn) => answerPaymentCommand(turn, moneyStages(), otherRequests) },
-  { name: 'bank reconciliation', conversation: bankReconciliation },
-  { name: 'customer statement', conversation: customerStatement },
-  { name: 'invoice check', conversation: invoiceCheck },
+  { name: 'money order', answer: (turn) => answerPaymentCommand(turn, findMoneyStages(), otherRequests) },
+  { name: 'bank reconciliation', conversation: lazyBankReconciliation },
+  { name: 'customer statement', conversation: lazyCustomerStatement },
+  { name: 'invoice check', conversation: invoiceCheckConversation },
   { name: 'voice profile commands', answer: handleVoiceProfileCommands },
   { name: 'expense import', conversation: expenseImport },
-  { name: 'customer expense', conversation: customerExpense },
+  { name: 'customer expense', conversation: lazyCustomerExpense },
   { name: 'supplier statement', answer: askForSupplierStatement },
-  { name: 'slips', conversation: slips },
-  { name: 'last data', answer: handOutLastAnswer },
+  { name: 'slips', conversation: paymentSlipConversation },
+  { name: 'last data', answer: exportLastAnswer },
   { name: 'last personal finance voucher', answer: exportPersonalVoucher },
   {
     name: 'last balance transfer voucher',
@@ -264,25 +264,25 @@ export const turnStages: readonly TurnStage[] = [
       return voucher ?? (VOUCHER.test(words) ? { message: NO_VOUCHER, session } : null);
     },
   },
-  { name: 'other command', change: (turn) => dropOpenDraft(turn, draftsToStart(turn)) },
+  { name: 'other command', change: (turn) => closePendingDraft(turn, draftsToStart(turn)) },
   { name: 'balance transfer', conversation: balanceTransfer, noted: true },
   { name: 'cash withdrawal', conversation: cashWithdraw, noted: true },
-  { name: 'supplier top-up', conversation: supplierTopup, noted: true },
-  { name: 'personal finance', conversation: personalFinance, noted: true },
-  { name: 'truck owner by name', answer: startForNamedOwner, noted: true },
+  { name: 'supplier top-up', conversation: supplierTopupConversation, noted: true },
+  { name: 'personal finance', conversation: personalFinanceConversation, noted: true },
+  { name: 'truck owner by name', answer: startOwnerExpense, noted: true },
   { name: 'operations', answer: answerOperations, noted: true },
   { name: 'company figures', answer: answerCompanyFigures, noted: true },
   { name: 'truck location', answer: answerTruckLocation, noted: true },
-  { name: 'supplier balance', conversation: supplierBalanceAdd, noted: true },
-  { name: 'truck edit', conversation: truckEdit, noted: true },
-  { name: 'monthly expense', conversation: monthlyExpense, noted: true },
-  { name: 'shared cost', answer: answerWithoutSplit },
+  { name: 'supplier balance', conversation: balanceAddConversation, noted: true },
+  { name: 'truck edit', conversation: truckEditConversation, noted: true },
+  { name: 'monthly expense', conversation: monthlyExpenseConversation, noted: true },
+  { name: 'shared cost', answer: answerMissingTruckSplit },
   { name: 'invoice picture', answer: askForInvoicePicture },
-  { name: 'invoice', conversation: invoiceCreate, noted: true },
-  { name: 'batch payment', conversation: batchPayment, noted: true },
-  { name: 'invoice payment', conversation: invoicePayment, noted: true },
+  { name: 'invoice', conversation: invoiceCreateConversation, noted: true },
+  { name: 'batch payment', conversation: batchPaymentConversation, noted: true },
+  { name: 'invoice payment', conversation: invoicePaymentConversation, noted: true },
   { name: 'pending action', conversation: pendingAction },
-  { name: 'nothing waits', answer: nothingWaits },
-  { name: 'unclear correction', answer: askWhatIsMeant, noted: true },
+  { name: 'nothing waits', answer: answerUnexpectedYesOrNo },
+  { name: 'unclear correction', answer: askForClearCorrection, noted: true },
   { name: 'request', answer: answerRequest, noted: true },
 ];

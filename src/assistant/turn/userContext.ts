@@ -6,7 +6,7 @@ import {
   type RoleName,
 } from '@/core/roles/roles';
 import type { SessionUser } from '@/core/session/sessionUser';
-import { tidy } from '../language/phrases';
+import { collapseWhitespace } from '../language/phrases';
 
 export interface AssistantUserContext {
   readonly userId?: string;
@@ -27,7 +27,7 @@ export function resolveUserDisplayName(user: NamedUser): string {
   return (
     names.filter(Boolean).join(' ') ||
     user?.name?.trim() ||
-    (domain === undefined ? '' : tidy(mailbox.replace(/[._-]+/g, ' ')))
+    (domain === undefined ? '' : collapseWhitespace(mailbox.replace(/[._-]+/g, ' ')))
   );
 }
 

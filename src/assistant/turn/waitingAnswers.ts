@@ -1,18 +1,18 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { runAssistantAction } from '../actions/actionTable';
-import { mayBeStored } from '../actions/newParty';
-import { correctedPosition } from '../actions/positionReport';
-import { inFormat } from '../exports/fileOf';
-import { asksToHandOut } from '../exports/handOutRequest';
-import { hasQuestionWord } from '../language/questionTests';
-import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
-import { mayBeBooked } from '../money/confirmAndPost';
-import { readAnswer } from '../reading/readAnswer';
+import { hasUnconfirmedPartySave } from '../actions/newParty';
+import { applyPositionCorrection } from '../actions/positionReport';
+import { changeFileFormat } from '../exports/fileOf';
+import { isLastAnswerExportRequest } from '../exports/handOutRequest';
+import { isQuestionMessage } from '../language/questionTests';
+import { mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { hasUnconfirmedSubmission } from '../money/confirmAndPost';
+import { readYesOrNo } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
-import { correctedParty } from '../requests/newParty';
+import { applyPartyCorrection } from '../requests/newParty';
 import type { Conversation } from './conversation';
-import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, openDrafts } from './draftSlots';
+import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, findOpenDraftSlots } from './draftSlots';
 import { finalizeTurnResult } from './finishTurn';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
@@ -23,7 +23,7 @@ const IN_DOUBT = 'Hatuna uhakika kama ofisi imepokea rekodi ya kwanza: iangalie 
 export const pendingAction: Conversation<AssistantAction> = {
   slot: 'pendingAction',
   starts: () => false,
-  continues: (action, turn) => readAnswer(turn.words) !== null || corrected(action, turn.words) !== null,
+  continues: (action, turn) => readYesOrNo(turn.words) !== null || corrected(action, turn.words) !== null,
   async answer(turn) {
     const { words, session, options } = turn;
     const action = session.pendingAction;
@@ -31,11 +31,11 @@ export const pendingAction: Conversation<AssistantAction> = {
     const next = action && (words ? corrected(action, words) : action);
     // After a correction or a request to wait, show the action again. Only a yes runs it.
     if (next) return confirmOrRun(next, { ...turn, words: asked }, true);
-    const said = readAnswer(words);
+    const said = readYesOrNo(words);
     if (!action || said === null) return null;
     const rest = { ...session, pendingAction: null };
     if (said === 'no') {
-      const message = mayBeStored(action)
+      const message = hasUnconfirmedPartySave(action)
         ? `Sitajaribu tena. ${IN_DOUBT}`
         : 'Imefutwa — sikufanya chochote. / Cancelled — nothing was done.';
       return { message, session: rest };
@@ -62,13 +62,13 @@ export const pendingAction: Conversation<AssistantAction> = {
  * reply doesn't correct it.
  */
 function corrected(action: AssistantAction, words: string): AssistantAction | null {
-  if (action.kind === 'crud_create') return correctedParty(action, words);
-  if (action.kind === 'post_position') return correctedPosition(action, words);
-  return namesFileFormat(words) && asksToHandOut(words) ? inFormat(action, reportFormatFromText(words)) : null;
+  if (action.kind === 'crud_create') return applyPartyCorrection(action, words);
+  if (action.kind === 'post_position') return applyPositionCorrection(action, words);
+  return mentionsFileFormat(words) && isLastAnswerExportRequest(words) ? changeFileFormat(action, reportFormatFromText(words)) : null;
 }
 
-export async function nothingWaits({ words, session }: Turn): Promise<AssistantTurnResult | null> {
-  const said = readAnswer(words);
+export async function answerUnexpectedYesOrNo({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+  const said = readYesOrNo(words);
   if (said === null) return null;
   const message =
     said === 'yes'
@@ -85,9 +85,9 @@ const PUTS_RIGHT = /^(?:(?:hapana|samahani|no|sorry)\W+)*(?:sio|siyo|si|not)\s/i
  * Asks for a new order after a correction such as "sio kutoa, ni topup" (not a withdrawal, a top-up), which no draft
  * can apply.
  */
-export async function askWhatIsMeant({ words, session, isBeside }: Turn): Promise<AssistantTurnResult | null> {
+export async function askForClearCorrection({ words, session, isBeside }: Turn): Promise<AssistantTurnResult | null> {
   const isOpen = isBeside || hasClosableDraft(session);
-  if (!isOpen || !PUTS_RIGHT.test(words) || hasQuestionWord(words)) return null;
+  if (!isOpen || !PUTS_RIGHT.test(words) || isQuestionMessage(words)) return null;
   const message =
     'Sijaelewa unachosahihisha, kwa hiyo sijabadilisha chochote. ' +
     'Andika ombi lote upya: nifanye nini, kiasi gani, kutoka wapi na kwenda wapi.';
@@ -98,20 +98,20 @@ export async function askWhatIsMeant({ words, session, isBeside }: Turn): Promis
  * Closes what waits for a yes, without a note to the user. Slips and customer costs only close if the request starts a
  * draft.
  */
-export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSession)[]): Turn {
+export function closePendingDraft(turn: Turn, starting: readonly (keyof AssistantSession)[]): Turn {
   const { session } = turn;
   // Slips and customer costs end only when the user says so, or when another draft starts.
   const isBeforeMoney = session.slipBatchDraft ?? session.customerInvoiceExpenseDraft;
-  if (isBeforeMoney && starting.length > 0) return withClosedDraftNoted(turn);
+  if (isBeforeMoney && starting.length > 0) return withClosedDraft(turn);
   const { pendingAction: dropped } = session;
   if (!dropped) return turn;
-  return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: mayBeStored(dropped) };
+  return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: hasUnconfirmedPartySave(dropped) };
 }
 
 /** Prepares the note about the draft that this request closes, with a warning if it may already have been saved. */
-export function withClosedDraftNoted(turn: Turn, asked?: 'work'): Turn {
+export function withClosedDraft(turn: Turn, asked?: 'work'): Turn {
   const { session } = turn;
-  const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
+  const isInDoubt = findOpenDraftSlots(session).some((slot) => hasUnconfirmedSubmission(fieldText(session[slot]?.postingId)));
   return { ...turn, closedDraft: describeActiveAssistantDraft(session, asked), mayBeBooked: isInDoubt };
 }
 

@@ -4,8 +4,8 @@ import { ceoIntelSuggestions } from '../answers/questions/ceoAnswers';
 import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
 import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
-import { AFTER_PERSONAL_RECORD } from '../money/personal/lastPersonalFinance';
-import { personalizedWelcomeMessage, welcomeChips } from '../screen/chatTexts';
+import { PERSONAL_RECORD_SUGGESTIONS } from '../money/personal/lastPersonalFinance';
+import { personalizedWelcomeMessage, welcomeSuggestions } from '../screen/chatTexts';
 import { runAssistantTurn } from './runAssistantTurn';
 import { emptyAssistantSession } from './session';
 import { type AssistantUserContext, buildAssistantUserContext } from './userContext';
@@ -247,7 +247,7 @@ function everyProposal(): ReadonlySet<string> {
     ...FOLLOW_UP_CHIPS,
     ...ADVISED,
     ...QUESTIONS.flatMap((topic) => ceoIntelSuggestions({ topic, query: 'T 123 ABC' })),
-    ...WELCOMED.flatMap((user) => welcomeChips(user, WITH_VOICE)),
+    ...WELCOMED.flatMap((user) => welcomeSuggestions(user, WITH_VOICE)),
     ...WELCOMED.flatMap(examplesIn),
   ]);
   for (const text of FOLLOW_UPS) proposed.delete(text);
@@ -264,7 +264,7 @@ test('every prompt, example and chip gets its answer', async () => {
 test('right behind a personal record, its chip asks for the voucher and not for the list', async () => {
   const lastPersonalFinance = { kind: 'expense', voucherRow: {}, ownerLabel: 'Tuvi', amount: 5, date: '2026-03-05' };
   const booked = { ...emptyAssistantSession(), lastPersonalFinance };
-  for (const chip of AFTER_PERSONAL_RECORD.filter((text) => text.startsWith('Export'))) {
+  for (const chip of PERSONAL_RECORD_SUGGESTIONS.filter((text) => text.startsWith('Export'))) {
     expect(await answerTo(chip, booked)).toBe('last personal finance voucher');
   }
 });

@@ -5,7 +5,7 @@ import type { AssistantTurnResult } from './turn';
  * Continues with `next` after a record was saved. If that fails, the user still reads that the record was saved, and
  * why the next step failed.
  */
-export function withNextStep(
+export function continueAfterSaving(
   done: AssistantTurnResult,
   next: Promise<AssistantTurnResult>,
 ): Promise<AssistantTurnResult> {

@@ -1,34 +1,34 @@
 import { isCustomerExpenseStart } from '../imports/customer-expense/startWords';
-import { startsImport } from '../imports/importWords';
-import { startsReconciliation } from '../reconciliation/reconciliationStart';
-import { startsStatement } from '../statements/statementRequest';
-import { laterConversation } from './laterConversation';
+import { isExpenseImportStart } from '../imports/importWords';
+import { isReconciliationStart } from '../reconciliation/reconciliationStart';
+import { isCustomerStatementStart } from '../statements/statementRequest';
+import { createLazyConversation } from './laterConversation';
 import type { Turn } from './turn';
 
 /** Imports, reconciliations and statements. Most chats don't need them, so their code is loaded separately. */
-export const bankReconciliation = laterConversation(
-  { slot: 'bankReconDraft', starts: startsReconciliation },
-  async () => (await import('../reconciliation/reconciliation')).bankReconciliation,
+export const lazyBankReconciliation = createLazyConversation(
+  { slot: 'bankReconDraft', starts: isReconciliationStart },
+  async () => (await import('../reconciliation/reconciliation')).bankReconciliationConversation,
 );
 
-export const expenseImport = laterConversation(
-  { slot: 'expenseImport', starts: ({ words }) => startsImport(words) },
+export const expenseImport = createLazyConversation(
+  { slot: 'expenseImport', starts: ({ words }) => isExpenseImportStart(words) },
   async () => (await import('../imports/expenseImport')).expenseImport,
 );
 
-export const customerExpense = laterConversation(
+export const lazyCustomerExpense = createLazyConversation(
   { slot: 'customerInvoiceExpenseDraft', starts: ({ words }) => isCustomerExpenseStart(words) },
-  async () => (await import('../imports/customer-expense/customerExpense')).customerExpense,
+  async () => (await import('../imports/customer-expense/customerExpense')).customerExpenseConversation,
 );
 
 const statements = () => import('../statements/customerStatement');
 
-export const customerStatement = laterConversation(
-  { slot: 'customerInvoiceStatementDraft', starts: startsStatement },
-  async () => (await statements()).customerStatement,
+export const lazyCustomerStatement = createLazyConversation(
+  { slot: 'customerInvoiceStatementDraft', starts: isCustomerStatementStart },
+  async () => (await statements()).customerStatementConversation,
 );
 
-export async function closeSettledChecks(turn: Turn): Promise<Turn> {
+export async function closeSettledChecksIfOpen(turn: Turn): Promise<Turn> {
   const { customerInvoiceStatementDraft: statement, invoiceBatchCheckDraft: check } = turn.session;
   return (statement ?? check) ? (await statements()).closeSettledChecks(turn) : turn;
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -12,7 +12,7 @@ export function DropOverlay({ fileCount }: { readonly fileCount: number }) {
   return (
     <View role="status" aria-live="polite" style={styles.page}>
       <View style={styles.card}>
-        <Icon name="cloud-upload-outline" size={36} color={accentText(palette)} />
+        <Icon name="cloud-upload-outline" size={36} color={accentTextColour(palette)} />
         <Text style={styles.title}>Achia faili hapa</Text>
         <Text style={styles.text}>
           {fileCount > 1

@@ -1,11 +1,11 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import { HoverTip } from './HoverTip';
@@ -31,12 +31,12 @@ export function ToolButton({ icon, title, subtitle, label, tip, disabled, select
         role="button"
         aria-label={label}
         accessibilityHint={tip}
-        {...selectedState(selected)}
+        {...selectedAriaProps(selected)}
         disabled={disabled}
         onPress={onPress}
         style={({ pressed }) => [styles.button, selected && styles.selected, (pressed || disabled) && styles.faint]}
       >
-        <Icon name={icon} size={20} color={accentText(palette)} />
+        <Icon name={icon} size={20} color={accentTextColour(palette)} />
         <View>
           <Text style={styles.title}>{title}</Text>
           <Text style={styles.subtitle}>{subtitle}</Text>

@@ -10,11 +10,11 @@ import { Icon, type IconName } from '@/ui/icons/Icon';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
 import { HoverTip } from './HoverTip';
-import { asksPurpose, type HeldFiles } from './heldFiles';
+import { needsFilePurpose, type PendingFiles } from './heldFiles';
 import type { UploadedFile, UploadIntent } from './upload';
-import { intentTexts, uploadIntents } from './uploadTexts';
+import { uploadIntentTexts, uploadIntents } from './uploadTexts';
 
-interface UploadPanelProps extends HeldFiles {
+interface UploadPanelProps extends PendingFiles {
   readonly disabled: boolean;
   onChoose(intent: UploadIntent): void;
   onCancel(): void;
@@ -31,12 +31,12 @@ const ICONS: Readonly<Record<UploadedFile['kind'], IconName>> = {
 export function UploadPanel({ files, suggested, awaitsName, left, disabled, onChoose, onCancel }: UploadPanelProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const isAsking = asksPurpose({ awaitsName, left });
+  const isAsking = needsFilePurpose({ awaitsName, left });
   const { isWide } = useLayoutBreakpoint();
   const chipOf = (intent: UploadIntent) => (
-    <HoverTip key={intent} tip={intentTexts[intent].tip}>
+    <HoverTip key={intent} tip={uploadIntentTexts[intent].tip}>
       <ChoiceChip
-        label={intentTexts[intent].label}
+        label={uploadIntentTexts[intent].label}
         selected={intent === suggested}
         onPress={() => disabled || onChoose(intent)}
       />
@@ -88,7 +88,7 @@ export function UploadPanel({ files, suggested, awaitsName, left, disabled, onCh
               {[...uploadIntents].sort((a, b) => Number(b === suggested) - Number(a === suggested)).map(chipOf)}
             </SideScroll>
           )}
-          <Text style={styles.hint}>Au andika amri — mfano "{intentTexts[suggested ?? 'slip'].hint}"</Text>
+          <Text style={styles.hint}>Au andika amri — mfano "{uploadIntentTexts[suggested ?? 'slip'].hint}"</Text>
         </>
       )}
     </View>

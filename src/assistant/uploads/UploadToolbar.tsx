@@ -5,7 +5,7 @@ import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { takesFileDrops } from '@/platform/fileDrops';
+import { canDropFiles } from '@/platform/fileDrops';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
 import { ToolButton } from './ToolButton';
@@ -46,7 +46,7 @@ export function UploadToolbar({ disabled, onChoose, children }: UploadToolbarPro
     <View style={styles.bar}>
       {children}
       {buttons}
-      {takesFileDrops && <Text style={styles.hint}>Buruta faili popote hapa (picha, PDF, Excel)</Text>}
+      {canDropFiles && <Text style={styles.hint}>Buruta faili popote hapa (picha, PDF, Excel)</Text>}
     </View>
   );
 }

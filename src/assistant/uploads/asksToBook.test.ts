@@ -1,4 +1,4 @@
-import { asksToBook, ordersFile } from './asksToBook';
+import { isOnlyBookingRequest, hasFileBookingCommand } from './asksToBook';
 
 test.each([
   'weka ambazo hatuna',
@@ -10,7 +10,7 @@ test.each([
   'naomba uweke hizo 3',
   'naomba uziweke zote tafadhali, ahsante',
   'weka kama ilivyoingia',
-])('"%s" books what a file has', (words) => expect(asksToBook(words)).toBe(true));
+])('"%s" books what a file has', (words) => expect(isOnlyBookingRequest(words)).toBe(true));
 
 test.each([
   'usiweke hizi',
@@ -21,7 +21,7 @@ test.each([
   'weka',
   "don't post these",
   'weka hizi 2 na 3',
-])('"%s" says something else', (words) => expect(asksToBook(words)).toBe(false));
+])('"%s" says something else', (words) => expect(isOnlyBookingRequest(words)).toBe(false));
 
 test.each([
   ['post this pls', true],
@@ -35,5 +35,5 @@ test.each([
   ['weka ya Fundi tu', false],
   ['je zimewekwa zote?', false],
 ])('"%s" orders to book the file that it is said of: %s', (words, isOrder) => {
-  expect(ordersFile(words)).toBe(isOrder);
+  expect(hasFileBookingCommand(words)).toBe(isOrder);
 });

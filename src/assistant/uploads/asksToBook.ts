@@ -19,7 +19,7 @@ const BESIDE =
  * True if the message only asks to book a file, or what the books lack: "weka ambazo hatuna" (add what we don't have).
  * `isHeld` accepts other words that describe the file.
  */
-export function asksToBook(text: string, isHeld: (word: string) => boolean = () => false): boolean {
+export function isOnlyBookingRequest(text: string, isHeld: (word: string) => boolean = () => false): boolean {
   const words =
     text
       .toLowerCase()
@@ -51,14 +51,14 @@ function endsInOrder(clause: string): boolean {
 }
 
 /** A user who asks to book a file wants to see at once what a yes will book. */
-export function ordersFile(words: string): boolean {
+export function hasFileBookingCommand(words: string): boolean {
   return words.split(CLAUSES).some(endsInOrder);
 }
 
-export function isFileOrdered({
+export function isFileBookingRequested({
   words,
   name = '',
   isOrdered = false,
 }: Pick<Upload, 'words' | 'name' | 'isOrdered'>): boolean {
-  return isOrdered || [words, name].some(ordersFile);
+  return isOrdered || [words, name].some(hasFileBookingCommand);
 }

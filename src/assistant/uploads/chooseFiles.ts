@@ -1,4 +1,4 @@
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { documentCamera } from '@/platform/documentCamera';
 import { documentPicker } from '@/platform/documentPicker';
 import { photoLibrary } from '@/platform/photoLibrary';
@@ -43,7 +43,7 @@ const PAPERS: Partial<Readonly<Record<UploadIntent, PaperTexts>>> = {
 export const chooseFiles: ChooseFiles = async (intent) => {
   const paper = PAPERS[intent];
   if (!paper) return chooseDocuments(intent);
-  const choose = await askChoice<() => Promise<readonly UploadedFile[]>>(paper.title, paper.message, [
+  const choose = await showChoiceDialog<() => Promise<readonly UploadedFile[]>>(paper.title, paper.message, [
     { label: 'Piga picha', value: () => takePicture(paper.picture) },
     { label: paper.pictures, value: () => choosePictures(paper.picture) },
     { label: 'Faili (PDF/picha)', value: () => chooseDocuments(intent) },

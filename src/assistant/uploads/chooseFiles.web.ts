@@ -1,4 +1,4 @@
-import { openBrowserFilePicker, openBrowserFilesPicker } from '@/platform/browserFilePicker';
+import { openBrowserFilePicker, openBrowserMultiFilePicker } from '@/platform/browserFilePicker';
 
 import type { ChooseFiles } from './chooseFiles';
 import { webFilesFromFileList } from './uploadedFiles';
@@ -8,7 +8,7 @@ const ACCEPTED =
 
 /** In the browser, only slips may be several files. */
 export const chooseFiles: ChooseFiles = async (intent) => {
-  if (intent === 'slip') return webFilesFromFileList(await openBrowserFilesPicker(ACCEPTED));
+  if (intent === 'slip') return webFilesFromFileList(await openBrowserMultiFilePicker(ACCEPTED));
   const file = await openBrowserFilePicker(ACCEPTED);
   return webFilesFromFileList(file ? [file] : []);
 };

@@ -1,11 +1,11 @@
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 import type { UploadedFile, UploadIntent } from './upload';
 
-export type Files = readonly Pick<UploadedFile, 'name' | 'kind'>[];
+export type FileInfoList = readonly Pick<UploadedFile, 'name' | 'kind'>[];
 
 /** Finds phrases in a file's name, also without spaces. */
 function inName(list: string): RegExp {
-  return new RegExp(anywhere(list).source.replaceAll(' ', '\\s*'), 'i');
+  return new RegExp(createPhraseRegex(list).source.replaceAll(' ', '\\s*'), 'i');
 }
 
 const BANK_NAME = inName(
@@ -40,21 +40,21 @@ export function isLikelyCustomerInvoiceStatementFileName(
   return CUSTOMER_STATEMENT.test(base) || isCustomer(base);
 }
 
-export function isPaper({ kind }: Files[number]): boolean {
+export function isImageOrPdf({ kind }: FileInfoList[number]): boolean {
   return kind === 'image' || kind === 'pdf';
 }
 
 /** Guesses from their names and kinds what files are for. */
 export function suggestWebUploadIntentFromFiles(
-  files: Files,
+  files: FileInfoList,
   isCustomer?: (name: string) => boolean,
 ): UploadIntent | null {
   const [only, another] = files;
   if (!only) return null;
-  const isStatement = ({ name }: Files[number]) => isLikelyCustomerInvoiceStatementFileName(name, isCustomer);
+  const isStatement = ({ name }: FileInfoList[number]) => isLikelyCustomerInvoiceStatementFileName(name, isCustomer);
   const areRecords = files.every(({ kind }) => kind === 'pdf' || kind === 'excel');
   if (areRecords && files.some(({ name }) => isLikelyBankStatementFileName(name))) return 'bank_statement';
-  if (another && files.every(isPaper)) return 'slip';
+  if (another && files.every(isImageOrPdf)) return 'slip';
   if (!another) {
     if (isStatement(only)) return 'customer_invoice_statement';
     if (only.kind === 'excel') return 'expense';
@@ -104,7 +104,7 @@ export const acceptedFiles: Readonly<Record<UploadIntent, Accepted>> = {
 };
 
 /** Why the files don't suit the intent. Null if they do. */
-export function validateWebUploadIntent(intent: UploadIntent, files: Files): string | null {
+export function validateWebUploadIntent(intent: UploadIntent, files: FileInfoList): string | null {
   const { kinds, complaint, oneOnly } = acceptedFiles[intent];
   if (files.length === 0) return 'Hakuna faili iliyochaguliwa.';
   if (!files.every(({ kind }) => kinds.includes(kind))) return complaint;

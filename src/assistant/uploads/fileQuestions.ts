@@ -1,8 +1,8 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-import { anywhere, literally } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { createPhraseRegex, escapeRegExp } from '../language/phrases';
+import { isQuestionMessage } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
 
 /** A line of an open file, as far as users ask about it. */
@@ -31,17 +31,17 @@ export interface OpenFile {
   readonly notListed?: readonly Omit<FileEntry, 'isInBooks'>[];
 }
 
-const SAYS_FILE = anywhere(
+const SAYS_FILE = createPhraseRegex(
   'statement, faili, file, mistari, mstari, humu, lines, rows, orodha hii, taarifa hii, karatasi hii, this list, this sheet',
 );
 /** "Statement ya KOPEL" (KOPEL's statement) may not be the open file. */
 const WHOSE =
   /\b(?:statement|faili|file)\s+(?:ya|za|of|for)\s+(?!(?:hii|hiyo|mteja|benki?|bank|customer|supplier|leo)\b)([a-z][\w&-]{2,})/i;
 /** Only the books can answer questions with these words. */
-const OF_BOOKS = anywhere(
+const OF_BOOKS = createPhraseRegex(
   'mfumo, mfumoni, vitabu, books, system, deni, madeni, imelipwa, zimelipwa, haijalipwa, hazijalipwa, paid, unpaid',
 );
-const OF_LINE = anywhere(
+const OF_LINE = createPhraseRegex(
   'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
 );
 const MISSING =
@@ -50,14 +50,14 @@ const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted
 /** Asks for certain lines of a file, such as "onyesha tofauti" (show the differences). */
 const WHICH =
   /\b(?:ipi|zipi|yapi)\b|^(?:ni|tu)?(?:onyesh|oneshe|show|list)\w*\s+(?:me\s+)?(?:the\s+)?(?:tofauti|differen\w+|missing|ambazo|zisizo\w+|zilizo\w+|zile)\b/i;
-const CAME_IN = anywhere(
+const CAME_IN = createPhraseRegex(
   'amelipa, kalipa, alilipa, wamelipa, walilipa, settle, zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits',
 );
-const WENT_OUT = anywhere('zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, withdrawals, went out, debits');
+const WENT_OUT = createPhraseRegex('zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, withdrawals, went out, debits');
 /** "Jumla ya zilizoingia" (the total of what came in) is about a bank statement. */
-const OF_LINES = anywhere('zilizoingia, zilizotoka');
+const OF_LINES = createPhraseRegex('zilizoingia, zilizotoka');
 const LAST_BALANCE = /\b(?:salio|balance)\b/i;
-const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
+const LARGEST = createPhraseRegex('kubwa, kubwa zaidi, largest, biggest, highest');
 
 /** "Zipi hawajaweka?" (which ones haven't they entered?) asks what the file lacks. */
 const THEY_LACK =
@@ -93,7 +93,7 @@ function isAbout(words: string, title: string): boolean {
 /** The lines that a question names by invoice number or truck. */
 function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean): readonly FileEntry[] {
   const byNumber = entries.filter(
-    ({ name, isNumber }) => isNumber && new RegExp(`(?<![\\w-])${literally(name)}(?![\\w-])`, 'i').test(words),
+    ({ name, isNumber }) => isNumber && new RegExp(`(?<![\\w-])${escapeRegExp(name)}(?![\\w-])`, 'i').test(words),
   );
   if (byNumber.length > 0) return OF_LINE.test(words) || isOfFile ? byNumber : [];
   const plates = isOfFile ? platesIn(words) : [];
@@ -105,7 +105,7 @@ export function answerFromFile(
   words: string,
   { title, isSpokenOf, entries, closing, notListed = [] }: OpenFile,
 ): string | null {
-  if (!(hasQuestionWord(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
+  if (!(isQuestionMessage(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
   const isOfFile =
     isAbout(words, title) ||
     (closing !== undefined && OF_LINES.test(words)) ||

@@ -2,14 +2,14 @@ import { answerAddresses } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { pictures } from '../../../test/platform/textRecognition';
 import { createChat } from '../screen/chat';
-import { chatStorage } from '../screen/chatStorage';
+import { createChatStorage } from '../screen/chatStorage';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { buildAssistantUserContext } from '../turn/userContext';
-import { holdFiles } from './heldFiles';
-import { replyToFiles } from './repliesToFiles';
-import type { UploadRow } from './upload';
-import { uploadTable } from './uploadTable';
+import { buildPendingFiles } from './heldFiles';
+import { readReplyAboutFiles } from './repliesToFiles';
+import type { UploadHandler } from './upload';
+import { uploadHandlers } from './uploadTable';
 
 const picture = (name: string) => ({ uri: name, name, kind: 'image' }) as const;
 
@@ -17,7 +17,7 @@ async function openChat() {
   storedTexts.clear();
   answerAddresses({}, { status: 403, data: {} });
   const context = buildAssistantUserContext(null, 'CEO');
-  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, chatStorage('17', 'CEO'), {
+  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, createChatStorage('17', 'CEO'), {
     openTab: () => {},
     openModule: () => {},
   });
@@ -51,11 +51,11 @@ test('held files wait while something else is said, and go by the words that are
 
 test('a dropped bank statement is read at once with what was said about it; among several it waits', async () => {
   const heard: string[] = [];
-  const run: UploadRow['run'] = async ({ words, session }) => {
+  const run: UploadHandler['run'] = async ({ words, session }) => {
     heard.push(words);
     return { said: 'Bank statement', message: 'Sawa', session };
   };
-  jest.replaceProperty(uploadTable, 'bank_statement', { run });
+  jest.replaceProperty(uploadHandlers, 'bank_statement', { run });
   const { chat, say, settled } = await openChat();
   const statement = { uri: 'a.pdf', name: 'account history.pdf', kind: 'pdf' } as const;
   chat.drop([statement]);
@@ -71,7 +71,7 @@ test('a dropped bank statement is read at once with what was said about it; amon
 });
 
 test('a file that waits for a name takes the next answer, later only a name that somebody has, and goes with the chat', async () => {
-  const row: UploadRow = {
+  const row: UploadHandler = {
     run: async ({ name, session }) => ({
       said: 'Uploaded supplier statement: a.pdf',
       message: name === 'QIM' ? 'Statement ya QIM' : `Ni supplier gani, si ${name}?`,
@@ -79,7 +79,7 @@ test('a file that waits for a name takes the next answer, later only a name that
       asksForName: name === 'QIM' ? undefined : true,
     }),
   };
-  jest.replaceProperty(uploadTable, 'supplier_statement', row);
+  jest.replaceProperty(uploadHandlers, 'supplier_statement', row);
   const { chat, say, settled } = await openChat();
   const handOver = () => {
     chat.handOver('supplier_statement', [{ uri: 'a.pdf', name: 'a.pdf', kind: 'pdf' }], '');
@@ -110,9 +110,9 @@ it.each([
   ['toa 500000 NMB maelezo gharama ya diesel', null],
   ['unda invoice ya KOPEL 500000', null],
 ])('a workbook that waits takes "%s" as %s', async (words, intent) => {
-  const held = holdFiles([{ uri: '', name: 'march.xlsx', kind: 'excel' }]);
+  const held = buildPendingFiles([{ uri: '', name: 'march.xlsx', kind: 'excel' }]);
   const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
-  const said = held && (await replyToFiles(turn, held, false));
+  const said = held && (await readReplyAboutFiles(turn, held, false));
   expect(said && typeof said === 'object' ? said.intent : said).toBe(intent);
 });
 
@@ -129,8 +129,8 @@ it.each([
   ['Fungua trips', null],
 ])('right behind a picture, "%s" takes it as %s', async (words, intent) => {
   pictures.set('a.jpg', 'T 676 DLG\nTZS 150,000');
-  const held = holdFiles([picture('a.jpg')]);
+  const held = buildPendingFiles([picture('a.jpg')]);
   const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
-  const said = held && (await replyToFiles(turn, held, true));
+  const said = held && (await readReplyAboutFiles(turn, held, true));
   expect(said && typeof said === 'object' ? said.intent : said).toBe(intent);
 });

@@ -8,7 +8,7 @@ import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk } from '../../../test/talk';
 import { createChat } from '../screen/chat';
-import { chatStorage } from '../screen/chatStorage';
+import { createChatStorage } from '../screen/chatStorage';
 import { buildAssistantUserContext } from '../turn/userContext';
 import type { UploadedFile } from './upload';
 
@@ -35,7 +35,7 @@ async function openChat() {
   const context = buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name);
   const user = { token: issueToken(account, 'live', 'chat'), roles: account.role_names, context };
   const opened: string[] = [];
-  const chat = createChat(user, chatStorage(account.id, account.role_name), {
+  const chat = createChat(user, createChatStorage(account.id, account.role_name), {
     openTab: (tab) => opened.push(tab),
     openModule: (id) => opened.push(id),
   });

@@ -1,8 +1,8 @@
 import { businessDay } from '@/core/time/businessTime';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { titleOf } from '@/records/documents/paperTitle';
+import { detectDocumentType } from '@/records/documents/paperTitle';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { costsOfReceipts } from '@/records/documents/receiptCosts';
+import { readReceiptCosts } from '@/records/documents/receiptCosts';
 import {
   type InvoiceHints,
   invoiceHintsHasAny,
@@ -10,18 +10,18 @@ import {
 } from '@/records/invoices/new-invoices/invoiceHints';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
 import {
   formatInvoiceScanIntro,
-  formatSummedScan,
-  otherPaperIn,
-  trucksBilledOn,
+  scannedInvoiceMessage,
+  describeNonInvoiceDocument,
+  readBilledTrucks,
 } from '../money/invoice/scannedInvoice';
-import { moneyRefusal } from '../money/moneyRights';
+import { missingPermissionMessage } from '../money/moneyRights';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
-import { OF_TODAY, type Upload, type UploadResult } from './upload';
+import { closedDraftNote, withClosedDraft } from '../turn/waitingAnswers';
+import { TODAY_USED_WARNING, type Upload, type UploadResult } from './upload';
 
 const receipts = lazyCode(async () => await import('../imports/receiptImport'));
 
@@ -62,41 +62,41 @@ function withWordsBeside(session: AssistantSession, saidBeside: string): Assista
 
 /** Reviews a supplier's bill like a receipt. Null if it has no costs, or if the user may not book any. */
 async function asCost(text: string, name: string, turn: Turn): Promise<AssistantTurnResult | null> {
-  const costs = costsOfReceipts(text, []);
-  const isAllowed = moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) === null;
+  const costs = readReceiptCosts(text, []);
+  const isAllowed = missingPermissionMessage(turn, ['expenses'], { signIn: '', refusal: '' }) === null;
   return costs.length > 0 && isAllowed ? (await receipts.load()).importReceipts(name, costs, turn.words, turn) : null;
 }
 
 /** Reads a photographed invoice into a draft, and asks for what is missing. */
-export async function handOverInvoice({ files, words, session: before, options }: Upload): Promise<UploadResult> {
+export async function handleInvoiceUpload({ files, words, session: before, options }: Upload): Promise<UploadResult> {
   const [{ name, uri }, ...others] = files;
   const rawText = await recognizeDocumentTextFromAsset(files[0]);
   const hints = parseInvoiceHintsFromText(rawText);
   const said = `Uploaded invoice: ${name}${rawText ? '' : ' (OCR empty)'}`;
-  const title = titleOf(rawText);
+  const title = detectDocumentType(rawText);
   const isMade = MAKES_INVOICE.test(words) && (title === 'goods' || title === 'offer');
-  const other = isMade ? null : await otherPaperIn(rawText, hints, options.token ?? '');
+  const other = isMade ? null : await describeNonInvoiceDocument(rawText, hints, options.token ?? '');
   if (other) {
     const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;
     const cost = other.startsWith('bili') ? await asCost(rawText, name, createTurn(words, before, options)) : null;
     if (cost) return { ...cost, message: `${isOther} Naiweka kama gharama.\n\n${cost.message}`, said };
     return { message: `${isOther} Sijaandaa invoice. ${WHAT_ELSE}`, session: before, said };
   }
-  const trucks = trucksBilledOn(rawText);
+  const trucks = readBilledTrucks(rawText);
   if (trucks.length > 1) {
     const message = `Invoice hii ni ya safari za malori ${trucks.length}: ${trucks.join(', ')}. ${EACH_TRIP}`;
     return { message, session: before, said };
   }
-  const open = invoiceCreate.openIn(before);
+  const open = invoiceCreateConversation.openIn(before);
   // A second photographed invoice gets its own draft.
   const isOther = open?.fromScan && hints.invoice_number && hints.invoice_number !== open.invoiceNumber;
   const session = isOther ? { ...before, invoiceCreateDraft: null } : before;
   const turn = createTurn('', session, options);
-  const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
+  const scanned = invoiceCreateConversation.takeSlip?.(turn, { rawText }, uri) ?? session;
   const filled = isMade ? withoutNumber(scanned, rawText) : scanned;
   // A message without figures may still say which trip the invoice is for.
   const isBeside = !/\d/.test(words);
-  const next = await invoiceCreate.answer(
+  const next = await invoiceCreateConversation.answer(
     createTurn(isBeside ? '' : words, isBeside ? withWordsBeside(filled, words) : filled, options),
   );
 
@@ -112,14 +112,14 @@ export async function handOverInvoice({ files, words, session: before, options }
       !invoiceHintsHasAny(hints)
         ? nothing
         : isSummedUp
-          ? formatSummedScan(read)
+          ? scannedInvoiceMessage(read)
           : formatInvoiceScanIntro(read, rawText),
-      isOfToday && `${OF_TODAY}. Kama siyo, andika "tarehe …".`,
+      isOfToday && `${TODAY_USED_WARNING}. Kama siyo, andika "tarehe …".`,
       left && `Nimesoma invoice moja tu. Pakia nyingine moja moja: ${left}.`,
       next?.message,
     ]
       .filter(Boolean)
       .join('\n\n')
-      .concat(session.invoiceCreateDraft ? '' : closedDraftNote(withClosedDraftNoted(createTurn('', before, options)))),
+      .concat(session.invoiceCreateDraft ? '' : closedDraftNote(withClosedDraft(createTurn('', before, options)))),
   };
 }

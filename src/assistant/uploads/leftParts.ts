@@ -1,5 +1,5 @@
 /** Sheets or accounts in a file that aren't read yet. The user can ask for each. */
-export interface LeftParts {
+export interface UnreadParts {
   readonly are: 'Karatasi' | 'Akaunti';
   /** The customer to whom all sheets of the file belong. */
   readonly name?: string;
@@ -9,16 +9,16 @@ export interface LeftParts {
 const MOST_CHIPS = 3;
 
 /** The message that asks for a part, such as "Karatasi Sheet2" (sheet Sheet2). */
-export function partRequest({ are }: LeftParts, part: string): string {
+export function buildPartRequest({ are }: UnreadParts, part: string): string {
   return `${are} ${part}`;
 }
 
-export function offerUnreadParts(left: LeftParts) {
+export function offerUnreadParts(left: UnreadParts) {
   const { are, parts } = left;
   const [first] = parts;
   if (first === undefined) return { note: '', chips: [], left: undefined };
   const note =
     `⚠️ Faili ina ${are.toLowerCase()} nyingine: ${parts.join(', ')}. ` +
-    `Kuisoma moja, sema "${partRequest(left, first)}".`;
-  return { note, chips: parts.slice(0, MOST_CHIPS).map((part) => partRequest(left, part)), left };
+    `Kuisoma moja, sema "${buildPartRequest(left, first)}".`;
+  return { note, chips: parts.slice(0, MOST_CHIPS).map((part) => buildPartRequest(left, part)), left };
 }

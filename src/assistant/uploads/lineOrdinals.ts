@@ -5,7 +5,7 @@ const NAMED = new RegExp(
 );
 
 /** Replaces words such as "ya pili" (the second one) by "mstari 2" (line 2). */
-export function withLineNumbers(words: string): string {
+export function replaceOrdinalsByLineNumbers(words: string): string {
   return words
     .replace(NAMED, (_, named: string) => `mstari ${Number(named) || ORDINALS.indexOf(named.toLowerCase()) + 1}`)
     .replace(/\b(mstari|line)\s+mstari\b/gi, '$1');

@@ -4,7 +4,7 @@ import { accountWithRole } from '../../../review-service/records/accounts';
 import { issueToken } from '../../../review-service/sessionTokens';
 import { fastForward } from '../../../test/fastForward';
 import { startTalk, type Talk } from '../../../test/talk';
-import { purposeInFile } from './purposeInFile';
+import { detectFilePurpose } from './purposeInFile';
 
 jest.useFakeTimers({ now: new Date('2026-03-10T09:00:00Z') });
 
@@ -74,5 +74,5 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
   const token = issueToken(accountWithRole(side.records.accounts, 'Accountant'), 'live', 'purpose');
   const book = utils.book_new(utils.aoa_to_sheet(rowsOf(side.records).map((row) => [...row])), 'Sheet1');
   const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'export.xlsx');
-  expect(await fastForward(purposeInFile({ uri: '', name: 'export.xlsx', kind: 'excel', file }, token))).toBe(purpose);
+  expect(await fastForward(detectFilePurpose({ uri: '', name: 'export.xlsx', kind: 'excel', file }, token))).toBe(purpose);
 });

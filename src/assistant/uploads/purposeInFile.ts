@@ -1,23 +1,23 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
 import { cellText } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { DATE_IN_TEXT_PATTERN } from '@/records/documents/sheetDays';
 import { readListWorkbook, type SheetCell } from '@/records/documents/workbookRows';
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
-import { wordsWithPositions } from '@/records/matching/mentions';
-import { printedFigure } from '@/records/statements/printedFigure';
-import { plateFromCell } from '@/records/trucks/plates';
+import { findWordPositions } from '@/records/matching/mentions';
+import { readCellFigure } from '@/records/statements/printedFigure';
+import { readCellPlate } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { supplierInTitle, supplierOnPaper } from '../imports/importSession';
-import { STANDING } from '../imports/monthlyLines';
+import { findSupplierInTitle, findSupplierInDocumentText } from '../imports/importSession';
+import { FIXED_COST_WORDS } from '../imports/monthlyLines';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
-import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
+import { findDateRanges, removeDates } from '../reading/readReplyDate';
 import type { BankStatement } from '../reconciliation/statementFile';
 import { searchInvoices } from '../statements/invoiceSearch';
 import type { UploadedFile, UploadIntent } from './upload';
@@ -33,7 +33,7 @@ const STATEMENT = /\b(?:statement|invoices?|ankara|ledger|ag(?:e)?ing|creditors?
 const FUEL = /\b(?:lit(?:re|er)s?|lita|li?trs?|lts?|diesel|fuel|mafuta)\b/i;
 
 const spaced = (text: string) =>
-  ` ${wordsWithPositions(text)
+  ` ${findWordPositions(text)
     .map(({ word }) => word)
     .join(' ')} `;
 
@@ -54,8 +54,8 @@ const SHORT_DAY =
   /(?<![\d.,/-])\d{1,2}(?:[/.-](?:0[1-9]|1[0-2])|[ -]?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*(?:\d\d)?)(?![\d.,/-])/i;
 
 const hasDay = (line: string) =>
-  dayPlacesIn(line).length > 0 || line.match(DAY_IN_LINE) !== null || SHORT_DAY.test(line);
-const withoutAnyDay = (line: string) => withoutDays(line).replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' ');
+  findDateRanges(line).length > 0 || line.match(DATE_IN_TEXT_PATTERN) !== null || SHORT_DAY.test(line);
+const withoutAnyDay = (line: string) => removeDates(line).replace(DATE_IN_TEXT_PATTERN, ' ').replace(SHORT_DAY, ' ');
 
 /** True if the line has a date and another figure. */
 const isDated = (line: string) => hasDay(line) && FIGURE.test(withoutAnyDay(line));
@@ -64,8 +64,8 @@ const AMOUNT = /\d{1,3}(?:,\d{3})+/;
 
 /** True if the line has a date, or an amount for a truck, an invoice or a kind of cost. */
 function isEntry(line: string): boolean {
-  const isOfTruck = plateFromCell('', line) !== '';
-  const isNamed = isOfTruck || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
+  const isOfTruck = readCellPlate('', line) !== '';
+  const isNamed = isOfTruck || findInvoiceNumbers(line).length > 0 || readCostKind(line) !== null;
   return isDated(line) || (isNamed && AMOUNT_AT_END.test(line)) || (isOfTruck && AMOUNT.test(line));
 }
 
@@ -83,7 +83,7 @@ interface Lines {
 /** True for a table's row with several cells and an amount. */
 const isRow = (row: readonly SheetCell[]) =>
   row.filter((cell) => cellText(cell)).length >= LEAST_CELLS &&
-  row.some((cell) => (printedFigure(cell)?.size ?? 0) >= LEAST_AMOUNT);
+  row.some((cell) => (readCellFigure(cell)?.size ?? 0) >= LEAST_AMOUNT);
 
 async function linesOf(file: UploadedFile): Promise<Lines> {
   if (file.kind === 'pdf') {
@@ -102,7 +102,7 @@ async function statementIn(file: UploadedFile): Promise<BankStatement | null> {
 }
 
 /** True if the lines have a running balance. Lists of costs have none. */
-export async function hasBalances(file: UploadedFile): Promise<boolean> {
+export async function hasStatementBalances(file: UploadedFile): Promise<boolean> {
   return (await statementIn(file))?.proof.hasBalances === true;
 }
 
@@ -115,7 +115,7 @@ const MOST_SEARCHED = 3;
 
 /** True if the file lists the company's own invoices. */
 async function listsOwnInvoices(lines: readonly string[], token: string): Promise<boolean> {
-  const found = lines.map(invoiceNumbersIn).filter(({ length }) => length > 0);
+  const found = lines.map(findInvoiceNumbers).filter(({ length }) => length > 0);
   const queries = [...new Set(found.flat())].slice(0, MOST_SEARCHED);
   if (found.length < LEAST_LINES || found.length * 3 < lines.length) return false;
   const rows = await searchInvoices(queries, token);
@@ -124,9 +124,9 @@ async function listsOwnInvoices(lines: readonly string[], token: string): Promis
 
 /** Customers send lists of invoices, and of what they have paid for trucks on the road. */
 function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
-  const areNumbered = lines.filter((line) => invoiceNumbersIn(line).length > 0).length >= LEAST_LINES;
-  const isOfTrucks = lines.some((line) => plateFromCell('', line));
-  if (isOfTrucks && lines.some((line) => FUEL.test(line) || costKindIn(line) !== null)) return 'customer_expense';
+  const areNumbered = lines.filter((line) => findInvoiceNumbers(line).length > 0).length >= LEAST_LINES;
+  const isOfTrucks = lines.some((line) => readCellPlate('', line));
+  if (isOfTrucks && lines.some((line) => FUEL.test(line) || readCostKind(line) !== null)) return 'customer_expense';
   if (areNumbered) return 'customer_invoice_statement';
   return lines.slice(0, HEAD_LINES).some((line) => STATEMENT.test(line)) ? 'customer_invoice_statement' : null;
 }
@@ -136,15 +136,15 @@ const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/i;
 
 const namesKind = (line: string) =>
-  STANDING.test(line) || line.split(/[^\p{L}]+/u).some((word) => costKindIn(word) !== null);
+  FIXED_COST_WORDS.test(line) || line.split(/[^\p{L}]+/u).some((word) => readCostKind(word) !== null);
 
 /** In a PDF, fuel alone isn't enough, because a customer may have paid for it. */
 function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean {
   const { kind } = file;
   const entries = lines.filter((line) => FIGURE.test(line.replace(PLATES, ' ').replace(SHORT_DAY, ' ')));
   const named = entries.filter(namesKind);
-  const isOwn = kind === 'excel' || named.some((line) => costKindIn(line) !== 'fuel');
-  const hasTrucks = lines.some((line) => plateFromCell('', line));
+  const isOwn = kind === 'excel' || named.some((line) => readCostKind(line) !== 'fuel');
+  const hasTrucks = lines.some((line) => readCellPlate('', line));
   const areHeaded = [nameOf(file), ...lines].some((line) => !entries.includes(line) && namesKind(line));
   return isOwn && hasTrucks && entries.length >= LEAST_LINES && (areHeaded || named.length * 3 >= entries.length);
 }
@@ -152,16 +152,16 @@ function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean 
 /** True for statements of a toll card or a driver's cash. They have a balance, but aren't bank statements. */
 function areOfTrucks(lines: readonly string[], above: string): boolean {
   const entries = lines.filter(isDated);
-  const ofTrucks = entries.filter((line) => plateFromCell('', line));
-  return ofTrucks.length * 2 > entries.length || (OF_TRIP.test(above) && plateFromCell('', above) !== '');
+  const ofTrucks = entries.filter((line) => readCellPlate('', line));
+  return ofTrucks.length * 2 > entries.length || (OF_TRIP.test(above) && readCellPlate('', above) !== '');
 }
 
 /**
  * What a list is for. The company's accounts and invoices decide first, then the name above the lines, then balances
  * and costs.
  */
-export async function purposeInFile(file: UploadedFile, token: string): Promise<UploadIntent | null> {
-  const [{ all: lines, first }, accounts, suppliers, customers, statement, { accountIn }] = await Promise.all([
+export async function detectFilePurpose(file: UploadedFile, token: string): Promise<UploadIntent | null> {
+  const [{ all: lines, first }, accounts, suppliers, customers, statement, { findAccountByNumber: accountIn }] = await Promise.all([
     linesOf(file),
     loadBanks(token),
     loadSuppliersForAssistant(token),
@@ -176,16 +176,16 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
   if (await listsOwnInvoices(lines, token)) {
     // A list of fuel also names the invoice from which it is deducted.
-    const isOfFuel = lines.some((line) => plateFromCell('', line)) && lines.some((line) => FUEL.test(line));
+    const isOfFuel = lines.some((line) => readCellPlate('', line)) && lines.some((line) => FUEL.test(line));
     return isOfFuel ? 'customer_expense' : 'customer_invoice_statement';
   }
   // The name may be on the same line as the first entry.
   const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
   const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
   const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));
-  if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
+  if (findSupplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
   if (customers.some(isOfCustomer)) return purposeOfCustomer(lines);
-  if (supplierOnPaper(suppliers, above).supplierId) return 'supplier_statement';
+  if (findSupplierInDocumentText(suppliers, above).supplierId) return 'supplier_statement';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
   if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';

@@ -9,7 +9,7 @@ const ALSO_READ: Partial<Readonly<Record<UploadIntent, UploadedFile['kind']>>> =
 };
 
 /** Why the files can't be read for this intent. Null if they can. */
-export function complaintAbout(
+export function unreadableFilesMessage(
   intent: UploadIntent,
   files: readonly Pick<UploadedFile, 'name' | 'kind'>[],
 ): string | null {

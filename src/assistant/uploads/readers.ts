@@ -1,9 +1,9 @@
 /** The code for uploaded files. The chat loads it with the first file. */
 export {
-  correctionOfReadFile,
-  describesFile,
-  knownOfFiles,
-  questionAboutPicture,
-  replyToFiles,
+  readUploadCorrection as correctionOfReadFile,
+  isFileDescription as describesFile,
+  loadFileHints as knownOfFiles,
+  completePictureQuestion as questionAboutPicture,
+  readReplyAboutFiles as replyToFiles,
 } from './repliesToFiles';
-export { POST_ALL, runUpload } from './runUpload';
+export { BOOK_ALL_LINES_COMMAND as POST_ALL, runUpload } from './runUpload';

@@ -1,56 +1,56 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
-import { figuresIn } from '@/records/documents/printedFigures';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
-import { wordsOf } from '@/records/matching/assistantText';
+import { findOnlyTruckPlate, TANZANIAN_PLATE } from '@/records/documents/fleetPlates';
+import { readPrintedFigures } from '@/records/documents/printedFigures';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
+import { splitIntoNameWords } from '@/records/matching/assistantText';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { isPostAllIntent } from '../imports/importWords';
-import { exceptionIn } from '../imports/lineCommand';
+import { readExceptionText } from '../imports/lineCommand';
 import { isSupplierStatementImportCommand } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
-import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
+import { isRecordViewRequest, isQuestionMessage, isAssistantQuestion } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
-import { movesOrPays } from '../money/orderTests';
-import { namesTruckCost } from '../money/slips/otherPapers';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readAnswer } from '../reading/readAnswer';
-import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
+import { isPaymentCommand } from '../money/orderTests';
+import { mentionsOnlyTruckCost } from '../money/slips/otherPapers';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readYesOrNo } from '../reading/readAnswer';
+import { isMissingLinesQuestion, mentionsAllAccounts } from '../reconciliation/reconciliationCommands';
 import { understandRequest } from '../requests/understandRequest';
-import { isAnythingOpen } from '../turn/draftSlots';
-import { fetchOpenWork, startsConversation } from '../turn/openQuestion';
+import { hasOpenDraftOrAction } from '../turn/draftSlots';
+import { loadOpenConversationCode, isConversationStart } from '../turn/openQuestion';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
-import { asksToBook } from './asksToBook';
+import { isOnlyBookingRequest } from './asksToBook';
 import { acceptedFiles, suggestWebUploadIntentFromFiles, validateWebUploadIntent } from './fileNames';
-import { type HandedOver, type HeldFiles, mayBeOfCustomer, unnamedList } from './heldFiles';
-import { partRequest } from './leftParts';
-import { hasBalances, purposeInFile } from './purposeInFile';
-import { customersByName, isStatementName } from './statementNames';
-import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
-import { inferWebUploadIntent, isSheetOfBank } from './uploadIntents';
+import { type UploadRequest, type PendingFiles, needsCustomerNames, findFileWithUnclearName } from './heldFiles';
+import { buildPartRequest } from './leftParts';
+import { hasStatementBalances, detectFilePurpose } from './purposeInFile';
+import { createCustomerFileCheck, isStatementPartyName } from './statementNames';
+import type { FileHints, UploadedFile, UploadIntent } from './upload';
+import { inferWebUploadIntent, isBankSheetUpload } from './uploadIntents';
 
 /** Opens a file only if its name doesn't say what it is for. */
-export async function knownOfFiles(files: readonly UploadedFile[], token: string): Promise<KnownOfFiles> {
-  const isCustomer = mayBeOfCustomer(files) ? await customersByName(token) : undefined;
-  const list = unnamedList(files, isCustomer);
-  return { isCustomer, holds: list && (await purposeInFile(list, token).catch(() => null)) };
+export async function loadFileHints(files: readonly UploadedFile[], token: string): Promise<FileHints> {
+  const isCustomer = needsCustomerNames(files) ? await createCustomerFileCheck(token) : undefined;
+  const list = findFileWithUnclearName(files, isCustomer);
+  return { isCustomer, holds: list && (await detectFilePurpose(list, token).catch(() => null)) };
 }
 
 function isAboutSomethingElse(words: string): boolean {
-  const asks = hasQuestionWord(words) || isAssistantQuestion(words) || parsePersonalBriefRequest(words) !== null;
-  return asks || readAnswer(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
+  const asks = isQuestionMessage(words) || isAssistantQuestion(words) || parsePersonalBriefRequest(words) !== null;
+  return asks || readYesOrNo(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
 }
 
 const NAMES_CONTENT = /^(?:matumizi|gharama|malipo|ripoti|report|taarifa|expenses?)\b/i;
 
 /** "Matumizi ya leo" (today's expenses) may describe a file, and "create what is not there" asks to book it. */
 function isRequest(words: string): boolean {
-  if (words.split(/[,.;]\s+/).some((part) => asksToBook(part)) && !words.includes('?')) return false;
+  if (words.split(/[,.;]\s+/).some((part) => isOnlyBookingRequest(part)) && !words.includes('?')) return false;
   const isOrder = beginsWithCommand(words) && !NAMES_CONTENT.test(words);
-  return hasQuestionWord(words) || readAnswer(words) !== null || isOrder || isAssistantChitchat(words);
+  return isQuestionMessage(words) || readYesOrNo(words) !== null || isOrder || isAssistantChitchat(words);
 }
 
 const conversations = turnStages.flatMap((stage) => ('conversation' in stage ? stage.conversation : []));
@@ -82,26 +82,26 @@ function pictureFills(turn: Turn, purpose: UploadIntent | null): boolean {
  */
 function wantsRecords(turn: Turn): boolean {
   const { words, session } = turn;
-  if (hasQuestionWord(words) || asksForRecords({ text: words, words: '' })) return true;
+  if (isQuestionMessage(words) || isRecordViewRequest({ text: words, words: '' })) return true;
   if (understandRequest(words, session.conversationMemory).action.kind === 'fetch_data') return true;
-  return isAssistantQuestion(words) && !startsConversation(turn) && !isSupplierStatementImportCommand(words);
+  return isAssistantQuestion(words) && !isConversationStart(turn) && !isSupplierStatementImportCommand(words);
 }
 
 /** Without the file's name, only the user's words count. */
 const ANY_PICTURE = { name: '', kind: 'image' } as const;
 
 /** What the message says the files are for. Null if it is about something else. */
-function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked: boolean): UploadIntent | null {
+function purposeIn(turn: Turn, { files, isCustomer, holds }: PendingFiles, isAsked: boolean): UploadIntent | null {
   const { words } = turn;
-  if (isAsked && isSheetOfBank(words, files) && !hasQuestionWord(words) && !ordersMoney(turn)) return 'bank_statement';
+  if (isAsked && isBankSheetUpload(words, files) && !isQuestionMessage(words) && !ordersMoney(turn)) return 'bank_statement';
   // "Topup Gurudumu kutoka NMB" (top up Gurudumu from NMB) takes its amount from the slip in the picture.
   const isPicture = files.every(({ kind }) => kind === 'image');
-  const isOfPicture = isPicture && (isAsked || readNamedAmounts(words).length === 0);
-  const isOrder = ordersMoney(turn) || (isAsked && movesOrPays(words));
-  const isSlip = isOfPicture && isOrder && !hasQuestionWord(words);
+  const isOfPicture = isPicture && (isAsked || readMentionedAmounts(words).length === 0);
+  const isOrder = ordersMoney(turn) || (isAsked && isPaymentCommand(words));
+  const isSlip = isOfPicture && isOrder && !isQuestionMessage(words);
   const named = inferWebUploadIntent(words, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
   // "Taarifa ya benki" (bank statement) answers what the file is for, and doesn't ask for a statement.
-  const lacksAmount = isSlip && readNamedAmounts(words).length === 0 && pictureFills(turn, named);
+  const lacksAmount = isSlip && readMentionedAmounts(words).length === 0 && pictureFills(turn, named);
   if (!named || (isAsked ? !lacksAmount && isRequest(words) : wantsRecords(turn))) return null;
   if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;
   const purpose = inferWebUploadIntent(words, files, isCustomer) ?? named;
@@ -110,24 +110,24 @@ function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked:
   if (isGuess && holds) return null;
   // A spreadsheet has its own amounts, so another amount belongs to another request.
   const isOfSheet = acceptedFiles[purpose].kinds.includes('excel') && !isPicture;
-  return isOfSheet && readNamedAmounts(words).length > 0 ? null : purpose;
+  return isOfSheet && readMentionedAmounts(words).length > 0 ? null : purpose;
 }
 
 /** "Topup Makambako 5m" (top up Makambako with 5m) is about the picture, if the picture has that amount. */
-async function isOrderOfPicture(turn: Turn, { files }: HeldFiles): Promise<boolean> {
-  const amounts = readNamedAmounts(turn.words).flatMap(({ value }) => value ?? []);
-  const isOrder = pictureFills(turn, 'slip') || movesOrPays(turn.words);
+async function isOrderOfPicture(turn: Turn, { files }: PendingFiles): Promise<boolean> {
+  const amounts = readMentionedAmounts(turn.words).flatMap(({ value }) => value ?? []);
+  const isOrder = pictureFills(turn, 'slip') || isPaymentCommand(turn.words);
   if (amounts.length === 0 || !isOrder || files.some(({ kind }) => kind !== 'image')) return false;
   const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
-  return texts.flatMap(figuresIn).some(({ amount }) => amounts.includes(amount));
+  return texts.flatMap(readPrintedFigures).some(({ amount }) => amounts.includes(amount));
 }
 
 /** "Ukaguzi wa 676" (inspection of 676) is about a picture that names T 676 DLG. */
-async function namesTruckOfPicture({ words }: Turn, { files }: HeldFiles): Promise<boolean> {
+async function namesTruckOfPicture({ words }: Turn, { files }: PendingFiles): Promise<boolean> {
   const said = words.match(/(?<![\d,.])\d{3}(?!\d|[,.]\d)/g) ?? [];
-  if (said.length === 0 || hasQuestionWord(words) || files.some(({ kind }) => kind !== 'image')) return false;
+  if (said.length === 0 || isQuestionMessage(words) || files.some(({ kind }) => kind !== 'image')) return false;
   const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
-  const plates = texts.flatMap((text) => text.match(TANZANIAN) ?? []);
+  const plates = texts.flatMap((text) => text.match(TANZANIAN_PLATE) ?? []);
   return said.every((digits) => plates.some((plate) => plate.includes(digits)));
 }
 
@@ -136,55 +136,55 @@ const LONGEST_QUESTION = 4;
 const OF_WAY = /fik|ondok|pakua|shush|\b(?:wapi|where|arriv|reach|deliver|offload)/i;
 
 /** Adds the picture's invoice number or truck to "imelipwa?" (is it paid?) or "imefika?" (has it arrived?). */
-export async function questionAboutPicture({ words }: Turn, { files }: HeldFiles): Promise<string | null> {
+export async function completePictureQuestion({ words }: Turn, { files }: PendingFiles): Promise<string | null> {
   const [file, another] = files;
-  const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && invoiceNumbersIn(words).length === 0;
-  if (!file || another || file.kind !== 'image' || !isShort || !hasQuestionWord(words)) return null;
+  const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && findInvoiceNumbers(words).length === 0;
+  if (!file || another || file.kind !== 'image' || !isShort || !isQuestionMessage(words)) return null;
   const text = await recognizeDocumentTextFromAsset(file).catch(() => '');
   if (OF_WAY.test(words)) {
-    const truck = onlyTruckIn(text);
+    const truck = findOnlyTruckPlate(text);
     return truck ? `${formatPlateForDisplay(truck)} ${words}` : null;
   }
-  const [number, other] = invoiceNumbersIn(text);
+  const [number, other] = findInvoiceNumbers(text);
   return number && !other ? `${number} ${words}` : null;
 }
 
-async function isBankStatementOf(words: string, { files }: HeldFiles, token: string): Promise<boolean> {
+async function isBankStatementOf(words: string, { files }: PendingFiles, token: string): Promise<boolean> {
   const [file] = files;
   const fits = file && validateWebUploadIntent('bank_statement', files) === null;
-  return fits ? (await isStatementName('bank_statement', words, token)) && hasBalances(file) : false;
+  return fits ? (await isStatementPartyName('bank_statement', words, token)) && hasStatementBalances(file) : false;
 }
 
 const TAKES = /^(?:nime|tume)?toa\s+/i;
 
 /** "Toa petty cash dar" (take it from petty cash Dar) names the account that has paid what is in the picture. */
-async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): Promise<string | null> {
+async function payerOfPicture({ words, options }: Turn, { files }: PendingFiles): Promise<string | null> {
   if (!TAKES.test(words) || files.some(({ kind }) => kind !== 'image')) return null;
   const account = words.replace(TAKES, '');
-  return (await isStatementName('bank_statement', account, options.token ?? '')) ? account : null;
+  return (await isStatementPartyName('bank_statement', account, options.token ?? '')) ? account : null;
 }
 
-type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told';
+type HeldReply = Omit<UploadRequest, 'files'> | 'let go' | 'not told';
 
 /**
  * What a message says about waiting files. Null if it is about something else. `isAsked` is true if the last reply was
  * our question about them.
  */
-export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean): Promise<HeldReply | null> {
-  await fetchOpenWork(turn);
+export async function readReplyAboutFiles(turn: Turn, held: PendingFiles, isAsked: boolean): Promise<HeldReply | null> {
+  await loadOpenConversationCode(turn);
   const { words, session, options } = turn;
   const { suggested, awaitsName, left } = held;
-  const said = readAnswer(words);
-  const isFree = !isAnythingOpen(session);
+  const said = readYesOrNo(words);
+  const isFree = !hasOpenDraftOrAction(session);
   if (said === 'no') return isFree ? 'let go' : null;
   if (left && suggested) {
-    const isAll = saysAllAccounts(words) && !isForOpenDraft(turn);
+    const isAll = mentionsAllAccounts(words) && !isForOpenDraft(turn);
     const part = isAll
       ? words
-      : left.parts.find((each) => partRequest(left, each).toLowerCase() === words.trim().toLowerCase());
+      : left.parts.find((each) => buildPartRequest(left, each).toLowerCase() === words.trim().toLowerCase());
     return part === undefined ? null : { intent: suggested, words: '', name: left.name, part };
   }
-  const areAll = isAsked && awaitsName && suggested === 'bank_statement' && saysAllAccounts(words);
+  const areAll = isAsked && awaitsName && suggested === 'bank_statement' && mentionsAllAccounts(words);
   if (said === 'yes' && (!isFree || awaitsName) && !areAll) return null;
   if (!isAsked && isForOpenDraft(turn)) return null;
 
@@ -194,7 +194,7 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
       purpose === suggested ||
       areAll ||
       (isAsked && !isAboutSomethingElse(words)) ||
-      (isFree && (await isStatementName(suggested, words, options.token ?? '')));
+      (isFree && (await isStatementPartyName(suggested, words, options.token ?? '')));
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };
@@ -203,31 +203,31 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words };
   if (isAsked && (await namesTruckOfPicture(turn, held))) {
     // "Mafuta 938" (fuel 938) books the receipt as a cost of truck 938.
-    return { intent: namesTruckCost(words) ? 'expense' : 'slip', words };
+    return { intent: mentionsOnlyTruckCost(words) ? 'expense' : 'slip', words };
   }
   // If the user answers with the name of an account, the file is this account's statement.
   if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
     return { intent: 'bank_statement', words: '', name: words };
   }
   // "Post zote" (post all) is about what is in the file.
-  const isOfFile = isAsked && (isPostAllIntent(words) || describesFile(turn, held));
+  const isOfFile = isAsked && (isPostAllIntent(words) || isFileDescription(turn, held));
   const isOther = isAboutSomethingElse(words) && !isOfFile;
   if (said === null && (!isFree || !isAsked || isOther)) return null;
   if (!isAsked || !suggested) return 'not told';
   const likely = await purposeOfHeld(held, options.token ?? '');
   // "Weka zote isipokuwa parking" (book all except parking) says more than a yes.
-  const isBare = said === 'yes' || (isPostAllIntent(words) && !exceptionIn(words));
+  const isBare = said === 'yes' || (isPostAllIntent(words) && !readExceptionText(words));
   // "Mafuta 938" (fuel 938) books the receipt as a cost of truck 938.
   const [only, another] = held.files;
-  if (only?.kind === 'image' && !another && namesTruckCost(words)) return { intent: 'expense', words };
+  if (only?.kind === 'image' && !another && mentionsOnlyTruckCost(words)) return { intent: 'expense', words };
   return likely ? { intent: likely, words: isBare ? '' : words, isOrdered: isPostAllIntent(words) } : 'not told';
 }
 
 /** The user may have answered before we could open the file. We don't guess what a PDF is for. */
-async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: string): Promise<UploadIntent | null> {
+async function purposeOfHeld({ files, suggested, holds }: PendingFiles, token: string): Promise<UploadIntent | null> {
   const [only, another] = files;
   const isGuess = !holds && only && !another && suggested === suggestWebUploadIntentFromFiles(files);
-  const found = isGuess ? await purposeInFile(only, token).catch(() => null) : null;
+  const found = isGuess ? await detectFilePurpose(only, token).catch(() => null) : null;
   return found ?? (isGuess && only.kind === 'pdf' ? null : suggested);
 }
 
@@ -235,7 +235,7 @@ const OF_FILE =
   /\b(?:statement|taarifa|stmt|fail[ie]|files?|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|week|mwezi|month|leo|today)\b/i;
 
 /** Right after an upload, a message that asks for nothing and has no amount only describes the file. */
-export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
+export function isFileDescription(turn: Turn, { files }: PendingFiles): boolean {
   const { words } = turn;
   const names = files.map(({ name }) => name.toLowerCase());
   const isNamed = words
@@ -243,27 +243,27 @@ export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
     .some((word) => word.length > 3 && names.some((name) => name.includes(word.toLowerCase())));
   return (
     !isRequest(words) &&
-    readNamedAmounts(words).length === 0 &&
+    readMentionedAmounts(words).length === 0 &&
     !isForOpenDraft(turn) &&
     (isNamed || OF_FILE.test(words))
   );
 }
 
 /** Right after we have read a file, a message may correct what it is for, or whose it is. */
-export async function correctionOfReadFile(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
+export async function readUploadCorrection(turn: Turn, read: PendingFiles): Promise<Omit<UploadRequest, 'files'> | null> {
   const { words, options } = turn;
   const { suggested } = read;
   // "Weka matumizi haya" (book these expenses) leaves out the money that came in.
-  const areCosts = asksToBook(words) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words);
+  const areCosts = isOnlyBookingRequest(words) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words);
   if (suggested === 'bank_statement' && areCosts) return { intent: 'expense', words };
-  const said = await replyToFiles(turn, read, false);
+  const said = await readReplyAboutFiles(turn, read, false);
   // "Expenses za trip" (the trip's expenses) only repeats how we have read the file.
   const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
   if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
   // If the user asks what is missing, we compare the statement again.
-  if (suggested === 'bank_statement' && asksForLacking(words)) return { intent: suggested, words: '' };
-  const isNamed = !isOfReadParty(turn) && (await isStatementName(suggested, words, options.token ?? ''));
+  if (suggested === 'bank_statement' && isMissingLinesQuestion(words)) return { intent: suggested, words: '' };
+  const isNamed = !isOfReadParty(turn) && (await isStatementPartyName(suggested, words, options.token ?? ''));
   return isNamed ? { intent: suggested, words } : null;
 }
 
@@ -271,6 +271,6 @@ export async function correctionOfReadFile(turn: Turn, read: HeldFiles): Promise
 function isOfReadParty({ words, session }: Turn): boolean {
   const { expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft } = session;
   const parties = [expenseImport?.supplierLabel, statement?.customerLabel, bankReconDraft?.accountLabel];
-  const said = wordsOf(words);
+  const said = splitIntoNameWords(words);
   return parties.some((party) => said.every((word) => fieldText(party).toLowerCase().includes(word)));
 }

@@ -2,13 +2,13 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { tellNoPayments } from '../money/slips/noPayment';
+import { explainNonPaymentDocuments } from '../money/slips/noPayment';
 import { readSlips } from '../money/slips/readSlips';
-import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
-import { askAmountsOfOtherDirection } from '../money/slips/slipDoubts';
+import { removeKnownSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
+import { markOppositePaymentsForReview } from '../money/slips/slipDoubts';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { createTurn } from '../turn/turn';
-import { slips as slipConversation } from '../turn/turnStages';
+import { paymentSlipConversation as slipConversation } from '../turn/turnStages';
 import type { Upload, UploadedFile, UploadResult } from './upload';
 
 const reconciliation = lazyCode(() => import('../reconciliation/reconciliationSlip'));
@@ -27,7 +27,7 @@ async function readFile(file: UploadedFile): Promise<readonly ReadSlip[]> {
 }
 
 function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
-  const total = sumSlipBatchAmounts(askAmountsOfOtherDirection(newSlips(slips), false));
+  const total = sumSlipBatchAmounts(markOppositePaymentsForReview(removeKnownSlips(slips), false));
   const money = total > 0 ? formatMoneyWhole(total) : '';
   const [only, another] = slips;
   if (only && !another) return [`Uploaded slip: ${only.label}`, money].filter(Boolean).join(' · ');
@@ -35,7 +35,7 @@ function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
 }
 
 /** `flow` is set if the user has already chosen what the slips are for. */
-export async function handOverSlips(
+export async function handleSlipUpload(
   { files, words, session, options, onProgress }: Upload,
   flow?: SlipBatchAction | 'truck_cost',
 ): Promise<UploadResult> {
@@ -58,7 +58,7 @@ export async function handOverSlips(
   const items = opened.map(({ isBroken: _, ...slip }) => slip);
   const [only, another] = items;
   const turn = createTurn(words, session, options);
-  if (only && !another && !flow && session.bankReconDraft && tellNoPayments(items, turn).payments.length > 0) {
+  if (only && !another && !flow && session.bankReconDraft && explainNonPaymentDocuments(items, turn).payments.length > 0) {
     const { applySlipDuringBankRecon } = await reconciliation.load();
     const result = await applySlipDuringBankRecon(only, turn);
     return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };

@@ -1,9 +1,9 @@
-import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, readCostKind } from '@/records/expenses/costKind';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { dayPlacesIn } from '../reading/readReplyDate';
-import { platePlacesIn } from '../reading/readReplyPlate';
+import { readMentionedAmounts } from '../reading/namedAmounts';
+import { findDateRanges } from '../reading/readReplyDate';
+import { findPlateRanges } from '../reading/readReplyPlate';
 
 /** A line of an open file, with the facts by which a message may name it. */
 export interface SpokenLine {
@@ -42,7 +42,7 @@ const ORDINALS = [
 const LAST = /^(?:mwisho|last)$/;
 const LEAST_LETTERS = 3;
 /** Smaller figures are quantities or parts of a plate. */
-export const LEAST_AMOUNT = 1000;
+export const MIN_LINE_AMOUNT = 1000;
 const MILLION = 1_000_000;
 
 const plain = (text: string) => text.toLowerCase().replace(/^[^\p{L}\d]+|[^\p{L}\d]+$/gu, '');
@@ -50,8 +50,8 @@ const plain = (text: string) => text.toLowerCase().replace(/^[^\p{L}\d]+|[^\p{L}
 function amountPlacesIn(words: string) {
   // "One" in "the 350k one" isn't a number.
   const said = words.replace(/\bones?\b/gi, (word) => '-'.repeat(word.length));
-  return readNamedAmounts(said).flatMap(({ value, currency, from, to }) =>
-    value !== null && (value >= LEAST_AMOUNT || currency === 'USD') ? [{ amount: value, from, to }] : [],
+  return readMentionedAmounts(said).flatMap(({ value, currency, from, to }) =>
+    value !== null && (value >= MIN_LINE_AMOUNT || currency === 'USD') ? [{ amount: value, from, to }] : [],
   );
 }
 
@@ -64,8 +64,8 @@ function shortPlatesIn(words: string, lines: readonly SpokenLine[]) {
 
 /** Plates, dates and amounts are one token each, even with spaces: "laki tatu na nusu" (350,000). */
 function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[] {
-  const plates = [...platePlacesIn(words), ...shortPlatesIn(words, lines)];
-  const found = [...plates, ...dayPlacesIn(words), ...amountPlacesIn(words)];
+  const plates = [...findPlateRanges(words), ...shortPlatesIn(words, lines)];
+  const found = [...plates, ...findDateRanges(words), ...amountPlacesIn(words)];
   const places = found.sort((a, b) => a.from - b.from);
   const tokens: Token[] = [];
   let end = 0;
@@ -116,14 +116,14 @@ function thoseThatSay({ text, plate, day, amount }: Token, lines: readonly Spoke
       .split(/[^\p{L}\d]+/u)
       .includes(token),
   );
-  const kind = costKindIn(token);
+  const kind = readCostKind(token);
   return literal.length > 0 || kind === null
     ? literal
-    : lines.filter((line) => (line.kind ?? costKindIn(line.words)) === kind);
+    : lines.filter((line) => (line.kind ?? readCostKind(line.words)) === kind);
 }
 
 /** Finds all words that may name lines, such as "ile ya repair" (the repair). */
-export function linesNamedIn(words: string, lines: readonly SpokenLine[]): readonly NamedLines[] {
+export function findMentionedLines(words: string, lines: readonly SpokenLine[]): readonly NamedLines[] {
   const tokens = tokensOf(words, lines);
   return tokens.flatMap((_, start): NamedLines | readonly NamedLines[] => {
     let fitting = lines;
@@ -157,8 +157,8 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
 type OrderOf = (rest: string, line: number, name: string) => string | null;
 
 /** The command that a message gives for one line. Null if several are possible. */
-export function commandForLine(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): string | null {
-  const commands = linesNamedIn(words, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
+export function findCommandForOneLine(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): string | null {
+  const commands = findMentionedLines(words, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
     // The order may make sense for only one of several lines.
     const fitting = named.flatMap((line) => {
       const order = orderOf(rest, line, name);
@@ -172,14 +172,14 @@ export function commandForLine(words: string, lines: readonly SpokenLine[], orde
 }
 
 /** An order that fits several lines. The user has to say which one is meant. */
-export interface UnclearOrder {
+export interface AmbiguousLineCommand {
   readonly lines: readonly number[];
   readonly order: string;
 }
 
 /** Of all possible meanings, takes the one with the fewest lines. */
-export function orderForSome(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): UnclearOrder | null {
-  const found = linesNamedIn(words, lines).flatMap(({ lines: named, name, rest }) => {
+export function findCommandForFewestLines(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): AmbiguousLineCommand | null {
+  const found = findMentionedLines(words, lines).flatMap(({ lines: named, name, rest }) => {
     const [first, another] = named;
     const order = first === undefined || another === undefined ? null : orderOf(rest, first, name);
     return order ? { lines: named, order } : [];

@@ -2,7 +2,7 @@ import type { PickedFileAsset } from '@/records/documents/pickedFile';
 
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
-import type { LeftParts } from './leftParts';
+import type { UnreadParts } from './leftParts';
 
 /** What a file in the chat may be for. */
 export type UploadIntent =
@@ -18,11 +18,11 @@ export type UploadIntent =
   | 'customer_invoice_statement';
 
 /** Shown if a document has no readable date. We never use today's date silently. */
-export const OF_TODAY = '⚠ Tarehe haikusomeka, nimeweka ya leo';
+export const TODAY_USED_WARNING = '⚠ Tarehe haikusomeka, nimeweka ya leo';
 
-export class NoCosts extends Error {}
+export class NoCostsError extends Error {}
 
-export class NoInvoices extends Error {}
+export class NoInvoicesError extends Error {}
 
 export interface UploadedFile extends PickedFileAsset {
   readonly name: string;
@@ -30,7 +30,7 @@ export interface UploadedFile extends PickedFileAsset {
 }
 
 /** What the company's records show about files. */
-export interface KnownOfFiles {
+export interface FileHints {
   readonly isCustomer?: (name: string) => boolean;
   /** What the content shows that the file is for. */
   readonly holds?: UploadIntent | null;
@@ -57,12 +57,12 @@ export interface UploadResult extends AssistantTurnResult {
   readonly said: string;
   /** The reply asks whose file it is. The next message comes as `name`, with the same files. */
   readonly asksForName?: true;
-  readonly left?: LeftParts;
+  readonly left?: UnreadParts;
   /** The reply has done what the message beside the file asked for. */
   readonly isOrderDone?: true;
 }
 
-export interface UploadRow {
+export interface UploadHandler {
   /** Reads the files and starts their conversation. Throws an error with a message for the user if that fails. */
   run(upload: Upload): Promise<UploadResult>;
 }

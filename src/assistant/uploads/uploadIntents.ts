@@ -1,36 +1,36 @@
-import { anywhere, phrasePattern, wholly } from '../language/phrases';
+import { createPhraseRegex, phrasePattern, createExactPhraseRegex } from '../language/phrases';
 import { isTruckCost } from '../money/slips/otherPapers';
-import { choosesSlips, parseSlipBatchAction } from '../money/slips/slipFlows';
-import { tellsIncome } from '../reading/moneyVerbs';
+import { mentionsSlipPurpose, parseSlipBatchAction } from '../money/slips/slipFlows';
+import { mentionsIncomingPayment } from '../reading/moneyVerbs';
 import { isPostCustomerInvoiceCommand } from '../statements/statementCommands';
 import {
-  type Files,
+  type FileInfoList,
   isLikelyBankStatementFileName,
   isLikelyCustomerInvoiceStatementFileName,
-  isPaper,
+  isImageOrPdf,
 } from './fileNames';
 import type { UploadIntent } from './upload';
 
 const STATEMENT_PHRASES =
   'customer statement, statement ya mteja, statement ya invoice, taarifa ya mteja, taarifa ya invoice, invoice statement, ' +
   'mteja statement';
-const NAMES_STATEMENT = anywhere(STATEMENT_PHRASES);
-const ABOUT_INVOICES = anywhere('invoice, ankara, statement, post, weka, check, kagua, those, hizi, zote, these');
+const NAMES_STATEMENT = createPhraseRegex(STATEMENT_PHRASES);
+const ABOUT_INVOICES = createPhraseRegex('invoice, ankara, statement, post, weka, check, kagua, those, hizi, zote, these');
 const RECONCILES = new RegExp(
   `\\b(?:bank reconcil\\w*|${phrasePattern('reconcile bank, linganisha benk, benk statement, taarifa ya benk, safisha duplicate')}\\b)`,
   'i',
 );
-const NO_BANK = anywhere(
+const NO_BANK = createPhraseRegex(
   'slip, scan invoice, pakia slip, invoice, ankara, expense, gharama, supplier statement, msambazaji, personal expense, ' +
     'balance transfer, hamisha salio',
 );
-const ONLY_REVENUE = wholly('revenue, revenues');
+const ONLY_REVENUE = createExactPhraseRegex('revenue, revenues');
 
 /** Recognises a bank statement: "miamala ya leo benki ya Pwani" (today's transactions, Pwani bank). */
 const OF_BANK =
   /\b(?:miamala|transactions?|statement|taarifa|advices?)\b.*\b(?:benki?|bank)\b|\b(?:internet|online|mobile) banking\b/i;
 
-export function isSheetOfBank(words: string, files: Files): boolean {
+export function isBankSheetUpload(words: string, files: FileInfoList): boolean {
   const areSheets = files.length > 0 && files.every(({ kind }) => kind === 'excel');
   return areSheets && OF_BANK.test(words) && !NO_BANK.test(words);
 }
@@ -41,29 +41,29 @@ const EARNED = /\b(?:mapato|revenues?|kauza|ameuza|kapokea|amepokea)\b/i;
 /** "Cheque ya invoice HL-0376 imeshaingia" (the cheque for invoice HL-0376 has arrived) is about a payment. */
 const PAYS_INVOICE =
   /\b(?:slip|che(?:que|ck|ki)|chaki|hundi|deposit|swift|transfer|(?:ime|zime|ili|zili)(?:sha)?ingia|\w*(?:me|na|li)lipa|paid)\b/i;
-const THIS_INVOICE = anywhere('invoice hii, hii invoice, ankara hii, hii ankara, this invoice');
+const THIS_INVOICE = createPhraseRegex('invoice hii, hii invoice, ankara hii, hii ankara, this invoice');
 
 /** The first match decides. */
 const PHRASES: readonly (readonly [UploadIntent, RegExp])[] = [
   [
     'balance_transfer',
-    anywhere('balance transfer, hamisha salio, hamisha pesa, tuma pesa, transfer kutoka, fanya transfer'),
+    createPhraseRegex('balance transfer, hamisha salio, hamisha pesa, tuma pesa, transfer kutoka, fanya transfer'),
   ],
-  ['invoice', anywhere('invoice, ankara, scan invoice, pakia invoice, skana invoice, unda invoice')],
-  ['slip', anywhere('slip, cheque, chaki')],
+  ['invoice', createPhraseRegex('invoice, ankara, scan invoice, pakia invoice, skana invoice, unda invoice')],
+  ['slip', createPhraseRegex('slip, cheque, chaki')],
   ['expense', /(?<!\bpersonal\s)\b(?:expenses?|gharama|matumizi|excel)\b/i],
-  ['supplier_statement', anywhere('supplier, msambazaji')],
-  ['bank_statement', anywhere('bank statement')],
+  ['supplier_statement', createPhraseRegex('supplier, msambazaji')],
+  ['bank_statement', createPhraseRegex('bank statement')],
 ];
 const BEFORE_ALL: readonly (readonly [UploadIntent, RegExp])[] = [
   [
     'personal_expense',
-    anywhere('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
+    createPhraseRegex('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
   ],
-  ['personal_revenue', anywhere('personal revenue, personal revenues, mapato ya mmiliki, personal mapato')],
+  ['personal_revenue', createPhraseRegex('personal revenue, personal revenues, mapato ya mmiliki, personal mapato')],
   [
     'customer_expense',
-    anywhere(
+    createPhraseRegex(
       'customer expense, expense kwa mteja, expense kutoka invoice, pakia fomu ya mafuta, fuel form, malipo kutoka invoice',
     ),
   ],
@@ -73,7 +73,7 @@ const BEFORE_ALL: readonly (readonly [UploadIntent, RegExp])[] = [
 /** What the files are for, according to the message beside them. */
 export function inferWebUploadIntent(
   text: string,
-  files: Files,
+  files: FileInfoList,
   isCustomer?: (name: string) => boolean,
 ): UploadIntent | null {
   const said = text.trim();
@@ -82,11 +82,11 @@ export function inferWebUploadIntent(
   const reconciles = RECONCILES.test(said);
   if (files.length > 0 && reconciles) return 'bank_statement';
   if (isNamed(isLikelyBankStatementFileName) && !NO_BANK.test(said)) return 'bank_statement';
-  if (isSheetOfBank(said, files)) return 'bank_statement';
+  if (isBankSheetUpload(said, files)) return 'bank_statement';
   const first = BEFORE_ALL.find(([, phrases]) => phrases.test(said))?.[0];
   if (first) return first;
   // "Binafsi" (personal) means the owner's own expense or revenue.
-  if (OWN.test(said) && files.some(isPaper)) return EARNED.test(said) ? 'personal_revenue' : 'personal_expense';
+  if (OWN.test(said) && files.some(isImageOrPdf)) return EARNED.test(said) ? 'personal_revenue' : 'personal_expense';
   if (ONLY_REVENUE.test(said)) return 'personal_revenue';
 
   const isReadable = files.some(({ kind }) => kind !== 'other');
@@ -99,13 +99,13 @@ export function inferWebUploadIntent(
   const isNoPicture = files.some(({ kind }) => kind === 'excel') || postsInvoices || isStatement;
   const named = PHRASES.find(([intent, phrases]) => phrases.test(said) && !(intent === 'invoice' && isNoPicture))?.[0];
   // "Parking ya 103 DQC imelipwa" (parking of 103 DQC was paid) makes a photo an expense.
-  if ((!named || named === 'slip') && files.length > 0 && files.every(isPaper) && isTruckCost(said)) return 'expense';
+  if ((!named || named === 'slip') && files.length > 0 && files.every(isImageOrPdf) && isTruckCost(said)) return 'expense';
   const isOther = named === 'expense' || named === 'supplier_statement' || (named === 'invoice' && !isThisOne);
   // "Kopa Ridge wamelipa invoice QT-0378" (Kopa Ridge have paid invoice QT-0378) is about a payment.
-  const isPayment = choosesSlips(said) || (named === 'invoice' && (tellsIncome(said) || PAYS_INVOICE.test(said)));
-  if (isOther && files.length > 0 && files.every(isPaper) && isPayment) return 'slip';
+  const isPayment = mentionsSlipPurpose(said) || (named === 'invoice' && (mentionsIncomingPayment(said) || PAYS_INVOICE.test(said)));
+  if (isOther && files.length > 0 && files.every(isImageOrPdf) && isPayment) return 'slip';
   if (named) return named;
-  const flow = files.some(isPaper) && said ? parseSlipBatchAction(said) : null;
+  const flow = files.some(isImageOrPdf) && said ? parseSlipBatchAction(said) : null;
   if (flow === 'balance_transfer' || flow === 'personal_expense' || flow === 'personal_revenue') return flow;
   const [only, another] = files;
   if (!only || another) return null;

@@ -1,46 +1,46 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
-import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
-import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
-import { handOverCustomerStatement } from '../statements/handOverStatement';
-import { handOverInvoice } from './invoiceRunner';
-import { purposeInFile } from './purposeInFile';
-import { handOverSlips } from './slipRunner';
-import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
+import { handleFuelFormUpload } from '../imports/customer-expense/customerExpense';
+import { handleExpenseUpload, handleSupplierStatementUpload } from '../imports/expenseImport';
+import { handleCustomerStatementUpload } from '../statements/handOverStatement';
+import { handleInvoiceUpload } from './invoiceRunner';
+import { detectFilePurpose } from './purposeInFile';
+import { handleSlipUpload } from './slipRunner';
+import { NoCostsError, NoInvoicesError, type Upload, type UploadIntent, type UploadResult, type UploadHandler } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementUpload'));
 
 /** A picture without any costs is read as a payment slip. */
 async function handOverCosts(upload: Upload): Promise<UploadResult> {
   try {
-    return await handOverExpenses(upload);
+    return await handleExpenseUpload(upload);
   } catch (error) {
-    if (!(error instanceof NoCosts) || upload.files.some(({ kind }) => kind !== 'image')) throw error;
-    return handOverSlips(upload, 'truck_cost');
+    if (!(error instanceof NoCostsError) || upload.files.some(({ kind }) => kind !== 'image')) throw error;
+    return handleSlipUpload(upload, 'truck_cost');
   }
 }
 
 /** A customer's list without any invoices may be about fuel that the customer has paid for. */
 async function handOverList(upload: Upload): Promise<UploadResult> {
   try {
-    return await handOverCustomerStatement(upload);
+    return await handleCustomerStatementUpload(upload);
   } catch (error) {
     const { files, options } = upload;
     const isOfFuel =
-      error instanceof NoInvoices && (await purposeInFile(files[0], options.token ?? '')) === 'customer_expense';
+      error instanceof NoInvoicesError && (await detectFilePurpose(files[0], options.token ?? '')) === 'customer_expense';
     if (!isOfFuel) throw error;
-    return handOverFuelForm(upload);
+    return handleFuelFormUpload(upload);
   }
 }
 
-export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
-  balance_transfer: { run: (upload) => handOverSlips(upload, 'balance_transfer') },
-  personal_expense: { run: (upload) => handOverSlips(upload, 'personal_expense') },
-  personal_revenue: { run: (upload) => handOverSlips(upload, 'personal_revenue') },
-  invoice: { run: handOverInvoice },
-  bank_statement: { run: async (upload) => (await statements.load()).reconcileUpload(upload) },
-  customer_expense: { run: handOverFuelForm },
-  slip: { run: handOverSlips },
+export const uploadHandlers: Readonly<Record<UploadIntent, UploadHandler>> = {
+  balance_transfer: { run: (upload) => handleSlipUpload(upload, 'balance_transfer') },
+  personal_expense: { run: (upload) => handleSlipUpload(upload, 'personal_expense') },
+  personal_revenue: { run: (upload) => handleSlipUpload(upload, 'personal_revenue') },
+  invoice: { run: handleInvoiceUpload },
+  bank_statement: { run: async (upload) => (await statements.load()).handleBankStatementUpload(upload) },
+  customer_expense: { run: handleFuelFormUpload },
+  slip: { run: handleSlipUpload },
   expense: { run: handOverCosts },
-  supplier_statement: { run: handOverSupplierStatement },
+  supplier_statement: { run: handleSupplierStatementUpload },
   customer_invoice_statement: { run: handOverList },
 };

@@ -1,6 +1,6 @@
 import type { IconName } from '@/ui/icons/Icon';
 import { isLikelyBankStatementFileName, isLikelyCustomerInvoiceStatementFileName } from './fileNames';
-import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
+import type { FileHints, UploadedFile, UploadIntent } from './upload';
 
 interface IntentTexts {
   readonly label: string;
@@ -10,7 +10,7 @@ interface IntentTexts {
 }
 
 /** Texts for each purpose of a file, in the order of their chips. */
-export const intentTexts: Readonly<Record<UploadIntent, IntentTexts>> = {
+export const uploadIntentTexts: Readonly<Record<UploadIntent, IntentTexts>> = {
   balance_transfer: {
     label: 'Balance transfer',
     tip: 'Picha au PDF ya slip · hamisha salio kati ya suppliers',
@@ -56,10 +56,10 @@ export const intentTexts: Readonly<Record<UploadIntent, IntentTexts>> = {
 };
 
 function isIntent(name: string): name is UploadIntent {
-  return name in intentTexts;
+  return name in uploadIntentTexts;
 }
 
-export const uploadIntents: readonly UploadIntent[] = Object.keys(intentTexts).filter(isIntent);
+export const uploadIntents: readonly UploadIntent[] = Object.keys(uploadIntentTexts).filter(isIntent);
 
 export interface UploadButtonTexts {
   readonly intent: UploadIntent;
@@ -125,21 +125,21 @@ export const uploadButtons: readonly UploadButtonTexts[] = [
 const CUSTOMER_PROMPT = 'Statement mteja';
 
 /** What a suggested request uploads. Null if it needs no file. */
-export function intentOfPrompt(label: string): UploadIntent | null {
+export function findPromptUploadIntent(label: string): UploadIntent | null {
   if (label === CUSTOMER_PROMPT) return 'customer_invoice_statement';
   return uploadButtons.find(({ prompt }) => prompt === label)?.intent ?? null;
 }
 
 export function pendingWebUploadMessage(
   files: readonly Pick<UploadedFile, 'name'>[],
-  { isCustomer, holds }: KnownOfFiles = {},
+  { isCustomer, holds }: FileHints = {},
 ): string {
   const came = `Imepokea ${files.length} faili: ${files.map(({ name }) => name).join(', ')}.`;
   if (holds === 'bank_statement' || files.some(({ name }) => isLikelyBankStatementFileName(name))) {
     return `${came} Hii inaonekana **bank statement** — andika **Linganisha benk CRDB** au gusa kitufe **Bank reconciliation**.`;
   }
   if (holds) {
-    const { label, hint } = intentTexts[holds];
+    const { label, hint } = uploadIntentTexts[holds];
     return `${came} Hii inaonekana **${label.toLowerCase()}** — gusa kitufe **${label}** au andika "${hint}".`;
   }
   const [only, another] = files;

@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { followFileDrops } from '@/platform/fileDrops';
+import { watchFileDrops } from '@/platform/fileDrops';
 
 import type { UploadedFile } from './upload';
 import { webFilesFromFileList } from './uploadedFiles';
@@ -18,7 +18,7 @@ export function useFileDrop(onFiles: (files: readonly UploadedFile[]) => void, i
     if (!isBusy) onFiles(webFilesFromFileList(files));
   });
   useEffect(() => {
-    if (isOnView) return followFileDrops({ onOver, onDrop, onLeave: () => setDragged(null) });
+    if (isOnView) return watchFileDrops({ onOver, onDrop, onLeave: () => setDragged(null) });
   }, [isOnView]);
   return dragged;
 }

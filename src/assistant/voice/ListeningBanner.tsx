@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -70,7 +70,7 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     dot: { width: 10, height: 10, borderRadius: PREMIUM_RADIUS.pill, backgroundColor: palette.muted },
-    listening: { backgroundColor: accentText(palette) },
+    listening: { backgroundColor: accentTextColour(palette) },
     error: { color: palette.danger },
     text: { flex: 1, fontSize: PREMIUM_TYPE.body, color: palette.ink },
   });

@@ -1,11 +1,11 @@
 import { Pressable, StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import type { AssistantVoice } from './assistantVoice';
@@ -67,11 +67,11 @@ function IconSwitch({ icon, label, isOn, onPress }: IconSwitchProps) {
     <Pressable
       role="button"
       aria-label={label}
-      {...selectedState(isOn)}
+      {...selectedAriaProps(isOn)}
       onPress={onPress}
       style={({ pressed }) => [styles.button, isOn && styles.on, pressed && styles.pressed]}
     >
-      <Icon name={icon} size={20} color={accentText(palette)} />
+      <Icon name={icon} size={20} color={accentTextColour(palette)} />
     </Pressable>
   );
 }

@@ -8,7 +8,7 @@ import { emptySpeechStyle, speechStyleHintForBackend } from './speechStyle';
 import { extractVoiceAuthFromText } from './voicePhrase';
 import { loadVoiceProfile, recordVoiceUtteranceStyle, type VoiceProfile } from './voiceProfile';
 import { voiceRecognizedGreeting } from './voiceReplies';
-import { createVoiceSession, type HeardText, type VoiceSession } from './voiceSession';
+import { createVoiceSession, type RecognizedSpeech, type VoiceSession } from './voiceSession';
 import { loadAssistantVoiceVocabulary, NO_VOCABULARY } from './voiceVocabulary';
 
 /** A message with what is known about its speaker. */
@@ -25,14 +25,14 @@ export interface AssistantVoice extends VoiceSession {
   /** Resolves when the saved voice profile is loaded. */
   readonly ready: Promise<void>;
   isEnrolled(): boolean;
-  understand(words: string, heard?: HeardText): SpokenMessage;
+  understand(words: string, heard?: RecognizedSpeech): SpokenMessage;
   /** Call this after each successful answer. It never rejects. */
-  learn(result: AssistantTurnResult, heard?: HeardText): Promise<void>;
+  learn(result: AssistantTurnResult, heard?: RecognizedSpeech): Promise<void>;
 }
 
 const COMMAND = /\bamri\b/i;
 
-export function openAssistantVoice(token: string, context: AssistantUserContext): AssistantVoice {
+export function createAssistantVoice(token: string, context: AssistantUserContext): AssistantVoice {
   const { userId = '', displayName } = context;
   const epoch = currentAuthSessionEpoch();
   let profile: VoiceProfile | null = null;

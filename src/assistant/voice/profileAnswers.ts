@@ -2,7 +2,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { enrollVoiceProfile } from './voiceProfile';
 import { voiceEnrollmentSuccessMessage, voiceProfileStatusMessage } from './voiceReplies';
 
-export async function tellProfile({ session, options }: Turn): Promise<AssistantTurnResult | null> {
+export async function answerVoiceProfileQuestion({ session, options }: Turn): Promise<AssistantTurnResult | null> {
   const { userContext, voiceProfile = null } = options;
   if (!userContext?.userId) return null;
   return {
@@ -12,7 +12,7 @@ export async function tellProfile({ session, options }: Turn): Promise<Assistant
   };
 }
 
-export async function enrol({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+export async function handleVoiceEnrollment({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
   const { userContext, voiceProfile: existing, fromVoice } = options;
   if (!userContext?.userId) return null;
   const { userId, displayName, isAdmin } = userContext;

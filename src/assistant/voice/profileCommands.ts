@@ -1,13 +1,13 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 
-const ENROLS = anywhere(
+const ENROLS = createPhraseRegex(
   'hifadhi sauti yangu, save my voice, store my voice, weka sauti yangu, sajili sauti yangu, enroll my voice, ' +
     'tambua sauti yangu, nifaham sauti yangu, jifunze sauti yangu, jifunze jinsi ninavyoongea, learn how i speak',
 );
-const ASKS = anywhere(
+const ASKS = createPhraseRegex(
   'sauti yangu, my voice, voice profile, umehifadhi sauti, voice saved, nimetambua, jinsi ninavyoongea, how i speak, ' +
     'mtindo wangu wa kuongea, unajua ninavyoongea, umejifunza sauti, speech style',
 );
@@ -24,6 +24,6 @@ export function isVoiceProfileStatusQuery(text: string): boolean {
 export async function handleVoiceProfileCommands(turn: Turn): Promise<AssistantTurnResult | null> {
   const isEnrolment = isVoiceEnrollmentCommand(turn.words);
   if (!isEnrolment && !isVoiceProfileStatusQuery(turn.words)) return null;
-  const { enrol, tellProfile } = await import('./profileAnswers');
+  const { handleVoiceEnrollment: enrol, answerVoiceProfileQuestion: tellProfile } = await import('./profileAnswers');
   return isEnrolment ? enrol(turn) : tellProfile(turn);
 }

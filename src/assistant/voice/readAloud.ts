@@ -1,7 +1,7 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { textToSpeech } from '@/platform/textToSpeech';
 
-import { anywhere, tidy } from '../language/phrases';
+import { createPhraseRegex, collapseWhitespace } from '../language/phrases';
 import { splitForSpeech } from './speechChunks';
 
 const LONGEST_SUMMARY = 700;
@@ -10,7 +10,7 @@ const PAUSE_MS = 180;
 
 const NOT_READ = /^(?:open menu|full detail:|accounts on file:|your modules include:|→\s)/i;
 const BULLET = /^[-•]\s*/;
-const SWAHILI = anywhere(
+const SWAHILI = createPhraseRegex(
   'nitumie, nisaidie, malipo, lipa, ghairi, ndio, benk, akaunti, ripoti, watumiaji, karibu, leo, jina, habari, sawa, ' +
     'asante, nisomee, sauti, salio, wasambazaji, lori, ankara, milioni, jibu, gari, magari, safari, hati, ushauri, mteja, ' +
     'wateja, mizigo, wamechelewa, amechelewa, gharama, mpakani, mpaka, siku, zimebaki, nimekagua, kuna, hakuna, yuko, ' +
@@ -18,7 +18,7 @@ const SWAHILI = anywhere(
     'ziko, liko, tunadaiwa, anatudai, tumetumia, mwezi, huu, safi',
   'gi',
 );
-const ENGLISH = anywhere(
+const ENGLISH = createPhraseRegex(
   'the, and, is, are, you, your, we, our, to, of, for, with, this, that, have, has, trip, trips, truck, trucks, customer, ' +
     'invoice, invoices, paid, unpaid, balance, today, near, delay, border, expense, expenses, total, owe, owes, available, ' +
     'document, documents, payment, payments',
@@ -43,7 +43,7 @@ export function summarizeForSpeech(text: string, max = 480): string {
     taken.push(line.replace(BULLET, ''));
     if (taken.join(' ').length >= max) break;
   }
-  const summary = tidy(taken.join('. ').replace(/([.:!?])\. /g, '$1 ')) || text.trim().slice(0, max);
+  const summary = collapseWhitespace(taken.join('. ').replace(/([.:!?])\. /g, '$1 ')) || text.trim().slice(0, max);
   return summary.length > max ? `${summary.slice(0, max - 1).trim()}…` : summary;
 }
 

@@ -1,8 +1,8 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
-import { type Recognition, speechRecognition } from '@/platform/speechRecognition';
+import { type SpeechRecognitionSession, speechRecognition } from '@/platform/speechRecognition';
 
 import type { SpeechStyle } from './speechStyle';
-import { hindranceTexts } from './voiceTexts';
+import { speechInputErrorTexts } from './voiceTexts';
 
 interface CaptureCallbacks {
   onInterim(text: string): void;
@@ -37,7 +37,7 @@ const LONGEST_END_MS = 1000;
 const LONGEST_STOP_MS = 5000;
 /** These codes only mean that nobody spoke. */
 const SILENT_ERRORS = ['aborted', 'no-speech', 'speech-timeout'];
-const texts = hindranceTexts[speechRecognition.place];
+const texts = speechInputErrorTexts[speechRecognition.place];
 const ERRORS: Readonly<Record<string, string>> = {
   'not-allowed': texts.noPermission,
   'service-not-allowed': texts.notAllowed,
@@ -71,7 +71,7 @@ export async function ensureSpeechRecognitionPermissions(): Promise<{ granted: b
 
 /** Records until the user pauses, and passes on the words. */
 export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, options: CaptureOptions): SpeechCapture {
-  let recognition: Recognition | undefined;
+  let recognition: SpeechRecognitionSession | undefined;
   let silence: ReturnType<typeof setTimeout> | undefined;
   let heard = '';
   let isOver = false;

@@ -1,4 +1,4 @@
-import { tidy } from '../language/phrases';
+import { collapseWhitespace } from '../language/phrases';
 
 const PICTURES = /[\u{2600}-\u{27BF}\u{1F300}-\u{1FAFF}]/gu;
 
@@ -14,7 +14,7 @@ export function splitForSpeech(text: string, max = 200): readonly string[] {
     .replace(PICTURES, '');
   const chunks: string[] = [];
   let chunk = '';
-  for (const sentence of tidy(spoken).split(/(?<=[.!?])\s+/)) {
+  for (const sentence of collapseWhitespace(spoken).split(/(?<=[.!?])\s+/)) {
     const joined = `${chunk} ${sentence}`.trim();
     if (joined.length <= max) {
       chunk = joined;

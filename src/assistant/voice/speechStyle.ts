@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere, atStart } from '../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex } from '../language/phrases';
 
 /** How a user speaks, learned from earlier spoken messages. */
 export interface SpeechStyle {
@@ -40,19 +40,19 @@ const MOST_NAMES = 24;
 const MOST_PHRASES = 36;
 const MOST_STARTERS = 12;
 
-const SWAHILI = anywhere(
+const SWAHILI = createPhraseRegex(
   'nipe, nitumie, nisaidie, fungua, lipa, hamisha, ripoti, salio, ankara, lori, benk, wasambazaji, ndio, ghairi, leo, ' +
     'milioni, kutoka, kwenda, jibu, sauti, amri, habari, sawa, asante, karibu, angalia, tuma, lipwa, hazijalipwa',
 );
-const ENGLISH = anywhere(
+const ENGLISH = createPhraseRegex(
   'open, show, send, transfer, invoice, report, balance, supplier, bank, truck, owner, export, help, today, million, from, ' +
     'to, yes, cancel, voice, admin',
 );
-const STARTER = atStart(
+const STARTER = createStartPhraseRegex(
   'nipe, nitumie, nisaidie, fungua, lipa, hamisha, tuma, angalia, export, show, open, send, help, balance, ripoti, salio, ' +
     'nda, na',
 );
-const COMMAND = anywhere('amri');
+const COMMAND = createPhraseRegex('amri');
 
 /** Removes duplicates, ignoring upper and lower case, and keeps the first ones up to the limit. */
 export function uniqueLimited(texts: readonly string[], limit: number): readonly string[] {
@@ -64,13 +64,13 @@ export function uniqueLimited(texts: readonly string[], limit: number): readonly
   return [...taken.values()];
 }
 
-export function wordsOf(text: string): readonly string[] {
+export function splitNormalizedWords(text: string): readonly string[] {
   return normalizeAssistantText(text).split(' ').filter(Boolean);
 }
 
 /** The words of a name that are long enough to recognise it. */
 function nameWords(name: string): readonly string[] {
-  return wordsOf(name).filter((word) => word.length >= 3);
+  return splitNormalizedWords(name).filter((word) => word.length >= 3);
 }
 
 export function emptySpeechStyle(displayName: string): SpeechStyle {
@@ -101,7 +101,7 @@ export function readSpeechStyle(stored: unknown, displayName: string): SpeechSty
 }
 
 export function generateNameVariants(displayName: string): readonly string[] {
-  const words = wordsOf(displayName);
+  const words = splitNormalizedWords(displayName);
   const [first = ''] = words;
   const last = words.at(-1) ?? '';
   const formsOf = (word: string) => NAME_VARIANTS_BY_WORD[word] ?? [word];
@@ -156,7 +156,7 @@ export function learnSpeechStyleFromUtterance<Profile extends Speaker>(
 ): Profile {
   if (utterance.trim().length < 3) return profile;
   const style = profile.speechStyle ?? emptySpeechStyle(displayName);
-  const words = wordsOf(utterance);
+  const words = splitNormalizedWords(utterance);
   const sampleCount = style.sampleCount + 1;
   const starter = starterOf(utterance);
   const speechStyle: SpeechStyle = {

@@ -1,4 +1,4 @@
-import { literally, tidy } from '../language/phrases';
+import { escapeRegExp, collapseWhitespace } from '../language/phrases';
 
 interface KnownRecords {
   readonly knownPlates?: readonly string[];
@@ -43,9 +43,9 @@ const NO_LETTERS =
 
 /** Corrects a spoken message: common requests, plates and customer names. */
 export function normalizeVoiceTranscript(text: string, { knownPlates = [], knownNames = [] }: KnownRecords): string {
-  const heard = tidy(text.replace(/[’‘]/g, "'")).replace(/[.!]+$/, '');
+  const heard = collapseWhitespace(text.replace(/[’‘]/g, "'")).replace(/[.!]+$/, '');
   const meant = HEARD.reduce((said, [pattern, words]) => said.replace(pattern, words), heard.trim());
-  return tidy(withKnownNames(snapToKnownPlate(collapsePlateSpelling(meant), knownPlates), knownNames));
+  return collapseWhitespace(withKnownNames(snapToKnownPlate(collapsePlateSpelling(meant), knownPlates), knownNames));
 }
 
 function bare(word = ''): string {
@@ -115,6 +115,6 @@ function withKnownNames(text: string, knownNames: readonly string[]): string {
     if (name.length < 4 || !words || before.includes(name.toLowerCase()) || !letters.includes(words.join(''))) {
       return said;
     }
-    return said.replace(new RegExp(`\\b${words.map(literally).join('[\\s.-]*')}\\b`, 'i'), () => name);
+    return said.replace(new RegExp(`\\b${words.map(escapeRegExp).join('[\\s.-]*')}\\b`, 'i'), () => name);
   }, text);
 }

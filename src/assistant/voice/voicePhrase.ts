@@ -1,7 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { literally } from '../language/phrases';
-import { inferVoiceStyleMatch, wordsOf } from './speechStyle';
+import { escapeRegExp } from '../language/phrases';
+import { inferVoiceStyleMatch, splitNormalizedWords } from './speechStyle';
 import { defaultVoicePhrase, type VoiceProfile } from './voiceProfile';
 
 export interface VoiceAuthResult {
@@ -27,13 +27,13 @@ export function extractVoiceAuthFromText(text: string, profile: VoiceProfile | n
     .sort((one, other) => other.length - one.length)
     .find((each) => said === each || said.startsWith(`${each} `) || said.startsWith(`${each},`));
   if (phrase) {
-    const stripped = typed.replace(new RegExp(`^${literally(phrase)}${AFTER_PHRASE}`, 'i'), '').trim();
+    const stripped = typed.replace(new RegExp(`^${escapeRegExp(phrase)}${AFTER_PHRASE}`, 'i'), '').trim();
     return { verified: true, stripped, matchedPhrase: phrase };
   }
 
-  const names = wordsOf(displayName).filter((word) => word.length >= 2);
+  const names = splitNormalizedWords(displayName).filter((word) => word.length >= 2);
   if (names.length >= 2 && said.includes('amri') && names.every((name) => said.includes(name))) {
-    const upToCommand = new RegExp(`^.*?${literally(names.at(-1) ?? '')}\\s*amri${AFTER_PHRASE}`, 'is');
+    const upToCommand = new RegExp(`^.*?${escapeRegExp(names.at(-1) ?? '')}\\s*amri${AFTER_PHRASE}`, 'is');
     const stripped = typed.replace(upToCommand, '').trim() || typed;
     return { verified: true, stripped, matchedPhrase: defaultVoicePhrase(displayName) };
   }

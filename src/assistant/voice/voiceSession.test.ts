@@ -2,13 +2,13 @@ import { setForegroundState } from '../../../test/platform/appState';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { end, say, speechInput, speechRecognition } from '../../../test/platform/speechRecognition';
 import { spoken } from '../../../test/platform/textToSpeech';
-import { createVoiceSession, type HeardText } from './voiceSession';
+import { createVoiceSession, type RecognizedSpeech } from './voiceSession';
 
 const style = { languageMix: 'mixed', sampleCount: 0 } as const;
 const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
 
 function open() {
-  const heard: HeardText[] = [];
+  const heard: RecognizedSpeech[] = [];
   const session = createVoiceSession(() => ({
     phrases: [],
     vocabulary: { plates: ['T 123 ABC'], names: [] },

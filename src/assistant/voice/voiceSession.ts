@@ -1,6 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { foregroundState, onForegroundChange } from '@/platform/appState';
+import { getForegroundState, watchForegroundState } from '@/platform/appState';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { speechRecognition } from '@/platform/speechRecognition';
 import { textToSpeech } from '@/platform/textToSpeech';
@@ -14,11 +14,11 @@ import {
 } from './speechCapture';
 import type { SpeechStyle } from './speechStyle';
 import { normalizeVoiceTranscript } from './transcript';
-import { isListening, mayBeRead, type VoiceState, type VoiceSupport } from './voiceState';
-import { hindranceTexts, READS_ALOUD } from './voiceTexts';
+import { isListening, canReadAloud, type VoiceState, type VoiceSupport } from './voiceState';
+import { speechInputErrorTexts, READ_ALOUD_HINT } from './voiceTexts';
 import type { VoiceVocabulary } from './voiceVocabulary';
 
-export interface HeardText {
+export interface RecognizedSpeech {
   readonly text: string;
   /** Hands-free mode had opened the microphone, so the words may not have been meant for the assistant. */
   readonly isByItself: boolean;
@@ -34,7 +34,7 @@ export interface SpeechHints {
 /** Listens to the user and reads replies aloud, but never both at once. */
 export interface VoiceSession {
   readonly store: StoreApi<VoiceState>;
-  startListening(onFinalText: (heard: HeardText) => void): void;
+  startListening(onFinalText: (heard: RecognizedSpeech) => void): void;
   /** Sends what was heard so far. */
   stopListening(): void;
   cancelListening(): void;
@@ -67,8 +67,8 @@ const EVIDENCE = /\[\[evidence:[^\]]+\]\]/g;
 export function getVoiceSupport(): VoiceSupport {
   const speechOutput = textToSpeech.hasVoice();
   if (speechRecognition.isThere()) return { speechInput: true, speechOutput };
-  const { noRecogniser } = hindranceTexts[speechRecognition.place];
-  return { speechInput: false, speechOutput, hint: speechOutput ? `${noRecogniser} ${READS_ALOUD}` : noRecogniser };
+  const { noRecogniser } = speechInputErrorTexts[speechRecognition.place];
+  return { speechInput: false, speechOutput, hint: speechOutput ? `${noRecogniser} ${READ_ALOUD_HINT}` : noRecogniser };
 }
 
 export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
@@ -91,7 +91,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
   let awaitsReply = false;
   let isAlive = true;
   let isOnView = false;
-  let onFinalText: ((heard: HeardText) => void) | null = null;
+  let onFinalText: ((heard: RecognizedSpeech) => void) | null = null;
 
   function rest(...phases: readonly VoiceState['phase'][]): void {
     if (phases.includes(getState().phase)) setState({ phase: 'idle' });
@@ -183,7 +183,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     if (!getState().handsFree || !onFinalText) return;
     clearTimeout(later);
     later = setTimeout(() => {
-      const isSeen = isAlive && isOnView && foregroundState() === 'active';
+      const isSeen = isAlive && isOnView && getForegroundState() === 'active';
       if (isSeen && getState().handsFree && !awaitsReply && !capture) void listen(true);
     }, ms);
   }
@@ -232,7 +232,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
   restore(READS_MONEY, 'readsMoney');
   const stopFollowing = [
     textToSpeech.onVoices(() => setState({ support: getVoiceSupport() })),
-    onForegroundChange((state) => {
+    watchForegroundState((state) => {
       if (state !== 'active') beQuiet();
     }),
   ];
@@ -274,8 +274,8 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
       awaitsReply = true;
     },
     async speakReply(text, { force = false } = {}) {
-      const isWanted = (force || getState().autoSpeak) && isOnView && foregroundState() === 'active';
-      if (!isWanted || !mayBeRead(text, getState())) return replyIsThere();
+      const isWanted = (force || getState().autoSpeak) && isOnView && getForegroundState() === 'active';
+      if (!isWanted || !canReadAloud(text, getState())) return replyIsThere();
       awaitsReply = false;
       await read(text);
     },

@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 
-import { anywhere } from '../language/phrases';
+import { createPhraseRegex } from '../language/phrases';
 import type { AssistantVoice } from './assistantVoice';
 
 export interface VoiceSupport {
@@ -23,10 +23,10 @@ export interface VoiceState {
   readonly readsMoney: boolean;
 }
 
-const MONEY = anywhere('tzs, usd, invoice, ankara, salio, balance, profit, deni, unpaid, hazijalipwa, malipo, payment');
+const MONEY = createPhraseRegex('tzs, usd, invoice, ankara, salio, balance, profit, deni, unpaid, hazijalipwa, malipo, payment');
 
 /** Amounts aren't read aloud unless the user has allowed it, because others may be listening. */
-export function mayBeRead(text: string, { support, readsMoney }: VoiceState): boolean {
+export function canReadAloud(text: string, { support, readsMoney }: VoiceState): boolean {
   return support.speechOutput && (readsMoney || !(MONEY.test(text) && /\d/.test(text)));
 }
 

@@ -8,7 +8,7 @@ interface HindranceTexts {
   readonly noMicrophone: string;
 }
 
-export const hindranceTexts: Readonly<Record<SpeechRecognition['place'], HindranceTexts>> = {
+export const speechInputErrorTexts: Readonly<Record<SpeechRecognition['place'], HindranceTexts>> = {
   phone: {
     noRecogniser: 'This phone has no speech recognition. Type your message.',
     noPermission: 'Microphone permission denied — allow mic for HARBO in phone settings.',
@@ -23,4 +23,4 @@ export const hindranceTexts: Readonly<Record<SpeechRecognition['place'], Hindran
   },
 };
 
-export const READS_ALOUD = 'Replies can still be read aloud — tap the speaker icon.';
+export const READ_ALOUD_HINT = 'Replies can still be read aloud — tap the speaker icon.';

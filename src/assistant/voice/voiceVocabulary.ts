@@ -1,4 +1,4 @@
-import { loadSavedRecord, savedAtOf, saveRecord } from '@/core/caches/savedRecord';
+import { loadSavedRecord, readSavedAt, saveRecord } from '@/core/caches/savedRecord';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -24,7 +24,7 @@ export async function loadAssistantVoiceVocabulary(token: string, userId: string
   const saved = await loadSavedRecord(VOCABULARY);
   const known =
     saved?.userId === userId ? { plates: textsIn(saved.plates), names: textsIn(saved.names) } : NO_VOCABULARY;
-  if (saved && known !== NO_VOCABULARY && Date.now() - savedAtOf(saved) < KEPT_MS) return known;
+  if (saved && known !== NO_VOCABULARY && Date.now() - readSavedAt(saved) < KEPT_MS) return known;
 
   const failed = () => null;
   const [trucks, customers] = await Promise.all([

@@ -15,13 +15,13 @@ import { type Brush, DRAWING_COLOURS } from './drawing';
 import { NotesTab } from './NotesTab';
 import { ProfileTab } from './ProfileTab';
 import { SchoolHeader } from './SchoolHeader';
-import { DISPLAY_NAME, type SchoolProfile } from './schoolDocument';
+import { DEFAULT_DISPLAY_NAME, type SchoolProfile } from './schoolDocument';
 import { SCHOOL_PALETTES } from './schoolPalette';
 import { TabButton } from './TabButton';
 import { TimetableTab } from './TimetableTab';
 import { useEntryForm } from './useEntryForm';
 import { useProfilePhoto } from './useProfilePhoto';
-import { useSchoolDocument } from './useSchoolDocument';
+import { useSchoolData } from './useSchoolDocument';
 
 type TabId = 'profile' | 'timetable' | 'notes' | 'diary' | 'drawing';
 
@@ -55,7 +55,7 @@ export function ChildSchoolApp() {
 
 function SchoolDiary() {
   const styles = useStyles(buildStyles);
-  const [data, update] = useSchoolDocument();
+  const [data, update] = useSchoolData();
   const [tab, setTab] = useState<TabId>('profile');
   const [brush, setBrush] = useState(FIRST_BRUSH);
   const [drawing, setDrawing] = useState(false);
@@ -74,7 +74,7 @@ function SchoolDiary() {
 
   const top = (
     <>
-      <SchoolHeader name={data.profile.name || DISPLAY_NAME} photo={photo} onChoosePhoto={choosePhoto} />
+      <SchoolHeader name={data.profile.name || DEFAULT_DISPLAY_NAME} photo={photo} onChoosePhoto={choosePhoto} />
       <View role="tablist" style={styles.tabs}>
         {TABS.map(({ id, icon, label }) => (
           <TabButton key={id} icon={icon} label={label} active={id === tab} onPress={() => setTab(id)} />

@@ -2,16 +2,16 @@ import { showAlert } from '@/platform/dialogs';
 
 import { EmptyState } from './EmptyState';
 import { EntryFormCard } from './EntryFormCard';
-import { type DiaryEntry, makeId, putEntry, withoutEntry } from './schoolDocument';
+import { type DiaryEntry, makeId, upsertEntry, removeEntry } from './schoolDocument';
 import type { EntryForm } from './useEntryForm';
-import type { UpdateSchool } from './useSchoolDocument';
-import { todayText, useToday } from './useToday';
+import type { UpdateSchoolData } from './useSchoolDocument';
+import { formatToday, useToday } from './useToday';
 import { WrittenEntry } from './WrittenEntry';
 
 interface DiaryTabProps {
   readonly diary: readonly DiaryEntry[];
   readonly form: EntryForm<'date' | 'body'>;
-  readonly update: UpdateSchool;
+  readonly update: UpdateSchoolData;
 }
 
 export function DiaryTab({ diary, form, update }: DiaryTabProps) {
@@ -24,8 +24,8 @@ export function DiaryTab({ diary, form, update }: DiaryTabProps) {
       showAlert('Empty diary', 'Write your diary first.');
       return;
     }
-    const entry = { id: editedId ?? makeId(), date: fields.date.trim() || todayText(), body };
-    update((data) => ({ ...data, diary: putEntry(data.diary, entry) }));
+    const entry = { id: editedId ?? makeId(), date: fields.date.trim() || formatToday(), body };
+    update((data) => ({ ...data, diary: upsertEntry(data.diary, entry) }));
     form.clear();
   };
 
@@ -51,7 +51,7 @@ export function DiaryTab({ diary, form, update }: DiaryTabProps) {
           body={body}
           edited={id === editedId}
           onEdit={() => form.edit(id, { date, body })}
-          onDelete={() => update((data) => ({ ...data, diary: withoutEntry(data.diary, id) }))}
+          onDelete={() => update((data) => ({ ...data, diary: removeEntry(data.diary, id) }))}
         />
       ))}
     </>

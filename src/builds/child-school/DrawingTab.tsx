@@ -1,16 +1,16 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { Card } from './Card';
-import { type Brush, blankPage, colourOutlines, DRAWING_COLOURS, paint, WHITE } from './drawing';
+import { type Brush, BLANK_DRAWING, buildColourPaths, DRAWING_COLOURS, paintCells, WHITE } from './drawing';
 import { TouchArea } from './TouchArea';
-import type { UpdateSchool } from './useSchoolDocument';
+import type { UpdateSchoolData } from './useSchoolDocument';
 
 const DRAWING_WIDTH = 304;
 
@@ -26,7 +26,7 @@ interface DrawingTabProps {
   onBrushChange(brush: Brush): void;
   /** True when a touch on the drawing starts, false when it ends. */
   onHold(held: boolean): void;
-  readonly update: UpdateSchool;
+  readonly update: UpdateSchoolData;
 }
 
 export function DrawingTab({ cells, brush, onBrushChange, onHold, update }: DrawingTabProps) {
@@ -37,7 +37,7 @@ export function DrawingTab({ cells, brush, onBrushChange, onHold, update }: Draw
       confirmText: 'Clear',
       destructive: true,
     });
-    if (confirmed) update((data) => ({ ...data, drawingCells: blankPage }));
+    if (confirmed) update((data) => ({ ...data, drawingCells: BLANK_DRAWING }));
   };
 
   return (
@@ -73,10 +73,10 @@ export function DrawingTab({ cells, brush, onBrushChange, onHold, update }: Draw
         <TouchArea
           label="Colouring page"
           onHold={onHold}
-          onTouch={(touch) => update((data) => ({ ...data, drawingCells: paint(data.drawingCells, touch, brush) }))}
+          onTouch={(touch) => update((data) => ({ ...data, drawingCells: paintCells(data.drawingCells, touch, brush) }))}
         >
           <Svg width="100%" height="100%" viewBox="0 0 32 32">
-            {[...colourOutlines(cells)].map(([colour, outline]) => (
+            {[...buildColourPaths(cells)].map(([colour, outline]) => (
               <Path key={colour} fill={colour} d={outline} />
             ))}
           </Svg>
@@ -110,7 +110,7 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.accentSoft,
     },
     chosenBrush: { backgroundColor: palette.accent },
-    brushLabel: { fontSize: 15, fontWeight: '700', color: accentText(palette) },
+    brushLabel: { fontSize: 15, fontWeight: '700', color: accentTextColour(palette) },
     chosenBrushLabel: { color: '#FFFFFF' },
     frame: {
       width: DRAWING_WIDTH,

@@ -5,11 +5,11 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import type { IconName } from '@/ui/icons/Icon';
 
 import { Card, type CardProps } from './Card';
-import { FieldRows, type FormField } from './FieldRows';
+import { FieldRows, type EntryFormField } from './FieldRows';
 import type { EntryForm } from './useEntryForm';
 
 interface EntryFormCardProps<Name extends string> extends Omit<CardProps, 'children'> {
-  readonly rows: readonly (readonly FormField<Name>[])[];
+  readonly rows: readonly (readonly EntryFormField<Name>[])[];
   readonly form: EntryForm<Name>;
   readonly icon: IconName;
   readonly saveLabel: string;

@@ -5,13 +5,13 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { LabeledInput, type LabeledInputProps } from './LabeledInput';
 
 /** A field of a form. `name` is the key of its value. */
-export interface FormField<Name extends string> extends Omit<LabeledInputProps, 'value' | 'onChangeText'> {
+export interface EntryFormField<Name extends string> extends Omit<LabeledInputProps, 'value' | 'onChangeText'> {
   readonly name: Name;
 }
 
 interface FieldRowsProps<Name extends string> {
   /** Fields in the same row are side by side if the screen is wide enough. */
-  readonly rows: readonly (readonly FormField<Name>[])[];
+  readonly rows: readonly (readonly EntryFormField<Name>[])[];
   readonly values: Readonly<Record<Name, string>>;
   onChange(name: Name, text: string): void;
 }

@@ -2,15 +2,15 @@ import { showAlert } from '@/platform/dialogs';
 
 import { EmptyState } from './EmptyState';
 import { EntryFormCard } from './EntryFormCard';
-import { makeId, type Note, putEntry, withoutEntry } from './schoolDocument';
+import { makeId, type Note, upsertEntry, removeEntry } from './schoolDocument';
 import type { EntryForm } from './useEntryForm';
-import type { UpdateSchool } from './useSchoolDocument';
+import type { UpdateSchoolData } from './useSchoolDocument';
 import { WrittenEntry } from './WrittenEntry';
 
 interface NotesTabProps {
   readonly notes: readonly Note[];
   readonly form: EntryForm<'title' | 'body'>;
-  readonly update: UpdateSchool;
+  readonly update: UpdateSchoolData;
 }
 
 const FIELDS = [
@@ -29,7 +29,7 @@ export function NotesTab({ notes, form, update }: NotesTabProps) {
       return;
     }
     const note = { id: editedId ?? makeId(), title: title || 'My note', body };
-    update((data) => ({ ...data, notes: putEntry(data.notes, note) }));
+    update((data) => ({ ...data, notes: upsertEntry(data.notes, note) }));
     form.clear();
   };
 
@@ -52,7 +52,7 @@ export function NotesTab({ notes, form, update }: NotesTabProps) {
           body={body}
           edited={id === editedId}
           onEdit={() => form.edit(id, { title, body })}
-          onDelete={() => update((data) => ({ ...data, notes: withoutEntry(data.notes, id) }))}
+          onDelete={() => update((data) => ({ ...data, notes: removeEntry(data.notes, id) }))}
         />
       ))}
     </>

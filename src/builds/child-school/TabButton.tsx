@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
@@ -48,6 +48,6 @@ const buildStyles = (palette: PremiumPalette) =>
     active: { backgroundColor: PINK },
     pressed: { opacity: 0.88 },
     label: { fontSize: 12, fontWeight: '700' },
-    words: { color: accentText(palette) },
+    words: { color: accentTextColour(palette) },
     activeWords: { color: '#FFFFFF' },
   });

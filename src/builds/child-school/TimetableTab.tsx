@@ -9,16 +9,16 @@ import { Card } from './Card';
 import { EmptyState } from './EmptyState';
 import { EntryButtons } from './EntryButtons';
 import { EntryFormCard } from './EntryFormCard';
-import { type Lesson, makeId, putEntry, withoutEntry } from './schoolDocument';
-import { BLUE, mint } from './schoolPalette';
+import { type Lesson, makeId, upsertEntry, removeEntry } from './schoolDocument';
+import { BLUE, mintBackground } from './schoolPalette';
 import type { EntryForm } from './useEntryForm';
-import type { UpdateSchool } from './useSchoolDocument';
+import type { UpdateSchoolData } from './useSchoolDocument';
 import { buildEntryStyles } from './WrittenEntry';
 
 interface TimetableTabProps {
   readonly timetable: readonly Lesson[];
   readonly form: EntryForm<'day' | 'time' | 'subject' | 'room'>;
-  readonly update: UpdateSchool;
+  readonly update: UpdateSchoolData;
 }
 
 const FIELDS = [
@@ -47,7 +47,7 @@ export function TimetableTab({ timetable, form, update }: TimetableTabProps) {
       showAlert('Missing timetable', 'Add day, time, and subject.');
       return;
     }
-    update((data) => ({ ...data, timetable: putEntry(data.timetable, lesson) }));
+    update((data) => ({ ...data, timetable: upsertEntry(data.timetable, lesson) }));
     form.clear();
   };
 
@@ -56,7 +56,7 @@ export function TimetableTab({ timetable, form, update }: TimetableTabProps) {
       confirmText: 'Delete',
       destructive: true,
     });
-    if (confirmed) update((data) => ({ ...data, timetable: withoutEntry(data.timetable, id) }));
+    if (confirmed) update((data) => ({ ...data, timetable: removeEntry(data.timetable, id) }));
   };
 
   return (
@@ -99,7 +99,7 @@ export function TimetableTab({ timetable, form, update }: TimetableTabProps) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    form: { backgroundColor: mint(palette) },
+    form: { backgroundColor: mintBackground(palette) },
     lesson: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
     badge: {
       minWidth: 92,

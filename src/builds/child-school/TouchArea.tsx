@@ -1,12 +1,12 @@
 import { type PropsWithChildren, useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 
-import type { Touch } from './drawing';
+import type { DrawingTouch } from './drawing';
 
 export interface TouchAreaProps extends PropsWithChildren {
   readonly label: string;
   /** Called when a touch starts, and each time it moves. */
-  onTouch(touch: Touch): void;
+  onTouch(touch: DrawingTouch): void;
   /** True when a touch starts, false when it ends. In between, the page must not scroll, as iPhones would do. */
   onHold(held: boolean): void;
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
@@ -28,7 +28,7 @@ export function WrittenEntry({ title, body, edited, onEdit, onDelete }: WrittenE
 
 export const buildEntryStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    edited: { borderColor: accentText(palette) },
+    edited: { borderColor: accentTextColour(palette) },
     title: { fontSize: 17, fontWeight: '800', color: palette.ink },
     body: { fontSize: 16, lineHeight: 24, color: palette.ink },
   });

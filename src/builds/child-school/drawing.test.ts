@@ -1,7 +1,7 @@
-import { type Brush, blankPage, colourOutlines, paint, readDrawing, WHITE } from './drawing';
+import { type Brush, BLANK_DRAWING, buildColourPaths, paintCells, readDrawing, WHITE } from './drawing';
 
 const red: Brush = { colour: '#ef4444', size: 1 };
-const paintAt = (x: number, y: number, brush = red) => colourOutlines(paint(blankPage, { x, y, width: 320 }, brush));
+const paintAt = (x: number, y: number, brush = red) => buildColourPaths(paintCells(BLANK_DRAWING, { x, y, width: 320 }, brush));
 
 it.each([
   ['the cell under the finger', 25, 5, 1, 'M2 0h1v1h-1z'],
@@ -12,13 +12,13 @@ it.each([
 });
 
 it('paints nothing outside, and erases with white', () => {
-  expect(paint(blankPage, { x: 321, y: 5, width: 320 }, red)).toBe(blankPage);
-  expect(paint(blankPage, { x: 5, y: -1, width: 320 }, red)).toBe(blankPage);
-  const page = paint(blankPage, { x: 5, y: 5, width: 320 }, red);
-  expect(paint(page, { x: 5, y: 5, width: 320 }, { ...red, colour: WHITE })).toEqual(blankPage);
+  expect(paintCells(BLANK_DRAWING, { x: 321, y: 5, width: 320 }, red)).toBe(BLANK_DRAWING);
+  expect(paintCells(BLANK_DRAWING, { x: 5, y: -1, width: 320 }, red)).toBe(BLANK_DRAWING);
+  const page = paintCells(BLANK_DRAWING, { x: 5, y: 5, width: 320 }, red);
+  expect(paintCells(page, { x: 5, y: 5, width: 320 }, { ...red, colour: WHITE })).toEqual(BLANK_DRAWING);
 });
 
 it('reads a page that is not whole as a blank one', () => {
-  expect(readDrawing(blankPage.slice(24))).toEqual(blankPage);
-  expect(readDrawing(['#22c55e', 7, ...blankPage.slice(2)]).slice(0, 2)).toEqual(['#22c55e', WHITE]);
+  expect(readDrawing(BLANK_DRAWING.slice(24))).toEqual(BLANK_DRAWING);
+  expect(readDrawing(['#22c55e', 7, ...BLANK_DRAWING.slice(2)]).slice(0, 2)).toEqual(['#22c55e', WHITE]);
 });

@@ -28,22 +28,22 @@ export interface Brush {
 }
 
 /** A point on the drawing, and the drawing's width at that moment. */
-export interface Touch {
+export interface DrawingTouch {
   readonly x: number;
   readonly y: number;
   readonly width: number;
 }
 
-export const blankPage: readonly string[] = Array<string>(CELL_COUNT).fill(WHITE);
+export const BLANK_DRAWING: readonly string[] = Array<string>(CELL_COUNT).fill(WHITE);
 
 /** Returns a blank page if the saved drawing is incomplete. */
 export function readDrawing(stored: unknown): readonly string[] {
-  if (!Array.isArray(stored) || stored.length !== CELL_COUNT) return blankPage;
+  if (!Array.isArray(stored) || stored.length !== CELL_COUNT) return BLANK_DRAWING;
   return stored.map((cell) => (typeof cell === 'string' && /^#[\da-f]{6}$/i.test(cell) ? cell : WHITE));
 }
 
 /** Colours the cells around a touch. Returns the same array if nothing changes. */
-export function paint(cells: readonly string[], { x, y, width }: Touch, { colour, size }: Brush): readonly string[] {
+export function paintCells(cells: readonly string[], { x, y, width }: DrawingTouch, { colour, size }: Brush): readonly string[] {
   if (x < 0 || y < 0 || x > width || y > width) return cells;
   const column = cellAt(x, width);
   const row = cellAt(y, width);
@@ -58,7 +58,7 @@ function cellAt(distance: number, width: number): number {
 }
 
 /** One SVG path for each colour, with all cells of that colour. A cell is one unit wide. */
-export function colourOutlines(cells: readonly string[]): ReadonlyMap<string, string> {
+export function buildColourPaths(cells: readonly string[]): ReadonlyMap<string, string> {
   const outlines = new Map<string, string>();
   for (let start = 0, end = 0; start < CELL_COUNT; start = end) {
     const colour = cells[start] ?? WHITE;

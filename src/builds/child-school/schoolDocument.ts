@@ -1,7 +1,7 @@
 import { getChildBuildProfile } from '@/core/edition/buildVariant';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { blankPage, readDrawing } from './drawing';
+import { BLANK_DRAWING, readDrawing } from './drawing';
 
 export interface SchoolProfile {
   readonly name: string;
@@ -42,16 +42,16 @@ export interface ChildSchoolData {
 
 const child = getChildBuildProfile();
 /** Shown until the child has typed a name. */
-export const DISPLAY_NAME = child?.name ?? 'MY SCHOOL APP';
-export const STORAGE_KEY = `child-school-app:${child?.id ?? 'default'}`;
+export const DEFAULT_DISPLAY_NAME = child?.name ?? 'MY SCHOOL APP';
+export const SCHOOL_STORAGE_KEY = `child-school-app:${child?.id ?? 'default'}`;
 
 export function createDefaultData(): ChildSchoolData {
   return {
-    profile: { name: DISPLAY_NAME, age: '', dateOfBirth: '', schoolClass: '' },
+    profile: { name: DEFAULT_DISPLAY_NAME, age: '', dateOfBirth: '', schoolClass: '' },
     timetable: [],
     notes: [],
     diary: [],
-    drawingCells: blankPage,
+    drawingCells: BLANK_DRAWING,
   };
 }
 
@@ -103,11 +103,11 @@ export function makeId(): string {
 }
 
 /** Replaces the entry with the same id. If there is none, adds the entry at the top. */
-export function putEntry<E extends { readonly id: string }>(entries: readonly E[], entry: E): readonly E[] {
+export function upsertEntry<E extends { readonly id: string }>(entries: readonly E[], entry: E): readonly E[] {
   if (!entries.some(({ id }) => id === entry.id)) return [entry, ...entries];
   return entries.map((old) => (old.id === entry.id ? entry : old));
 }
 
-export function withoutEntry<E extends { readonly id: string }>(entries: readonly E[], id: string): readonly E[] {
+export function removeEntry<E extends { readonly id: string }>(entries: readonly E[], id: string): readonly E[] {
   return entries.filter((entry) => entry.id !== id);
 }

@@ -29,6 +29,6 @@ export const SCHOOL_PALETTES: Readonly<Record<ColourScheme, PremiumPalette>> = {
 export const PINK = '#DB2777';
 export const BLUE = '#2563EB';
 
-export function mint({ scheme }: PremiumPalette): string {
+export function mintBackground({ scheme }: PremiumPalette): string {
   return scheme === 'dark' ? '#143535' : '#E0F7F3';
 }

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { showAlert } from '@/platform/dialogs';
-import { keptPictures } from '@/platform/keptPictures';
+import { pictureStore } from '@/platform/keptPictures';
 import { log } from '@/platform/log';
 import { photoLibrary } from '@/platform/photoLibrary';
 
@@ -16,7 +16,7 @@ export function useProfilePhoto(
   useEffect(() => {
     if (!photoUri) return;
     let current = true;
-    keptPictures.find(photoUri).then(
+    pictureStore.find(photoUri).then(
       (location) => current && setFound({ photoUri, location }),
       (error) => log.warn("Couldn't load the profile picture.", error),
     );
@@ -33,8 +33,8 @@ export function useProfilePhoto(
       }
       const picture = await photoLibrary.choosePicture();
       if (!picture) return;
-      onChosen(await keptPictures.keep(picture));
-      if (photoUri) await keptPictures.remove(photoUri);
+      onChosen(await pictureStore.keep(picture));
+      if (photoUri) await pictureStore.remove(photoUri);
     }).catch((error) => {
       log.warn("Couldn't save the profile picture.", error);
       showAlert('Picture not saved', 'Please try again, or choose another picture.');

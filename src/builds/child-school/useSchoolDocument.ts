@@ -3,17 +3,17 @@ import { useEffect, useState } from 'react';
 import { showAlert } from '@/platform/dialogs';
 
 import type { ChildSchoolData } from './schoolDocument';
-import { type LoadedSchool, loadSchool, saveSchool } from './schoolStore';
+import { type LoadedSchoolData, loadSchoolData, saveSchoolData } from './schoolStore';
 
-export type UpdateSchool = (change: (data: ChildSchoolData) => ChildSchoolData) => void;
+export type UpdateSchoolData = (change: (data: ChildSchoolData) => ChildSchoolData) => void;
 
 /** The saved diary, or null while it is loading. Every change is saved. */
-export function useSchoolDocument(): readonly [data: ChildSchoolData | null, update: UpdateSchool] {
-  const [school, setSchool] = useState<LoadedSchool | null>(null);
+export function useSchoolData(): readonly [data: ChildSchoolData | null, update: UpdateSchoolData] {
+  const [school, setSchool] = useState<LoadedSchoolData | null>(null);
 
   useEffect(() => {
     let open = true;
-    loadSchool().then((loaded) => {
+    loadSchoolData().then((loaded) => {
       if (!open) return;
       setSchool(loaded);
       if (loaded.failed) showAlert('Could not load', 'Please try opening the app again.');
@@ -24,9 +24,9 @@ export function useSchoolDocument(): readonly [data: ChildSchoolData | null, upd
   }, []);
 
   useEffect(() => {
-    if (school?.maySave) saveSchool(school.data);
+    if (school?.maySave) saveSchoolData(school.data);
   }, [school]);
 
-  const update: UpdateSchool = (change) => setSchool((before) => before && { ...before, data: change(before.data) });
+  const update: UpdateSchoolData = (change) => setSchool((before) => before && { ...before, data: change(before.data) });
   return [school?.data ?? null, update];
 }

@@ -1,9 +1,9 @@
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 
-export function todayText(): string {
+export function formatToday(): string {
   return new Date().toLocaleDateString();
 }
 
 export function useToday(): string {
-  return useDay(todayText);
+  return useCurrentDay(formatToday);
 }

@@ -3,23 +3,23 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { PREMIUM_CHROME } from '@/core/theme/palette';
-import { onBackButton } from '@/platform/backButton';
+import { registerBackButtonHandler } from '@/platform/backButton';
 import { showAlert } from '@/platform/dialogs';
-import { type EmbeddedPage, EmbeddedWebView } from '@/platform/EmbeddedWebView';
-import { openOutside } from '@/platform/links';
+import { type EmbeddedWebViewHandle, EmbeddedWebView } from '@/platform/EmbeddedWebView';
+import { openExternalUrl } from '@/platform/links';
 
 import { OPERATIONS_PDF_SCRIPT } from './operationsPdfScript';
-import { OPERATIONS_ADDRESS, OPERATIONS_APP_NAME, operationsLinkTarget } from './operationsSite';
-import { answerPageMessage } from './reportSharing';
+import { OPERATIONS_SITE_URL, OPERATIONS_USER_AGENT_NAME, operationsLinkTarget } from './operationsSite';
+import { handleOperationsPageMessage } from './reportSharing';
 
 export function QimOperationsApp() {
-  const page = useRef<EmbeddedPage>(null);
+  const page = useRef<EmbeddedWebViewHandle>(null);
   const [canGoBack, setCanGoBack] = useState(false);
   const [connection, setConnection] = useState<'loading' | 'shown' | 'failed'>('loading');
 
   useEffect(
     () =>
-      onBackButton(() => {
+      registerBackButtonHandler(() => {
         if (canGoBack) page.current?.goBack();
         return canGoBack;
       }),
@@ -31,11 +31,11 @@ export function QimOperationsApp() {
       <View style={styles.screen}>
         <EmbeddedWebView
           ref={page}
-          address={OPERATIONS_ADDRESS}
-          appName={OPERATIONS_APP_NAME}
+          address={OPERATIONS_SITE_URL}
+          appName={OPERATIONS_USER_AGENT_NAME}
           script={OPERATIONS_PDF_SCRIPT}
           onMessage={async (pageAddress, data) => {
-            const answer = await answerPageMessage(pageAddress, data);
+            const answer = await handleOperationsPageMessage(pageAddress, data);
             if (answer) page.current?.run(answer);
           }}
           mayOpen={mayOpen}
@@ -47,7 +47,7 @@ export function QimOperationsApp() {
             if (operationsLinkTarget(address) === 'web') setConnection('failed');
           }}
           onHttpError={(address, status) => {
-            if (address === OPERATIONS_ADDRESS && status >= 500) setConnection('failed');
+            if (address === OPERATIONS_SITE_URL && status >= 500) setConnection('failed');
           }}
         />
         {connection === 'loading' && (
@@ -81,7 +81,7 @@ export function QimOperationsApp() {
 function mayOpen(address: string, isTopFrame: boolean | undefined): boolean {
   const target = operationsLinkTarget(address);
   if (target === 'external' && isTopFrame !== false) {
-    openOutside(address).catch(() =>
+    openExternalUrl(address).catch(() =>
       showAlert('Unable to open link', 'Check that the required app is installed, then try again.'),
     );
   }

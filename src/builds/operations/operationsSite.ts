@@ -1,19 +1,19 @@
-import { buildConfig, buildSetting } from '@/platform/buildConfig';
+import { getBuildConfig, getBuildSetting } from '@/platform/buildConfig';
 
-const site = new URL(buildSetting('operationsUrl') || 'https://operations.harbo.example/');
-const siteDomain = buildSetting('operationsDomain') || 'harbo.example';
+const site = new URL(getBuildSetting('operationsUrl') || 'https://operations.harbo.example/');
+const siteDomain = getBuildSetting('operationsDomain') || 'harbo.example';
 
-export const OPERATIONS_ADDRESS = site.href;
+export const OPERATIONS_SITE_URL = site.href;
 /** Only pages from this origin may send reports to the app. */
 export const OPERATIONS_ORIGIN = site.origin;
-export const OPERATIONS_APP_NAME = `HARBOQIMOperations/${buildConfig().version || '1.0.1'}`;
+export const OPERATIONS_USER_AGENT_NAME = `HARBOQIMOperations/${getBuildConfig().version || '1.0.1'}`;
 
 /** Where an address opens: inside the app, in another app, or not at all. */
-export type LinkTarget = 'web' | 'external' | 'blocked';
+export type OperationsLinkTarget = 'web' | 'external' | 'blocked';
 
 const OUTSIDE_SCHEMES: readonly string[] = ['tel:', 'mailto:', 'whatsapp:', 'geo:'];
 
-export function operationsLinkTarget(address: string): LinkTarget {
+export function operationsLinkTarget(address: string): OperationsLinkTarget {
   const url = parseAddress(address);
   if (!url || url.username || url.password) return 'blocked';
   if (url.protocol !== 'https:') return OUTSIDE_SCHEMES.includes(url.protocol) ? 'external' : 'blocked';

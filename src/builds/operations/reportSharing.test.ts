@@ -1,13 +1,13 @@
 import { storedFiles } from '../../../test/platform/fileStore';
 import { setShareSheet, sharedFiles } from '../../../test/platform/shareSheet';
-import { answerPageMessage } from './reportSharing';
+import { handleOperationsPageMessage } from './reportSharing';
 
 const PAGE = 'https://operations.harbo.example/owners/7';
 const PDF = btoa('%PDF-1.7 report..');
 const LARGEST = 16_777_216;
 
 const report = { type: 'qim-operations-pdf', id: 'mb1x-1', mimeType: 'application/pdf', name: 'June.pdf', base64: PDF };
-const send = (change: object = {}, page = PAGE) => answerPageMessage(page, JSON.stringify({ ...report, ...change }));
+const send = (change: object = {}, page = PAGE) => handleOperationsPageMessage(page, JSON.stringify({ ...report, ...change }));
 const reply = (result: string) =>
   `window.__qimOperationsPdfResult && window.__qimOperationsPdfResult(${result}); true;`;
 
@@ -45,7 +45,7 @@ it.each([
 });
 
 it('ignores what is no record at all', async () => {
-  const answers = ['', 'hello', 'null', '[]', '{'].map((text) => answerPageMessage(PAGE, text));
+  const answers = ['', 'hello', 'null', '[]', '{'].map((text) => handleOperationsPageMessage(PAGE, text));
   expect(await Promise.all(answers)).toEqual([null, null, null, null, null]);
 });
 

@@ -13,7 +13,7 @@ const sharing = createActionGuard();
  * Handles a message from a page. Returns a script that tells the page the result, or null if the message isn't a
  * report.
  */
-export async function answerPageMessage(pageAddress: string, data: string): Promise<string | null> {
+export async function handleOperationsPageMessage(pageAddress: string, data: string): Promise<string | null> {
   const report = parseOperationsPdf(pageAddress, data);
   if (!report) return null;
   const failure = await sharing.run(() => shareReport(report));

@@ -2,7 +2,7 @@
  * Waits for the work until the signal is aborted; the work itself goes on. Returns undefined after an abort, so check
  * the signal before you continue.
  */
-export async function untilAborted<T>(work: Promise<T>, signal: AbortSignal | undefined): Promise<T | undefined> {
+export async function waitUnlessAborted<T>(work: Promise<T>, signal: AbortSignal | undefined): Promise<T | undefined> {
   if (!signal) return work;
   let stop = () => {};
   const aborted = new Promise<undefined>((resolve) => {
@@ -24,6 +24,6 @@ export async function pause(ms: number, signal?: AbortSignal): Promise<void> {
   const time = new Promise<void>((resolve) => {
     timer = setTimeout(resolve, ms);
   });
-  await untilAborted(time, signal);
+  await waitUnlessAborted(time, signal);
   clearTimeout(timer);
 }

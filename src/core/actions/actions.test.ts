@@ -1,5 +1,5 @@
 import { createActionGuard } from './actionGuard';
-import { createLatestGate } from './latestGate';
+import { createLatestRequestGuard } from './latestGate';
 
 describe('the press guard', () => {
   it('sends nothing for a second press and opens again after a failure', async () => {
@@ -19,7 +19,7 @@ describe('the press guard', () => {
 
 describe('the gate for late answers', () => {
   it('lets only the newest pass through, and none once it is closed', () => {
-    const gate = createLatestGate();
+    const gate = createLatestRequestGuard();
     const older = gate.enter();
     const newer = gate.enter();
     expect([older.current, newer.current]).toEqual([false, true]);

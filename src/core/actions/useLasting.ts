@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 /** True once `isOn` has been true for `ms` milliseconds. */
-export function useLasting(isOn: boolean, ms: number): boolean {
+export function useDelayedTrue(isOn: boolean, ms: number): boolean {
   const [hasLasted, setLasted] = useState(false);
   useEffect(() => {
     if (!isOn) return;

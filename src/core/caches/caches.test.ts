@@ -4,7 +4,7 @@ import { setApiEnvironment } from '../environment/apiEnvironment';
 import {
   clearModuleListMemory,
   forgetModuleListCache,
-  loadFirstRows,
+  loadFirstCachedRows,
   loadModuleListCache,
   peekModuleListMemory,
   preloadModuleList,
@@ -17,7 +17,7 @@ import {
   loadTripsScreenSnapshot,
   saveReportRowsCache,
 } from './screenSnapshots';
-import { clearOutgrownLists, clearSessionDataCaches } from './sessionWipe';
+import { deleteObsoleteListCaches, clearSessionDataCaches } from './sessionWipe';
 
 const OWNERS = '/trucks/owners/all';
 const OWNERS_KEY = 'qim_list_cache:v4:_trucks_owners_all:42';
@@ -68,7 +68,7 @@ it('mixes no rows of a list that another tab has saved meanwhile with those that
   const later = await saved('b');
   await saved('a');
   clearModuleListMemory();
-  expect((await loadFirstRows(OWNERS, '42'))?.items.length).toBeLessThan(5000);
+  expect((await loadFirstCachedRows(OWNERS, '42'))?.items.length).toBeLessThan(5000);
   longTexts.set(OWNERS_KEY, later.text);
   expect((await loadModuleListCache(OWNERS, '42'))?.items).toEqual(later.rows);
 });
@@ -114,7 +114,7 @@ it('keeps lists out of the small store, which drafts need', async () => {
     'qim_dashboard_cache:v1',
   ];
   for (const key of [...outgrown, 'draft', 'qim_module_favorites']) storedTexts.set(key, '{}');
-  await clearOutgrownLists();
+  await deleteObsoleteListCaches();
   expect([...storedTexts.keys()]).toEqual(['draft', 'qim_module_favorites']);
   expect(longTexts.has(OWNERS_KEY)).toBe(true);
 });

@@ -1,7 +1,7 @@
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
-import { createKeptEntries } from './keptEntries';
+import { createStoredEntries } from './keptEntries';
 
-const open = () => createKeptEntries('notes', (stored) => (typeof stored === 'string' ? stored : null));
+const open = () => createStoredEntries('notes', (stored) => (typeof stored === 'string' ? stored : null));
 
 beforeEach(() => storedTexts.clear());
 afterEach(() => jest.restoreAllMocks());

@@ -1,9 +1,9 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 /** Small values by id that survive a restart. The device stores them in one text. */
-export interface KeptEntries<Value> {
+export interface StoredEntries<Value> {
   get(id: string): Promise<Value | null>;
   all(): Promise<ReadonlyMap<string, Value>>;
   /** Replaces the entry with what `next` returns. Null deletes the entry. */
@@ -15,8 +15,8 @@ export interface KeptEntries<Value> {
  * is written, or the entries in it would be lost: the change stays in memory and is saved with the next one. `read`
  * returns null for an invalid entry.
  */
-export function createKeptEntries<Value>(name: string, read: (stored: unknown) => Value | null): KeptEntries<Value> {
-  const inTurn = createTurns();
+export function createStoredEntries<Value>(name: string, read: (stored: unknown) => Value | null): StoredEntries<Value> {
+  const inTurn = createTaskQueue();
   let kept = new Map<string, Value>();
   const waiting = new Map<string, Value | null>();
 

@@ -2,7 +2,7 @@ import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { longTextStore } from '@/platform/longTextStore';
 
-import { openSavedRecord, savedAtOf, savedRows, saveRecord } from './savedRecord';
+import { openSavedRecord, readSavedAt, savedRows, saveRecord } from './savedRecord';
 
 /** The rows of one endpoint, as the user last saw them. */
 export interface ModuleListCacheEntry {
@@ -65,7 +65,7 @@ function takeAhead(place: string): Promise<SavedList> | undefined {
 }
 
 /** The first rows of a very long cached list, to show them early. Null for a shorter list. */
-export async function loadFirstRows(endpoint: string, userKey: string): Promise<ModuleListCacheEntry | null> {
+export async function loadFirstCachedRows(endpoint: string, userKey: string): Promise<ModuleListCacheEntry | null> {
   const place = scopedStorageKey(listKey(endpoint, userKey));
   if (ahead?.place !== place) preloadModuleList(endpoint, userKey);
   return ahead?.place === place ? (await ahead.list).start : null;
@@ -98,7 +98,7 @@ async function openSavedList(key: string): Promise<SavedList> {
 function listEntry(saved: JsonRecord | null): ModuleListCacheEntry | null {
   const items = savedRows(saved?.items);
   if (!saved || !items) return null;
-  const entry = { savedAt: savedAtOf(saved), items };
+  const entry = { savedAt: readSavedAt(saved), items };
   return saved.partial === true ? { ...entry, partial: true } : entry;
 }
 

@@ -1,5 +1,5 @@
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { afterInteractions } from '@/platform/appState';
+import { waitUntilIdle } from '@/platform/appState';
 
 const START_DELAY_MS = 30_000;
 
@@ -24,7 +24,7 @@ export function scheduleCommonListWarmup(token: string, userKey: string, lists: 
   const epoch = currentAuthSessionEpoch();
   const isOver = () => authSessionWasReplaced(epoch);
   const timer = setTimeout(async () => {
-    await afterInteractions();
+    await waitUntilIdle();
     if (isOver()) return;
     try {
       // Imported only now, so that it doesn't delay the first screens.

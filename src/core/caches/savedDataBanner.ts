@@ -1,8 +1,8 @@
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 
 /** The text, in both languages, above saved data that a screen shows because the connection is unstable. */
 export function lastGoodDataUnstableBanner(savedAt: number | string): string {
-  const time = readableMoment(new Date(savedAt));
+  const time = formatShortDateTime(new Date(savedAt));
   return [
     'Showing last saved data. Connection unstable.',
     `Saved at: ${time}`,

@@ -1,4 +1,4 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
@@ -32,7 +32,7 @@ export async function openSavedRecord(key: string): Promise<SavedRecord> {
   };
 }
 
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
 export async function saveRecord(key: string, savedAt: number, content: JsonRecord): Promise<void> {
   const session = currentAuthSessionEpoch();
@@ -49,7 +49,7 @@ export async function saveRecord(key: string, savedAt: number, content: JsonReco
 }
 
 /** When the record was saved, in milliseconds since 1970; 0 if unknown. */
-export function savedAtOf({ savedAt }: JsonRecord): number {
+export function readSavedAt({ savedAt }: JsonRecord): number {
   return typeof savedAt === 'number' ? savedAt : 0;
 }
 

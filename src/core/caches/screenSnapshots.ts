@@ -1,7 +1,7 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { loadSavedRecord, savedAtOf, savedRows, saveRecord } from './savedRecord';
-import { DASHBOARD_KEY, DASHBOARD_LISTS_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
+import { loadSavedRecord, readSavedAt, savedRows, saveRecord } from './savedRecord';
+import { DASHBOARD_SNAPSHOT_KEY, DASHBOARD_LISTS_KEY, OWNERS_SNAPSHOT_KEY, REPORT_ROWS_PREFIX, TRIPS_SNAPSHOT_KEY } from './snapshotKeys';
 
 type Rows = readonly JsonRecord[];
 
@@ -56,12 +56,12 @@ export interface TripsScreenSnapshot extends Snapshot {
 }
 
 export async function saveDashboardCache(payload: object): Promise<void> {
-  await saveRecord(DASHBOARD_KEY, Date.now(), { payload });
+  await saveRecord(DASHBOARD_SNAPSHOT_KEY, Date.now(), { payload });
 }
 
 export async function loadDashboardCache(): Promise<DashboardSnapshot | null> {
-  const saved = await loadSavedRecord(DASHBOARD_KEY);
-  return isJsonRecord(saved?.payload) ? { savedAt: savedAtOf(saved), payload: saved.payload } : null;
+  const saved = await loadSavedRecord(DASHBOARD_SNAPSHOT_KEY);
+  return isJsonRecord(saved?.payload) ? { savedAt: readSavedAt(saved), payload: saved.payload } : null;
 }
 
 /** Saved apart from the dashboard's figures, so that those appear first. */
@@ -85,15 +85,15 @@ export async function saveReportRowsCache(kind: string, key: string, rows: Rows)
 export async function loadReportRowsCache(kind: string, key: string): Promise<ReportRowsSnapshot | null> {
   const saved = await loadSavedRecord(reportRowsKey(kind, key));
   const rows = savedRows(saved?.rows);
-  return saved && rows && { savedAt: savedAtOf(saved), rows };
+  return saved && rows && { savedAt: readSavedAt(saved), rows };
 }
 
 export async function saveReportsOwnersSnapshot(ownerRows: Rows, ownerSourceStats: OwnerSourceStats): Promise<void> {
-  await saveRecord(OWNERS_KEY, Date.now(), { ownerRows, ownerSourceStats });
+  await saveRecord(OWNERS_SNAPSHOT_KEY, Date.now(), { ownerRows, ownerSourceStats });
 }
 
 export async function loadReportsOwnersSnapshot(): Promise<ReportsOwnersSnapshot | null> {
-  const saved = await loadSavedRecord(OWNERS_KEY);
+  const saved = await loadSavedRecord(OWNERS_SNAPSHOT_KEY);
   const ownerRows = savedRows(saved?.ownerRows);
   if (!saved || !ownerRows) return null;
 
@@ -103,7 +103,7 @@ export async function loadReportsOwnersSnapshot(): Promise<ReportsOwnersSnapshot
     return typeof value === 'number' ? value : 0;
   };
   return {
-    savedAt: savedAtOf(saved),
+    savedAt: readSavedAt(saved),
     ownerRows,
     ownerSourceStats: {
       ownersEndpoint: count('ownersEndpoint'),
@@ -119,17 +119,17 @@ export async function loadReportsOwnersSnapshot(): Promise<ReportsOwnersSnapshot
 }
 
 export async function saveTripsScreenSnapshot(payload: TripsScreenPayload): Promise<void> {
-  await saveRecord(TRIPS_KEY, Date.now(), { payload });
+  await saveRecord(TRIPS_SNAPSHOT_KEY, Date.now(), { payload });
 }
 
 export async function loadTripsScreenSnapshot(): Promise<TripsScreenSnapshot | null> {
-  const saved = await loadSavedRecord(TRIPS_KEY);
+  const saved = await loadSavedRecord(TRIPS_SNAPSHOT_KEY);
   const payload = saved?.payload;
   if (!saved || !isJsonRecord(payload)) return null;
 
   const rows = (name: keyof TripsScreenPayload) => savedRows(payload[name]) ?? [];
   return {
-    savedAt: savedAtOf(saved),
+    savedAt: readSavedAt(saved),
     payload: {
       trips: rows('trips'),
       routes: rows('routes'),

@@ -4,10 +4,10 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { longTextStore } from '@/platform/longTextStore';
 
 import { clearModuleListMemory } from './listCaches';
-import { DASHBOARD_KEY, DASHBOARD_LISTS_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
+import { DASHBOARD_SNAPSHOT_KEY, DASHBOARD_LISTS_KEY, OWNERS_SNAPSHOT_KEY, REPORT_ROWS_PREFIX, TRIPS_SNAPSHOT_KEY } from './snapshotKeys';
 
 const LIST_PREFIX = 'qim_list_cache:';
-const SNAPSHOTS = [DASHBOARD_KEY, DASHBOARD_LISTS_KEY, OWNERS_KEY, TRIPS_KEY];
+const SNAPSHOTS = [DASHBOARD_SNAPSHOT_KEY, DASHBOARD_LISTS_KEY, OWNERS_SNAPSHOT_KEY, TRIPS_SNAPSHOT_KEY];
 /** Stored data that is deleted when its session ends. Drafts and pending submissions stay. */
 const NAMES: ReadonlySet<string> = new Set([
   ...SNAPSHOTS,
@@ -56,7 +56,7 @@ export async function clearSessionDataCaches(): Promise<void> {
  * Deletes the lists that earlier app versions saved in a phone's small store. Nothing loads them any more, and drafts
  * need the space. Never throws.
  */
-export async function clearOutgrownLists(): Promise<void> {
+export async function deleteObsoleteListCaches(): Promise<void> {
   // In a browser both are the same store, which holds the current lists.
   if (Object.is(keyValueStore, longTextStore)) return;
   const starts = [LIST_PREFIX, REPORT_ROWS_PREFIX, ...SNAPSHOTS];

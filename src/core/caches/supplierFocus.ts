@@ -1,7 +1,7 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { type TabSessionStore, tabSessionStore } from '@/platform/tabSessionStore';
+import { type TabSessionStore, getTabSessionStore } from '@/platform/tabSessionStore';
 
 /** The supplier that a user opened last, and the tab that was open. */
 export interface SupplierFocusSnapshot {
@@ -75,7 +75,7 @@ export async function clearSupplierFocus(userKey: string): Promise<void> {
 /** Uses the storage of this browser tab. Returns null if there is none, or if the browser blocks it. */
 function inTab<T>(use: (tab: TabSessionStore) => T): T | null {
   try {
-    const tab = tabSessionStore();
+    const tab = getTabSessionStore();
     return tab && use(tab);
   } catch {
     return null;

@@ -1,6 +1,6 @@
 import { documentCamera } from '@/platform/documentCamera';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { pictureCutter } from '@/platform/pictureCutter';
+import { pictureCropper } from '@/platform/pictureCutter';
 
 const OPENED_FOR = 'harbo.cameraOpenedFor';
 
@@ -13,15 +13,15 @@ export interface TakenPhoto {
 }
 
 /** The user hasn't allowed the app to use the camera. */
-export class CameraRefused extends Error {}
+export class CameraAccessDenied extends Error {}
 
 /**
  * Opens the camera. Null if the user cancels. A phone may close the app while the camera is open: afterwards,
- * `photoLeftFor` finds the photo by the same `place`.
+ * `loadInterruptedPhoto` finds the photo by the same `place`.
  */
 export async function takePhotoFor(place: string): Promise<TakenPhoto | null> {
   if (!(await documentCamera.requestAccess('camera')))
-    throw new CameraRefused("You haven't allowed the app to use the camera.");
+    throw new CameraAccessDenied("You haven't allowed the app to use the camera.");
   await keyValueStore.set(OPENED_FOR, place).catch(() => {});
   const photo = await documentCamera.takePicture('camera', '');
   await keyValueStore.remove(OPENED_FOR).catch(() => {});
@@ -29,7 +29,7 @@ export async function takePhotoFor(place: string): Promise<TakenPhoto | null> {
 }
 
 /** The photo that was taken for `place` when the phone closed the app. */
-export async function photoLeftFor(place: string): Promise<TakenPhoto | null> {
+export async function loadInterruptedPhoto(place: string): Promise<TakenPhoto | null> {
   try {
     if ((await keyValueStore.get(OPENED_FOR)) !== place) return null;
     await keyValueStore.remove(OPENED_FOR);
@@ -41,9 +41,9 @@ export async function photoLeftFor(place: string): Promise<TakenPhoto | null> {
 }
 
 /** Makes a photo small enough for slow connections, if the device can. */
-export async function lightPhoto(location: string): Promise<string> {
+export async function shrinkPhoto(location: string): Promise<string> {
   try {
-    return (await pictureCutter.cut(location, null, LONGEST_SIDE)).location;
+    return (await pictureCropper.cut(location, null, LONGEST_SIDE)).location;
   } catch {
     return location;
   }

@@ -1,4 +1,4 @@
-import { buildConfig, buildSetting } from '@/platform/buildConfig';
+import { getBuildConfig, getBuildSetting } from '@/platform/buildConfig';
 
 /** Which family of apps this build belongs to. */
 export type AppVariant = 'child' | 'owner' | 'qim';
@@ -19,12 +19,12 @@ const OWNER_REPORT_ZIP_BUILDS: ReadonlySet<string> = new Set([
 ]);
 
 export function getAppVariant(): AppVariant {
-  const variant = buildConfig().settings.appVariant;
+  const variant = getBuildConfig().settings.appVariant;
   return variant === 'child' || variant === 'owner' ? variant : 'qim';
 }
 
 export function getAppBuildVariant(): string {
-  return buildSetting('appBuildVariant') || 'ceo';
+  return getBuildSetting('appBuildVariant') || 'ceo';
 }
 
 export function isOwnerHarboApp(): boolean {
@@ -48,7 +48,7 @@ export function canExportTruckOwnerFullReportZip(): boolean {
 }
 
 export function getChildBuildProfile(): ChildBuildProfile | null {
-  const profile = buildConfig().settings.childProfile;
+  const profile = getBuildConfig().settings.childProfile;
   if (typeof profile !== 'object' || profile === null || !('id' in profile) || !('name' in profile)) return null;
   const { id, name } = profile;
   return typeof id === 'string' && typeof name === 'string' ? { id, name } : null;

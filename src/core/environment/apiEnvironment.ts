@@ -1,4 +1,4 @@
-import { buildConfig, buildSetting } from '@/platform/buildConfig';
+import { getBuildConfig, getBuildSetting } from '@/platform/buildConfig';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { createListeners } from '@/platform/listeners';
 
@@ -47,13 +47,13 @@ export async function setApiEnvironment(choice: string): Promise<void> {
 
 /** True in builds that can only reach the App Review service. */
 export function buildForcesSynthetic(): boolean {
-  if (buildSetting('forceAppReview') === '1') return true;
-  const reviewHost = addressHost(buildSetting('reviewApiBase'));
-  return reviewHost !== null && buildSetting('apiUrl').toLowerCase().includes(reviewHost);
+  if (getBuildSetting('forceAppReview') === '1') return true;
+  const reviewHost = addressHost(getBuildSetting('reviewApiBase'));
+  return reviewHost !== null && getBuildSetting('apiUrl').toLowerCase().includes(reviewHost);
 }
 
 export function apiBaseForEnvironment(environment: ApiEnvironment = current): string {
-  return buildSetting(environment === 'synthetic' ? 'reviewApiBase' : 'defaultApiBase');
+  return getBuildSetting(environment === 'synthetic' ? 'reviewApiBase' : 'defaultApiBase');
 }
 
 /** The storage key in the current environment. Live and review data have different keys. */
@@ -72,5 +72,5 @@ export function scopedDocumentsDir(folder: string): string {
 }
 
 export function getAppDisplayName(): string {
-  return buildConfig().name || 'QIM HARBO';
+  return getBuildConfig().name || 'QIM HARBO';
 }

@@ -1,14 +1,14 @@
 import { addressHost } from '@/core/environment/addressHost';
 import { apiBaseForEnvironment, getApiEnvironment } from '@/core/environment/apiEnvironment';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 import type { ApiRequest } from './apiRequest';
 
 export { AUTH_TOKEN_KEY } from '@/core/session/secureTokenStore';
 
-export const DEFAULT_API_BASE = buildSetting('defaultApiBase');
+export const DEFAULT_API_BASE = getBuildSetting('defaultApiBase');
 /** The company's web app. It serves only pages, so API requests never go to its host. */
-export const SPA_WEB_ORIGIN = buildSetting('webOrigin');
+export const SPA_WEB_ORIGIN = getBuildSetting('webOrigin');
 /** Always the address of the live service, because the stored environment is loaded later. */
 export const API_BASE_URL = getApiBaseUrl();
 
@@ -24,7 +24,7 @@ function withoutEndSlash(address: string): string {
 /** The base address of requests in the current environment. */
 export function getApiBaseUrl(): string {
   if (getApiEnvironment() === 'synthetic') return withoutEndSlash(apiBaseForEnvironment('synthetic'));
-  const address = withoutEndSlash(buildSetting('apiUrl')) || DEFAULT_API_BASE;
+  const address = withoutEndSlash(getBuildSetting('apiUrl')) || DEFAULT_API_BASE;
   const host = addressHost(address);
   return host === null || isWebAppHost(host) ? DEFAULT_API_BASE : address;
 }
@@ -42,12 +42,12 @@ function isWebAppHost(host: string): boolean {
 export function getApiBaseCandidates(): readonly string[] {
   const primary = withoutEndSlash(getApiBaseUrl());
   if (addressHost(primary) === addressHost(apiBaseForEnvironment('synthetic'))) return [primary];
-  const bases = [primary, ...buildSetting('furtherApiBases').split(','), DEFAULT_API_BASE].map(withoutEndSlash);
+  const bases = [primary, ...getBuildSetting('furtherApiBases').split(','), DEFAULT_API_BASE].map(withoutEndSlash);
   return [...new Set(bases)].filter((base) => base !== '');
 }
 
 /** The full address of a request. Its `url` may already be one. */
-export function fullAddress({ baseURL, url }: Pick<ApiRequest, 'baseURL' | 'url'>): string {
+export function buildRequestUrl({ baseURL, url }: Pick<ApiRequest, 'baseURL' | 'url'>): string {
   return isAbsolute(url) ? url : `${withoutEndSlash(baseURL)}/${url.replace(/^\/+/, '')}`;
 }
 

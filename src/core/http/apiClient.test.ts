@@ -1,4 +1,4 @@
-import { setServerClock } from '@/core/session/serverClock';
+import { setServerClockFromToken } from '@/core/session/serverClock';
 import { registerSessionTokenBridge } from '@/core/session/tokenBridge';
 import { TransportFailure } from '@/platform/httpTransport';
 
@@ -13,7 +13,7 @@ import type { ApiReply, ApiRequestOptions } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { SECURITY_CHECK_MESSAGE } from './replyDetection';
 import { beginAuthSessionChange } from './sessionEpoch';
-import { isUnclearWriteError } from './unclearWrite';
+import { isUnconfirmedWriteError } from './unclearWrite';
 
 const MINUTES = 60_000;
 const offline = () => new TransportFailure('ERR_NETWORK', 'Network Error');
@@ -144,10 +144,10 @@ it('renews no token because the device runs fast', async () => {
   const issued = Date.now() / 1000 - 2 * 3600;
   const token = accessTokenWith({ sub: '7', iat: issued, exp: issued + 3600 });
   sessionToken = token;
-  setServerClock(token);
+  setServerClockFromToken(token);
   answerRequests(() => ({}));
   await endOf(client.api.get('/user'));
-  setServerClock(accessTokenWith({ iat: Date.now() / 1000 }));
+  setServerClockFromToken(accessTokenWith({ iat: Date.now() / 1000 }));
   expect(sentTokens()).toEqual([`/user ${token}`]);
 });
 
@@ -210,7 +210,7 @@ describe('a write whose answer was lost', () => {
   ])('is repeated only when that is safe: %s', async (_case, body, options, expected) => {
     answerRequests();
     const end = await endOf(client.api.post('/payments', body, options));
-    expect({ sent: sentRequests.length, unclear: isUnclearWriteError(end) }).toEqual(expected);
+    expect({ sent: sentRequests.length, unclear: isUnconfirmedWriteError(end) }).toEqual(expected);
   });
 
   it.each<[string, Answer[], { sent: number; unclear: boolean }]>([
@@ -225,7 +225,7 @@ describe('a write whose answer was lost', () => {
     const left = [...answers];
     answerRequests(() => left.shift() ?? {});
     const end = await endOf(client.api.post('/payments', { amount: 5 }));
-    expect({ sent: sentRequests.length, unclear: isUnclearWriteError(end) }).toEqual(expected);
+    expect({ sent: sentRequests.length, unclear: isUnconfirmedWriteError(end) }).toEqual(expected);
   });
 
   it.each<[string, Answer, boolean]>([
@@ -238,7 +238,7 @@ describe('a write whose answer was lost', () => {
   ])('stays unclear until the server has judged it: %s when it is sent again', async (_case, answer, unclear) => {
     answerRequests(() => (sentRequests.length === 1 ? offline() : answer));
     const end = await endOf(client.api.post('/payments', { client_request_key: 'k1' }));
-    expect(isUnclearWriteError(end)).toBe(unclear);
+    expect(isUnconfirmedWriteError(end)).toBe(unclear);
   });
 });
 
@@ -259,7 +259,7 @@ describe('an answer without a word', () => {
     for (const data of bodies) {
       answerRequests(() => ({ status, data }));
       const end = await endOf(client.api.request(method as 'GET', '/payments'));
-      const failed = isUnclearWriteError(end) ? 'unclear' : 'fails';
+      const failed = isUnconfirmedWriteError(end) ? 'unclear' : 'fails';
       expect(end instanceof ApiRequestError ? failed : 'accepted').toBe(outcome);
       expect(sentRequests).toHaveLength(1);
     }

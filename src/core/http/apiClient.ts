@@ -1,20 +1,20 @@
 import { parseLongJson } from '@/core/json/longJson';
-import { bearer, SESSION_REFRESH_NETWORK_MS } from '@/core/session/accessToken';
+import { buildAuthorizationHeader, SESSION_REFRESH_NETWORK_MS } from '@/core/session/accessToken';
 import { extractLoginPayload } from '@/core/session/loginPayload';
-import { LONG_ANSWER } from '@/platform/httpExchange';
-import { sendOverHttp, TransportFailure } from '@/platform/httpTransport';
+import { LONG_RESPONSE_LENGTH } from '@/platform/httpExchange';
+import { sendHttpRequest, TransportFailure } from '@/platform/httpTransport';
 
-import { API_BASE_URL, fullAddress } from './apiBase';
+import { API_BASE_URL, buildRequestUrl } from './apiBase';
 import type { ApiClient, ApiMethod, ApiReply, ApiRequest, ApiRequestOptions } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { tryParseJsonString } from './envelope';
 import { createRequestLimiter, type RequestLimiter } from './requestLimiter';
 import { prepareRequest } from './requestStages';
-import { acceptReply, recoverFromFailure } from './responseStages';
+import { requireUsableReply, recoverFromFailure } from './responseStages';
 import { attachAuthSessionSignal, currentAuthSessionEpoch, untrackAuthAbort } from './sessionEpoch';
 import { createTokenRefresh, type TokenRefresh } from './tokenRefresh';
-import { leavesWriteUnclear } from './unclearWrite';
-import { tellWrite } from './writesOver';
+import { isWriteUnconfirmed } from './unclearWrite';
+import { trackWrite } from './writesOver';
 
 const TIMEOUT_MS = 45_000;
 const DEFAULT_HEADERS = { Accept: 'application/json', 'X-Requested-With': 'XMLHttpRequest' };
@@ -34,7 +34,7 @@ export function createHttpClient(): HttpClient {
 
   function request(method: ApiMethod, url: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
     const answer = travel(method, url, options);
-    return method === 'GET' || options.__qimRepeatable ? answer : tellWrite(url, answer);
+    return method === 'GET' || options.__qimRepeatable ? answer : trackWrite(url, answer);
   }
 
   async function travel(method: ApiMethod, url: string, options: ApiRequestOptions): Promise<ApiReply> {
@@ -51,7 +51,7 @@ export function createHttpClient(): HttpClient {
       while (true) {
         await prepareRequest(request, limiter, refresh);
         const outcome = await send(request);
-        if (!(outcome instanceof ApiRequestError)) return acceptReply(outcome);
+        if (!(outcome instanceof ApiRequestError)) return requireUsableReply(outcome);
         if (!(await recoverFromFailure(outcome, request, limiter, refresh))) throw outcome;
       }
     } finally {
@@ -66,7 +66,7 @@ export function createHttpClient(): HttpClient {
   async function refreshSessionTokenRequest(token: string): Promise<string | null> {
     const reply = await request('POST', '/refresh', {
       body: {},
-      headers: bearer(token),
+      headers: buildAuthorizationHeader(token),
       timeoutMs: SESSION_REFRESH_NETWORK_MS,
       // Doesn't wait for a free slot, because the requests in the slots may be waiting for this answer.
       __qimPriorityRequest: true,
@@ -93,9 +93,9 @@ export function createHttpClient(): HttpClient {
 
 async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
   try {
-    const answer = await sendOverHttp({
+    const answer = await sendHttpRequest({
       method: request.method,
-      url: fullAddress(request),
+      url: buildRequestUrl(request),
       headers: { ...request.headers },
       body: request.body,
       timeoutMs: request.timeoutMs,
@@ -108,11 +108,11 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
       code: reply.status >= 400 && reply.status < 500 ? 'ERR_BAD_REQUEST' : 'ERR_BAD_RESPONSE',
       request,
       response: reply,
-      unclearWrite: leavesWriteUnclear(request, reply),
+      unclearWrite: isWriteUnconfirmed(request, reply),
     });
   } catch (failure) {
     if (!(failure instanceof TransportFailure)) throw failure;
-    const unclearWrite = leavesWriteUnclear(request);
+    const unclearWrite = isWriteUnconfirmed(request);
     return new ApiRequestError(failure.message, { code: failure.code, request, unclearWrite });
   }
 }
@@ -120,7 +120,7 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
 /** Long answers arrive as text, and some servers wrap their JSON in another text. */
 async function readJsonInText(data: unknown): Promise<unknown> {
   if (typeof data !== 'string') return data;
-  const value = data.length < LONG_ANSWER ? tryParseJsonString(data) : await parseLongJson(data).catch(() => data);
+  const value = data.length < LONG_RESPONSE_LENGTH ? tryParseJsonString(data) : await parseLongJson(data).catch(() => data);
   return value === data ? data : readJsonInText(value);
 }
 

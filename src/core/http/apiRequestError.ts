@@ -14,7 +14,7 @@ interface FailureParts {
 export class ApiRequestError extends Error {
   override readonly name = 'ApiRequestError';
   readonly code: string;
-  /** The write may have been saved although it failed. See `isUnclearWriteError`. */
+  /** The write may have been saved although it failed. See `isUnconfirmedWriteError`. */
   readonly unclearWrite: boolean;
   readonly request?: ApiRequest;
   readonly response?: ApiReply;

@@ -1,5 +1,5 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { bearer } from '@/core/session/accessToken';
+import { buildAuthorizationHeader } from '@/core/session/accessToken';
 
 import { isExternalUrl } from './apiBase';
 import { api } from './apiClient';
@@ -15,7 +15,7 @@ import {
 import { isNonRetryableMutationError, isRateLimitedOrThrottleError } from './errorTests';
 import { readRetryAfterMs } from './replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch';
-import { leavesWriteUnclear } from './unclearWrite';
+import { isWriteUnconfirmed } from './unclearWrite';
 
 const WRITE_TIMEOUT_MS = 25_000;
 
@@ -27,11 +27,11 @@ interface CallOptions {
   readonly max429Retries?: number;
 }
 
-export interface ReadOptions extends CallOptions {
+export interface GetOptions extends CallOptions {
   readonly signal?: AbortSignal;
 }
 
-export interface PostOptions extends ReadOptions {
+export interface PostOptions extends GetOptions {
   /** The POST changes nothing on the server, so it is retried if its answer is lost. */
   readonly onlyReads?: boolean;
 }
@@ -56,21 +56,21 @@ export interface FetchedBinaryFile {
 
 type WriteMethod = Exclude<ApiMethod, 'GET'>;
 
-export async function fetchAuthedResource(url: string, token: string, options?: ReadOptions): Promise<unknown> {
+export async function fetchAuthedResource(url: string, token: string, options?: GetOptions): Promise<unknown> {
   return unwrapLaravelApiData(await fetchAuthedBody(url, token, options));
 }
 
 /** Returns the answer with its envelope, because some servers put values next to `data`. */
-export async function fetchAuthedBody(url: string, token: string, options: ReadOptions = {}): Promise<unknown> {
+export async function fetchAuthedBody(url: string, token: string, options: GetOptions = {}): Promise<unknown> {
   const { timeoutMs, priority, signal, max429Retries } = options;
   const reply = await api.get(url, {
-    headers: bearer(token),
+    headers: buildAuthorizationHeader(token),
     timeoutMs,
     signal,
     __qimPriorityRequest: priority,
     __qimMax429Retries: max429Retries,
   });
-  return acceptedBody(reply);
+  return readAcceptedBody(reply);
 }
 
 /**
@@ -83,14 +83,14 @@ export async function fetchAuthedResourcePost(
   { timeoutMs, priority, signal, onlyReads, max429Retries }: PostOptions = {},
 ): Promise<unknown> {
   const reply = await api.post(url, body ?? {}, {
-    headers: bearer(token),
+    headers: buildAuthorizationHeader(token),
     timeoutMs,
     signal,
     __qimPriorityRequest: priority,
     __qimRepeatable: onlyReads,
     __qimMax429Retries: max429Retries,
   });
-  return unwrapLaravelApiData(acceptedBody(reply));
+  return unwrapLaravelApiData(readAcceptedBody(reply));
 }
 
 /** For rows that a screen can do without. Returns no rows if loading fails. */
@@ -114,12 +114,12 @@ export async function fetchAuthedObjectQuiet(url: string, token: string): Promis
 export async function fetchAuthedBinary(
   url: string,
   token: string,
-  { timeoutMs, priority, signal }: ReadOptions = {},
+  { timeoutMs, priority, signal }: GetOptions = {},
 ): Promise<FetchedBinaryFile> {
   // Some files are on other servers, which must not get the session token.
   const isForeign = isExternalUrl(url);
   const { data, headers } = await api.get(url, {
-    headers: isForeign ? {} : bearer(token),
+    headers: isForeign ? {} : buildAuthorizationHeader(token),
     timeoutMs,
     signal,
     responseType: 'bytes',
@@ -161,7 +161,7 @@ export async function mutateAuthedResource(
   // Headers can't carry other characters, but a key may contain text that a user has typed.
   const key = encodedBeyondLatin(options.idempotencyKey?.trim() ?? '');
   const reply = await api.request(method, url, {
-    headers: key ? { ...bearer(token), 'Idempotency-Key': key } : bearer(token),
+    headers: key ? { ...buildAuthorizationHeader(token), 'Idempotency-Key': key } : buildAuthorizationHeader(token),
     body: key ? withRequestKey(body ?? {}, key) : (body ?? {}),
     timeoutMs: options.timeoutMs ?? WRITE_TIMEOUT_MS,
     __qimPriorityRequest: options.priority !== false,
@@ -169,7 +169,7 @@ export async function mutateAuthedResource(
     __qimSkipAuthRefresh: options.skipAuthRefresh,
     __qimSentOnce: options.sentOnce,
   });
-  const answer = acceptedBody(reply);
+  const answer = readAcceptedBody(reply);
   return isJsonRecord(answer) ? (answer.data ?? answer) : answer;
 }
 
@@ -182,12 +182,12 @@ function withRequestKey(body: unknown, key: string): unknown {
 }
 
 /** Returns the body of a successful answer. Throws for refusals, some of which have status 200. */
-export function acceptedBody(reply: ApiReply): unknown {
+export function readAcceptedBody(reply: ApiReply): unknown {
   const body = ensureJsonLikeResponse(reply);
   const refusal = readLaravelEnvelopeFailureMessage(body);
   if (refusal === null) return body;
   const { request } = reply;
-  const unclearWrite = leavesWriteUnclear(request, reply);
+  const unclearWrite = isWriteUnconfirmed(request, reply);
   throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request, response: reply, unclearWrite });
 }
 

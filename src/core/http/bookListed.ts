@@ -1,12 +1,12 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { parseApiError } from './errorSentences';
-import { isWhatWasSent } from './openSubmission';
-import { storeOnce } from './storeOnce';
-import { openSubmissions, type Submission } from './submissionMemory';
-import { asUnclearWrite } from './unclearWrite';
+import { matchesSentContent } from './openSubmission';
+import { saveOnce } from './storeOnce';
+import { getUnconfirmedSubmissions, type Submission } from './submissionMemory';
+import { markWriteUnconfirmed } from './unclearWrite';
 
-export interface Listed {
+export interface RecordListing {
   /** For the user, such as "withdrawals". */
   readonly name: string;
   /** Loads the list in which the new record will appear. */
@@ -16,7 +16,7 @@ export interface Listed {
   idOf(row: JsonRecord): string;
 }
 
-export interface ListedRecord {
+export interface BookingResult {
   readonly record: JsonRecord;
   /** The record was sent before and is booked only once. */
   readonly isRepeat: boolean;
@@ -28,26 +28,26 @@ export interface ListedRecord {
  * Books money once. If an earlier try got no answer, the list shows whether it was booked. If the list can't be loaded,
  * nothing is sent.
  */
-export async function bookListed(
+export async function bookWithListCheck(
   token: string,
   submission: Submission & { readonly form: string },
-  { name, read, factsOf, idOf }: Listed,
-): Promise<ListedRecord> {
+  { name, read, factsOf, idOf }: RecordListing,
+): Promise<BookingResult> {
   const { form, content } = submission;
-  const isRepeat = openSubmissions().some((open) => open.form === form);
+  const isRepeat = getUnconfirmedSubmissions().some((open) => open.form === form);
   let rows: readonly JsonRecord[] = [];
   const reload = async () => {
     rows = await read();
   };
-  const isAlike = (row: JsonRecord, sent: JsonRecord) => isWhatWasSent(factsOf(row), sent);
+  const isAlike = (row: JsonRecord, sent: JsonRecord) => matchesSentContent(factsOf(row), sent);
   try {
     await reload();
   } catch (error) {
-    if (isRepeat) throw asUnclearWrite(error);
+    if (isRepeat) throw markWriteUnconfirmed(error);
     throw new Error(`Nothing was recorded, because we couldn't load the ${name}. ${parseApiError(error, '')}`.trim());
   }
   const alike = (sent: JsonRecord) => rows.filter((row) => isAlike(row, sent));
-  const stored = await storeOnce(token, { ...submission, mayComeLate: true }, { alike, idOf, reload });
+  const stored = await saveOnce(token, { ...submission, mayComeLate: true }, { alike, idOf, reload });
   if (stored.status === 'stored') {
     return { record: isJsonRecord(stored.answer) ? stored.answer : {}, isRepeat, isEarlier: false };
   }

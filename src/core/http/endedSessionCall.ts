@@ -1,4 +1,4 @@
-import { bearer } from '@/core/session/accessToken';
+import { buildAuthorizationHeader } from '@/core/session/accessToken';
 
 import { api } from './apiClient';
 import type { ApiMethod } from './apiRequest';
@@ -17,7 +17,7 @@ export async function callForEndedSession(
   body: object,
 ): Promise<void> {
   await api.request(method, `${apiBase}${path}`, {
-    headers: bearer(token),
+    headers: buildAuthorizationHeader(token),
     body,
     timeoutMs: 15_000,
     __qimPriorityRequest: true,

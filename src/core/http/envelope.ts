@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, saysNo, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, isNoValue, isYesValue } from '@/core/json/jsonRecord';
 
 import type { ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
@@ -137,7 +137,7 @@ export function stripLaravelSuccessEnvelopeChain(body: unknown, maxLevels = 8): 
 export function readLaravelEnvelopeFailureMessage(body: unknown): string | null {
   if (!isJsonRecord(body)) return null;
   const success = body.success ?? body.Success;
-  if (!saysNo(success) && (saysYes(success) || !isOnlyError(body))) return null;
+  if (!isNoValue(success) && (isYesValue(success) || !isOnlyError(body))) return null;
   const data = tryParseJsonString(readEnvelopeDataField(body));
   const error = isJsonRecord(body.error) ? body.error.message : body.error;
   const sentences = [body.message ?? body.Message, isJsonRecord(data) && data.message, error, body.errors];
@@ -149,7 +149,7 @@ export function readLaravelEnvelopeFailureMessage(body: unknown): string | null 
 function isOnlyError(body: JsonRecord): boolean {
   if (hasContent(readEnvelopeDataField(body)) || !hasOnlyKeysOf(body, REFUSAL_KEYS)) return false;
   const isError = fieldText(body.status).toLowerCase() === 'error';
-  return isError || [body.error, body.errors, body.exception].some((error) => hasContent(error) && !saysNo(error));
+  return isError || [body.error, body.errors, body.exception].some((error) => hasContent(error) && !isNoValue(error));
 }
 
 /** False for an empty list or record, too. */

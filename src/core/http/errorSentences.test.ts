@@ -3,7 +3,7 @@ import { ApiRequestError } from './apiRequestError';
 import { API_UNAVAILABLE_USER_MESSAGE, parseApiError } from './errorSentences';
 import { getLastApiFailureSnapshot } from './failureSnapshot';
 import { SECURITY_CHECK_MESSAGE } from './replyDetection';
-import { UNCLEAR_WRITE_MESSAGE } from './unclearWrite';
+import { UNCONFIRMED_WRITE_MESSAGE } from './unclearWrite';
 
 const request: ApiRequest = {
   method: 'POST',
@@ -43,7 +43,7 @@ it.each<readonly [string, unknown, string]>([
     unanswered('Network Error'),
     'Could not reach the server. If this device is online, the server may be unavailable.',
   ],
-  ['a write of unknown outcome', unanswered('Network Error', 'ERR_NETWORK', true), UNCLEAR_WRITE_MESSAGE],
+  ['a write of unknown outcome', unanswered('Network Error', 'ERR_NETWORK', true), UNCONFIRMED_WRITE_MESSAGE],
   ['the page of a failing host', refused(503, '<html>Service Unavailable</html>'), API_UNAVAILABLE_USER_MESSAGE],
   ['a security check', refused(403, '<html>Just a moment...</html>'), SECURITY_CHECK_MESSAGE],
   ['an ended session', refused(401, { message: 'Unauthenticated.' }), expired],

@@ -3,12 +3,12 @@ import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
 
 import { readHostFromApiBaseUrl } from './apiBase';
 import { ApiRequestError } from './apiRequestError';
-import { SERVER_ERROR_MESSAGE, wordsForUsers } from './databaseErrors';
+import { SERVER_ERROR_MESSAGE, hideDatabaseDetails } from './databaseErrors';
 import { recordApiFailureSnapshot } from './failureSnapshot';
-import { isLikelyHtmlPayload, isLikelyOfflineError, NO_WORD_MESSAGE, SECURITY_CHECK_MESSAGE } from './replyDetection';
+import { isLikelyHtmlPayload, isLikelyOfflineError, EMPTY_ANSWER_MESSAGE, SECURITY_CHECK_MESSAGE } from './replyDetection';
 import { buildTechnicalApiErrorDetail, requestLabelForError } from './technicalErrorDetail';
 import { classifyTransportIssue, userMessageForTransportKind } from './transportIssues';
-import { isUnclearWriteError, UNCLEAR_WRITE_MESSAGE } from './unclearWrite';
+import { isUnconfirmedWriteError, UNCONFIRMED_WRITE_MESSAGE } from './unclearWrite';
 import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
 
 export const API_UNAVAILABLE_USER_MESSAGE =
@@ -36,14 +36,14 @@ export function parseApiError(error: unknown, fallback = 'Request failed.'): str
 }
 
 function thrownSentence(error: unknown): string | null {
-  if (error instanceof Error && error.message.trim()) return wordsForUsers(error.message);
+  if (error instanceof Error && error.message.trim()) return hideDatabaseDetails(error.message);
   return (error ?? null) === null ? null : String(error);
 }
 
 /** The first matching case decides. */
 export function userMessageForRequestError(error: ApiRequestError, fallback: string): string {
   // Comes first, because other sentences may say that nothing was saved.
-  if (isUnclearWriteError(error)) return UNCLEAR_WRITE_MESSAGE;
+  if (isUnconfirmedWriteError(error)) return UNCONFIRMED_WRITE_MESSAGE;
 
   const { message, response, status = 0 } = error;
   if (status === 413) return TOO_LARGE;
@@ -51,7 +51,7 @@ export function userMessageForRequestError(error: ApiRequestError, fallback: str
   if (typeof body === 'string' && isLikelyHtmlPayload(body)) {
     return isHostingerUnavailableHtml(body, status) ? API_UNAVAILABLE_USER_MESSAGE : SECURITY_CHECK_MESSAGE;
   }
-  if (message === SECURITY_CHECK_MESSAGE || message === NO_WORD_MESSAGE) return message;
+  if (message === SECURITY_CHECK_MESSAGE || message === EMPTY_ANSWER_MESSAGE) return message;
   // If there is a reply, the connection worked, and words such as "aborted" come from the server.
   if (!response) {
     const kind = error.code === 'ECONNABORTED' ? 'timeout' : classifyTransportIssue(message);
@@ -73,7 +73,7 @@ function serverSentence(body: unknown): string {
   if (typeof body === 'string') {
     return body.trim() && body.length > 400
       ? 'Unexpected response from the server. Try again, or use Profile → Copy debug info for support.'
-      : wordsForUsers(body.trim());
+      : hideDatabaseDetails(body.trim());
   }
   if (!isJsonRecord(body)) return '';
   return combineUserFacingApiMessage(fieldText(body.message), flattenApiErrorSidecars(body));

@@ -3,17 +3,17 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ApiRequestError } from './apiRequestError';
 import { classifyTransportIssue } from './transportIssues';
 
-export function failedWithStatus(error: unknown, ...statuses: readonly number[]): boolean {
+export function hasErrorStatus(error: unknown, ...statuses: readonly number[]): boolean {
   return error instanceof ApiRequestError && statuses.includes(error.status ?? 0);
 }
 
 /** True if the server doesn't know the address, because it is older or newer than the app. False for a refusal. */
-export function lacksAddress(error: unknown): boolean {
-  return failedWithStatus(error, 404, 405, 501);
+export function isUnknownAddressError(error: unknown): boolean {
+  return hasErrorStatus(error, 404, 405, 501);
 }
 
 export function isNotFoundError(error: unknown): boolean {
-  return failedWithStatus(error, 404);
+  return hasErrorStatus(error, 404);
 }
 
 export function isRequestTimeoutError(error: unknown): boolean {
@@ -26,25 +26,25 @@ export function isRequestTimeoutError(error: unknown): boolean {
 }
 
 export function isRateLimitedOrThrottleError(error: unknown): boolean {
-  if (failedWithStatus(error, 429, 503)) return true;
+  if (hasErrorStatus(error, 429, 503)) return true;
   const text = thrownText(error).toLowerCase();
   return ['too many attempt', 'rate limit', 'service unavailable'].some((sign) => text.includes(sign));
 }
 
 /** True if the server would refuse the write every time it is sent. */
 export function isNonRetryableMutationError(error: unknown): boolean {
-  if (failedWithStatus(error, 401, 403, 404, 422)) return true;
+  if (hasErrorStatus(error, 401, 403, 404, 422)) return true;
   const texts = `${thrownText(error)}\n${serverText(error)}`.toLowerCase();
   return ['migration', 'not available', 'validation'].some((sign) => texts.includes(sign));
 }
 
 /** True if the server doesn't know the address, so that another address may work. */
 export function isMissingRouteLikeError(error: unknown): boolean {
-  return failedWithStatus(error, 404, 405) || saysRouteIsMissing(error);
+  return hasErrorStatus(error, 404, 405) || mentionsMissingRoute(error);
 }
 
 /** Checks only the words of the error, because a 404 may also mean that the record is missing. */
-export function saysRouteIsMissing(error: unknown): boolean {
+export function mentionsMissingRoute(error: unknown): boolean {
   const text = (
     isJsonRecord(error) && typeof error.message === 'string' ? error.message : thrownText(error)
   ).toLowerCase();

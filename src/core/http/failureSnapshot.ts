@@ -1,5 +1,5 @@
-import { buildConfig } from '@/platform/buildConfig';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getBuildConfig } from '@/platform/buildConfig';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 
 import { getActiveApiBaseUrl } from './apiBase';
 
@@ -29,8 +29,8 @@ export function getLastApiFailureSnapshot(): ApiFailureSnapshot | null {
 }
 
 export function buildCopyDebugInfoText(): string {
-  const build = buildConfig();
-  const device = deviceInfo();
+  const build = getBuildConfig();
+  const device = getDeviceInfo();
   const configuredBuild = device.os === 'ios' ? build.iosBuildNumber : build.androidVersionCode;
   const lines = [
     'HARBO mobile — debug info',

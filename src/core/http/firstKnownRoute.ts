@@ -2,7 +2,7 @@
  * Sends the same request to several addresses, because older and newer servers name them differently. Only if the
  * server doesn't know an address, the next one is tried. Any other error is thrown.
  */
-export async function firstKnownRoute<const Address, Answer>(
+export async function requestFirstKnownAddress<const Address, Answer>(
   addresses: readonly [Address, ...Address[]],
   isUnknown: (error: unknown) => boolean,
   ask: (address: Address) => Promise<Answer>,
@@ -13,5 +13,5 @@ export async function firstKnownRoute<const Address, Answer>(
   } catch (error) {
     if (next === undefined || !isUnknown(error)) throw error;
   }
-  return firstKnownRoute([next, ...others], isUnknown, ask);
+  return requestFirstKnownAddress([next, ...others], isUnknown, ask);
 }

@@ -1,4 +1,4 @@
-import { loadWithoutBlocking, STILL_READING } from './loadWithoutBlocking';
+import { loadWithoutBlocking, STILL_LOADING } from './loadWithoutBlocking';
 
 beforeEach(() => jest.useFakeTimers());
 
@@ -12,7 +12,7 @@ it('goes on reading behind the screen, and takes the first answer, however often
     },
   );
   for (let press = 0; press < 3; press += 1) {
-    const reading = expect(read()).rejects.toThrow(STILL_READING);
+    const reading = expect(read()).rejects.toThrow(STILL_LOADING);
     await jest.advanceTimersByTimeAsync(20_000);
     await reading;
   }

@@ -1,15 +1,15 @@
 import { pause } from '@/core/actions/abortableWait';
 
-import type { ReadOptions } from './authedCalls';
-import { serverWords } from './serverWords';
-import { writesOver } from './writesOver';
+import type { GetOptions } from './authedCalls';
+import { readServerMessage } from './serverWords';
+import { writeEndListeners } from './writesOver';
 
 /** On many mobile connections, an answer takes a minute. */
 const TIMEOUT_MS = 90_000;
 const PATIENCE_MS = 10_000;
 
 /** Why there is no data yet. The screens replace both with a text in the user's language. */
-export const STILL_READING = 'Still reading.';
+export const STILL_LOADING = 'Still reading.';
 export const NO_ANSWER = 'No answer.';
 
 interface Question<T> {
@@ -20,16 +20,16 @@ interface Question<T> {
 }
 
 let writes = 0;
-writesOver.add(() => {
+writeEndListeners.add(() => {
   writes += 1;
 });
 
 /**
- * Loads data on slow connections. After ten seconds it fails with `STILL_READING`, so that the screen can open, but the
+ * Loads data on slow connections. After ten seconds it fails with `STILL_LOADING`, so that the screen can open, but the
  * request goes on. When the answer arrives, `reload` is called, and the next load returns it.
  */
 export function loadWithoutBlocking<T>(
-  ask: (options: ReadOptions) => Promise<T>,
+  ask: (options: GetOptions) => Promise<T>,
   reload: () => unknown,
 ): () => Promise<T> {
   let open: readonly Question<T>[] = [];
@@ -38,7 +38,7 @@ export function loadWithoutBlocking<T>(
   function askNow(): Question<T> {
     const call = new AbortController();
     const answer = ask({ signal: call.signal, timeoutMs: TIMEOUT_MS }).catch((error: unknown) => {
-      throw new Error(serverWords(error) || NO_ANSWER);
+      throw new Error(readServerMessage(error) || NO_ANSWER);
     });
     return { answer, writes, drop: () => call.abort() };
   }
@@ -73,7 +73,7 @@ export function loadWithoutBlocking<T>(
       patience.abort();
     }
     isLate = true;
-    throw new Error(STILL_READING);
+    throw new Error(STILL_LOADING);
   };
 }
 

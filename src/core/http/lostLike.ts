@@ -1,9 +1,9 @@
 import { isSameData } from '@/core/json/isSameData';
-import { businessClock, businessDay } from '@/core/time/businessTime';
-import { askChoice } from '@/platform/dialogs';
+import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { showChoiceDialog } from '@/platform/dialogs';
 
-import { isWhatWasSent, type OpenSubmission, storedForm } from './openSubmission';
-import { readSubmissions, type Submission } from './submissionMemory';
+import { matchesSentContent, type UnconfirmedSubmission, toStoredContent } from './openSubmission';
+import { loadUnconfirmedSubmissions, type Submission } from './submissionMemory';
 
 /** The lines of one form, `id:line`, are never duplicates of each other. */
 const seriesOf = (form: string) => form.split(':', 1)[0];
@@ -17,16 +17,16 @@ async function lostLike({
   content,
   form = '',
   recognisedBy = [],
-}: Submission): Promise<OpenSubmission | undefined> {
+}: Submission): Promise<UnconfirmedSubmission | undefined> {
   if (recognisedBy.length === 0) return undefined;
-  const latest = storedForm(content);
+  const latest = toStoredContent(content);
   const facts = Object.fromEntries(recognisedBy.map((name) => [name, latest[name]]));
-  return (await readSubmissions()).find(
+  return (await loadUnconfirmedSubmissions()).find(
     (open) =>
       open.path === path &&
       seriesOf(open.form) !== seriesOf(form) &&
       !open.contents.some((sent) => isSameData(sent, latest)) &&
-      open.contents.some((sent) => isWhatWasSent(facts, sent)),
+      open.contents.some((sent) => matchesSentContent(facts, sent)),
   );
 }
 
@@ -34,8 +34,8 @@ async function lostLike({
 export async function confirmPossibleDuplicate(submission: Submission): Promise<boolean> {
   const lost = await lostLike(submission);
   if (!lost) return true;
-  const sent = `${businessDay(lost.sentAt)} at ${businessClock(lost.sentAt)}`;
-  return askChoice(
+  const sent = `${businessDay(lost.sentAt)} at ${formatBusinessTime(lost.sentAt)}`;
+  return showChoiceDialog(
     'Recorded before?',
     `${lost.title} was sent on ${sent}, but never confirmed. It may already be recorded. Check the records before you add another one like it.`,
     [

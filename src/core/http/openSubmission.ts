@@ -1,6 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { leadingDay } from '@/core/time/leadingDay';
+import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 const RECORD_KINDS = [
   'stock-order',
@@ -39,7 +39,7 @@ type Resend =
   | 'once read';
 
 /** A submission that has no clear answer yet. */
-export interface OpenSubmission {
+export interface UnconfirmedSubmission {
   readonly key: string;
   readonly path: string;
   /** Describes the submission to users, such as "3 orders · TZS 1,900,000". */
@@ -70,13 +70,13 @@ export interface OpenSubmission {
   readonly isListed: boolean | null;
 }
 
-export type NewSubmission = Omit<OpenSubmission, 'contents' | 'sentAt' | 'awaitedUntil' | 'isListed'> & {
+export type NewSubmission = Omit<UnconfirmedSubmission, 'contents' | 'sentAt' | 'awaitedUntil' | 'isListed'> & {
   readonly content: JsonRecord;
 };
 
-export interface Claim {
+export interface SubmissionClaim {
   /** The submission as it is now saved on the device, or the other submission that blocks it. */
-  readonly open: OpenSubmission;
+  readonly open: UnconfirmedSubmission;
   /** The submission was sent before and may already be booked. */
   readonly isRepeat: boolean;
   /** An unconfirmed submission for the same record blocks this one. */
@@ -88,7 +88,7 @@ const SLACK_MS = 10_000;
 /** After this time, even a busy server has finished its work on a request. */
 const SERVER_MS = 120_000;
 
-function longestWait({ timeoutMs, mayComeLate }: Pick<OpenSubmission, 'timeoutMs' | 'mayComeLate'>): number {
+function longestWait({ timeoutMs, mayComeLate }: Pick<UnconfirmedSubmission, 'timeoutMs' | 'mayComeLate'>): number {
   return Math.max(timeoutMs + SLACK_MS, mayComeLate ? SERVER_MS : 0);
 }
 
@@ -96,25 +96,25 @@ function longestWait({ timeoutMs, mayComeLate }: Pick<OpenSubmission, 'timeoutMs
  * Whether the last try may still be answered or carried out after `time`. An `awaitedUntil` too far ahead comes from a
  * wrong clock and doesn't count.
  */
-export function isAwaited(open: OpenSubmission, time = Date.now()): boolean {
+export function mayStillBeAnswered(open: UnconfirmedSubmission, time = Date.now()): boolean {
   return open.awaitedUntil > time && open.awaitedUntil <= Date.now() + longestWait(open);
 }
 
 /** The submission after a try without an answer. If the server may still carry it out, the app goes on waiting. */
-export function withoutAnswer(open: OpenSubmission): OpenSubmission {
+export function markUnanswered(open: UnconfirmedSubmission): UnconfirmedSubmission {
   return open.mayComeLate ? open : { ...open, awaitedUntil: Date.now() };
 }
 
-export function isKnownTo({ user }: Pick<OpenSubmission, 'user'>, asked = ''): boolean {
+export function belongsToUser({ user }: Pick<UnconfirmedSubmission, 'user'>, asked = ''): boolean {
   return user === '' || user === asked;
 }
 
-function mayGoAgain({ resend }: OpenSubmission): boolean {
+function mayGoAgain({ resend }: UnconfirmedSubmission): boolean {
   return resend === 'anywhere' || resend === 'its form';
 }
 
 /** Removes records whose payment is settled. Returns no submission if none of its records are left. */
-export function withoutRecords(open: OpenSubmission, ended: readonly RecordName[]): readonly OpenSubmission[] {
+export function removeSettledRecords(open: UnconfirmedSubmission, ended: readonly RecordName[]): readonly UnconfirmedSubmission[] {
   const records = open.records.filter((name) => !ended.includes(name));
   if (records.length === open.records.length) return [open];
   return records.length > 0 ? [{ ...open, records }] : [];
@@ -124,15 +124,15 @@ export function withoutRecords(open: OpenSubmission, ended: readonly RecordName[
  * Decides which key the next submission gets. Equal content keeps the key of its earlier try, and so does an open form.
  * Other submissions for an unconfirmed record are blocked.
  */
-export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmission, now: number): Claim {
+export function claimSubmission(notes: readonly UnconfirmedSubmission[], next: NewSubmission, now: number): SubmissionClaim {
   const { content, ...facts } = next;
-  const ofPath = notes.filter((note) => note.path === next.path && isKnownTo(note, next.user));
+  const ofPath = notes.filter((note) => note.path === next.path && belongsToUser(note, next.user));
   const same = ofPath.find(({ contents }) => contents.some((sent) => isSameData(sent, content)));
   const own = same ?? ofPath.find(({ form }) => form !== '' && form === next.form);
   const other = notes.find(
     (note) => (note !== own || !mayGoAgain(note)) && note.records.some((name) => next.records.includes(name)),
   );
-  const held = other ?? (own?.mayComeLate && isAwaited(own, now) ? own : undefined);
+  const held = other ?? (own?.mayComeLate && mayStillBeAnswered(own, now) ? own : undefined);
   if (held) return { open: held, isRepeat: false, isHeld: true };
   const awaitedUntil = now + longestWait(next);
   // A key that is built by a rule can occur again. The server then takes both submissions for one.
@@ -150,24 +150,24 @@ export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmi
 }
 
 /** Compares a booked record with what was sent: every field that the record has, not only the amount. */
-export function isWhatWasSent(held: JsonRecord, content: JsonRecord): boolean {
+export function matchesSentContent(held: JsonRecord, content: JsonRecord): boolean {
   return Object.entries(held).every(([name, value]) => value === undefined || isSameFact(value, content[name]));
 }
 
 /** The given fields of a booked record, as a form would send them. Missing fields are left out and not compared. */
-export function heldFields(record: unknown, names: readonly string[]): JsonRecord {
+export function readBookedFields(record: unknown, names: readonly string[]): JsonRecord {
   const held = isJsonRecord(record) ? record : {};
   const told = names.filter((name) => name in held);
-  return Object.fromEntries(told.map((name) => [name, name.endsWith('_date') ? leadingDay(held[name]) : held[name]]));
+  return Object.fromEntries(told.map((name) => [name, name.endsWith('_date') ? readIsoDay(held[name]) : held[name]]));
 }
 
 /**
  * True if the record in the answer has the content that was sent last. Only the fields in which the contents differ can
  * show this. If the record has none of these fields, it may come from an earlier try.
  */
-export function holdsLatest(answer: unknown, contents: readonly JsonRecord[]): boolean {
+export function hasLatestContent(answer: unknown, contents: readonly JsonRecord[]): boolean {
   const latest = contents.at(-1) ?? {};
-  const record = isJsonRecord(answer) ? answer : (recordsIn(answer)[0] ?? {});
+  const record = isJsonRecord(answer) ? answer : (readRecords(answer)[0] ?? {});
   return contents.slice(0, -1).every((earlier) => {
     const telling = changedNames(earlier, latest).filter((name) => record[name] !== undefined);
     return telling.length > 0 && telling.every((name) => isSameFact(record[name], latest[name]));
@@ -178,7 +178,7 @@ export function holdsLatest(answer: unknown, contents: readonly JsonRecord[]): b
  * The fields that differ between earlier contents and the latest one, with their latest values. Null for emptied
  * fields.
  */
-export function changesSince(earlier: readonly JsonRecord[], latest: JsonRecord): JsonRecord {
+export function findChangesSince(earlier: readonly JsonRecord[], latest: JsonRecord): JsonRecord {
   const names = new Set(earlier.flatMap((content) => changedNames(content, latest)));
   return Object.fromEntries([...names].map((name) => [name, latest[name] ?? null]));
 }
@@ -202,21 +202,21 @@ function isSameFact(held: unknown, sent: unknown): boolean {
   }
   const [one, other] = [fieldText(held), fieldText(sent)];
   if (one === '' || other === '') return false;
-  return one === other || Number(one) === Number(other) || (DAY.test(other) && leadingDay(one) === other);
+  return one === other || Number(one) === Number(other) || (DAY.test(other) && readIsoDay(one) === other);
 }
 
 /** The content as the device stores it: plain data, without undefined fields. */
-export function storedForm(content: JsonRecord): JsonRecord {
+export function toStoredContent(content: JsonRecord): JsonRecord {
   return parseJsonRecord(JSON.stringify(content)) ?? {};
 }
 
 /** Describes a file in a submission, because the file itself isn't stored. */
-export function fileFacts(file: { readonly name: string; readonly mime: string; readonly size?: number } | null) {
+export function describeFile(file: { readonly name: string; readonly mime: string; readonly size?: number } | null) {
   return file && { name: file.name, type: file.mime, size: file.size };
 }
 
-export function readOpenSubmissions(stored: unknown): readonly OpenSubmission[] | null {
-  const notes = recordsIn(stored).flatMap((note) => readNote(note) ?? []);
+export function readUnconfirmedSubmissions(stored: unknown): readonly UnconfirmedSubmission[] | null {
+  const notes = readRecords(stored).flatMap((note) => readNote(note) ?? []);
   return notes.length > 0 ? notes : null;
 }
 
@@ -226,8 +226,8 @@ function isRecordName(name: unknown): name is RecordName {
   return RECORD_KINDS.some((kind) => fieldText(name).startsWith(`${kind}:`));
 }
 
-function readNote(note: JsonRecord): OpenSubmission | null {
-  const [key, path, contents] = [fieldText(note.key), fieldText(note.path), recordsIn(note.contents)];
+function readNote(note: JsonRecord): UnconfirmedSubmission | null {
+  const [key, path, contents] = [fieldText(note.key), fieldText(note.path), readRecords(note.contents)];
   if (!key || !path || contents.length === 0) return null;
   return {
     key,

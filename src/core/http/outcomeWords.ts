@@ -1,10 +1,10 @@
 import { parseApiError } from './errorSentences';
-import type { Outcome } from './submissionMemory';
+import type { SubmissionOutcome } from './submissionMemory';
 
 /**
  * The title and sentence that tell the user the result of a submission. `fallback` is for a refusal without a reason.
  */
-export function outcomeWords(outcome: Outcome, fallback: string): readonly [title: string, message: string] {
+export function formatOutcomeMessage(outcome: SubmissionOutcome, fallback: string): readonly [title: string, message: string] {
   switch (outcome.status) {
     case 'booked':
       return outcome.isRepeat

@@ -6,7 +6,7 @@ export const SECURITY_CHECK_MESSAGE =
   'A security check has blocked this request. Try again in a moment or switch network. If it keeps happening, tell your administrator.';
 
 /** Shown if the server's answer was empty. */
-export const NO_WORD_MESSAGE = 'The server answered without any data. Try again in a moment.';
+export const EMPTY_ANSWER_MESSAGE = 'The server answered without any data. Try again in a moment.';
 
 const SNIFFED_CHARACTERS = 800;
 const PAGE_MARKS = [

@@ -1,4 +1,4 @@
-import { pause, untilAborted } from '@/core/actions/abortableWait';
+import { pause, waitUnlessAborted } from '@/core/actions/abortableWait';
 
 import { pauseForServer } from './busyWaits';
 
@@ -40,7 +40,7 @@ export function createRequestLimiter(): RequestLimiter {
       proceed = resolve;
     });
     queue.push(proceed);
-    await untilAborted(turn, signal);
+    await waitUnlessAborted(turn, signal);
     const place = queue.indexOf(proceed);
     if (place >= 0) queue.splice(place, 1);
     return place < 0;

@@ -6,16 +6,16 @@ import {
 } from '@/core/session/accessToken';
 import { serverNow } from '@/core/session/serverClock';
 import { isSignedOut, readSessionAccessToken } from '@/core/session/tokenBridge';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 
 import { getApiBaseUrl, rewriteNodeApiPath, SPA_WEB_ORIGIN, setActiveApiBase } from './apiBase';
 import type { ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { readHeader, removeHeader } from './requestHeaders';
 import type { RequestLimiter } from './requestLimiter';
-import { belongsToEndedSession, sessionReplaced } from './sessionEpoch';
+import { belongsToEndedSession, createSessionReplacedError } from './sessionEpoch';
 import { newRequestKey } from './submissionKey';
-import { nameTwoUsers, readFreshestToken, type TokenRefresh } from './tokenRefresh';
+import { belongToDifferentUsers, readFreshestToken, type TokenRefresh } from './tokenRefresh';
 
 const WEB_ORIGIN = SPA_WEB_ORIGIN.replace(/\/$/, '');
 
@@ -34,17 +34,17 @@ export async function prepareRequest(
   limiter: RequestLimiter,
   refresh: TokenRefresh,
 ): Promise<void> {
-  assertStillWanted(request);
+  assertNotCancelled(request);
   await attachLiveAccessToken(request, refresh);
-  assertStillWanted(request);
+  assertNotCancelled(request);
   await takeSlot(request, limiter);
-  assertStillWanted(request);
+  assertNotCancelled(request);
   completeRequest(request);
 }
 
 /** Throws if the request was cancelled or its session has ended, so that it isn't sent for the next user. */
-export function assertStillWanted(request: ApiRequest): void {
-  if (belongsToEndedSession(request)) throw sessionReplaced(request);
+export function assertNotCancelled(request: ApiRequest): void {
+  if (belongsToEndedSession(request)) throw createSessionReplacedError(request);
   if (request.signal?.aborted) throw new ApiRequestError('canceled', { code: 'ERR_CANCELED', request });
 }
 
@@ -52,7 +52,7 @@ async function attachLiveAccessToken(request: ApiRequest, refresh: TokenRefresh)
   if (request.__qimSkipAuthRefresh) return;
   const passed = readAuthorizationHeader(request.headers);
   // A request of the previous user must not be sent in the next user's name, nor after the sign-out.
-  if ((passed && isSignedOut()) || nameTwoUsers(readSessionAccessToken(), passed)) throw sessionReplaced(request);
+  if ((passed && isSignedOut()) || belongToDifferentUsers(readSessionAccessToken(), passed)) throw createSessionReplacedError(request);
   let token = await readFreshestToken(passed);
   if (refresh.isSessionRefreshInFlight() || accessTokenNeedsRefresh(jwtExpSeconds(token), serverNow())) {
     const renewed = await refresh.waitForRefresh(request, token);
@@ -71,7 +71,7 @@ function completeRequest(request: ApiRequest): void {
   if (!request.__qimBaseIdx) request.baseURL = getApiBaseUrl();
   setActiveApiBase(request.baseURL);
   request.url = rewriteNodeApiPath(request.url);
-  if (deviceInfo().os !== 'web') Object.assign(headers, BROWSER_LIKE_HEADERS);
+  if (getDeviceInfo().os !== 'web') Object.assign(headers, BROWSER_LIKE_HEADERS);
   if (!readHeader(headers, 'X-Request-Id')?.trim()) headers['X-Request-Id'] = newRequestKey();
   // The transport sets this header itself, with the boundary between the parts of the form.
   if (request.body instanceof FormData) removeHeader(headers, 'Content-Type');

@@ -1,20 +1,20 @@
-import { outcomeWords } from './outcomeWords';
-import type { Outcome } from './submissionMemory';
-import { asUnclearWrite } from './unclearWrite';
+import { formatOutcomeMessage } from './outcomeWords';
+import type { SubmissionOutcome } from './submissionMemory';
+import { markWriteUnconfirmed } from './unclearWrite';
 
 /** The books contain what was sent, or an earlier try of it. */
-export type BookedOutcome = Extract<Outcome, { readonly status: 'booked' | 'booked before' }>;
+export type BookedOutcome = Extract<SubmissionOutcome, { readonly status: 'booked' | 'booked before' }>;
 
 /** Throws for every other outcome, like a plain write. For callers that show all failures in the same way. */
-export function requireBooked(outcome: Outcome): BookedOutcome {
+export function requireBooked(outcome: SubmissionOutcome): BookedOutcome {
   if (outcome.status === 'booked' || outcome.status === 'booked before') return outcome;
-  throw submissionFailure(outcome);
+  throw buildSubmissionError(outcome);
 }
 
 /** The error for a submission that wasn't booked. `fallback` is for a refusal without a reason. */
-export function submissionFailure(outcome: Exclude<Outcome, BookedOutcome>, fallback = 'Nothing was saved.'): unknown {
+export function buildSubmissionError(outcome: Exclude<SubmissionOutcome, BookedOutcome>, fallback = 'Nothing was saved.'): unknown {
   // The last answer may only be about a repeat, so the first try may still have been saved.
-  if (outcome.status === 'unknown') return asUnclearWrite(outcome.error);
+  if (outcome.status === 'unknown') return markWriteUnconfirmed(outcome.error);
   const hasOwnWords = outcome.status === 'held' || outcome.isRepeat || outcome.error === undefined;
-  return hasOwnWords ? new Error(outcomeWords(outcome, fallback)[1]) : outcome.error;
+  return hasOwnWords ? new Error(formatOutcomeMessage(outcome, fallback)[1]) : outcome.error;
 }

@@ -1,6 +1,6 @@
 import { pause } from '@/core/actions/abortableWait';
 import { readAuthorizationHeader, setAuthorizationHeader } from '@/core/session/accessToken';
-import { hearServerTime } from '@/core/session/serverClock';
+import { updateServerClock } from '@/core/session/serverClock';
 import { touchLastActiveThrottled } from '@/core/session/sessionActivity';
 
 import { getApiBaseCandidates, setActiveApiBase } from './apiBase';
@@ -11,39 +11,39 @@ import {
   isEmptyAnswer,
   isLikelyHtmlPayload,
   isLikelyOfflineError,
-  NO_WORD_MESSAGE,
+  EMPTY_ANSWER_MESSAGE,
   readRetryAfterMs,
   SECURITY_CHECK_MESSAGE,
 } from './replyDetection';
 import type { RequestLimiter } from './requestLimiter';
-import { assertStillWanted } from './requestStages';
-import { belongsToEndedSession, sessionReplaced } from './sessionEpoch';
-import { endExpiry, sessionExpiry } from './sessionExpiry';
+import { assertNotCancelled } from './requestStages';
+import { belongsToEndedSession, createSessionReplacedError } from './sessionEpoch';
+import { clearSessionExpiry, sessionExpiry } from './sessionExpiry';
 import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
-import { hasIdempotencyKey, leavesWriteUnclear } from './unclearWrite';
+import { hasIdempotencyKey, isWriteUnconfirmed } from './unclearWrite';
 
 const OFFLINE_RETRIES_PER_BASE = 3;
 const BUSY_RETRIES = 2;
 const BUSY_COOLDOWN_MS = 45_000;
 
 /** Returns the server's reply. Throws if it is empty or a web page, or if its session has ended. */
-export function acceptReply(reply: ApiReply): ApiReply {
+export function requireUsableReply(reply: ApiReply): ApiReply {
   const { request } = reply;
   const isPage = isLikelyHtmlPayload(reply.data);
   if (isPage || isEmptyAnswer(reply)) {
-    throw new ApiRequestError(isPage ? SECURITY_CHECK_MESSAGE : NO_WORD_MESSAGE, {
+    throw new ApiRequestError(isPage ? SECURITY_CHECK_MESSAGE : EMPTY_ANSWER_MESSAGE, {
       code: 'ERR_BAD_RESPONSE',
       request,
       response: reply,
-      unclearWrite: leavesWriteUnclear(request, reply),
+      unclearWrite: isWriteUnconfirmed(request, reply),
     });
   }
-  if (belongsToEndedSession(request)) throw sessionReplaced(request, leavesWriteUnclear(request));
+  if (belongsToEndedSession(request)) throw createSessionReplacedError(request, isWriteUnconfirmed(request));
   // A request that ends a session doesn't show that the next user is active.
   if (!request.__qimOutlivesSession) touchLastActiveThrottled();
-  if (!request.__qimSkipAuthRefresh) endExpiry();
+  if (!request.__qimSkipAuthRefresh) clearSessionExpiry();
   setActiveApiBase(request.baseURL);
-  hearServerTime(Date.parse(reply.headers.date ?? ''));
+  updateServerClock(Date.parse(reply.headers.date ?? ''));
   return reply;
 }
 
@@ -99,7 +99,7 @@ async function replaceRefusedToken(request: ApiRequest, refresh: TokenRefresh): 
   if (request.__qimSkipAuthRefresh || request.__qimAuthRefreshRetried) return false;
   const refused = readAuthorizationHeader(request.headers);
   const freshest = await readFreshestToken(refused);
-  assertStillWanted(request);
+  assertNotCancelled(request);
 
   if (freshest && freshest !== refused && !request.__qimAuthLiveTokenRetried) {
     request.__qimAuthLiveTokenRetried = true;
@@ -111,7 +111,7 @@ async function replaceRefusedToken(request: ApiRequest, refresh: TokenRefresh): 
     return false;
   }
   const renewed = await refresh.waitForRefresh(request, freshest);
-  assertStillWanted(request);
+  assertNotCancelled(request);
   if (!renewed) {
     if (freshest && !refresh.isSessionRefreshInFlight()) sessionExpiry.setState({ isExpired: true });
     return false;

@@ -11,7 +11,7 @@ let epoch = 0;
 const inFlight = new Set<AbortController>();
 
 /** Called when a session ends or begins, to clear what the next user must not get. */
-export const sessionChanged = createListeners();
+export const sessionChangeListeners = createListeners();
 
 export function currentAuthSessionEpoch(): number {
   return epoch;
@@ -25,7 +25,7 @@ export function belongsToEndedSession({ __qimOutlivesSession, __qimEpoch }: ApiR
   return !__qimOutlivesSession && authSessionWasReplaced(__qimEpoch);
 }
 
-export function sessionReplaced(request?: ApiRequest, unclearWrite = false): ApiRequestError {
+export function createSessionReplacedError(request?: ApiRequest, unclearWrite = false): ApiRequestError {
   return new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request, unclearWrite });
 }
 
@@ -33,10 +33,10 @@ export function sessionReplaced(request?: ApiRequest, unclearWrite = false): Api
  * For work with several requests. Call the returned function before each one: it throws if the session has ended. The
  * client assigns each request to the current session, so it can't notice that.
  */
-export function sessionCheck(): () => void {
+export function createSessionCheck(): () => void {
   const startedIn = epoch;
   return () => {
-    if (authSessionWasReplaced(startedIn)) throw sessionReplaced();
+    if (authSessionWasReplaced(startedIn)) throw createSessionReplacedError();
   };
 }
 
@@ -52,7 +52,7 @@ export function beginAuthSessionChange(): number {
       // An error in one listener must not keep the other requests from being cancelled.
     }
   }
-  sessionChanged.tell();
+  sessionChangeListeners.tell();
   return epoch;
 }
 

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 
-import { sessionChanged } from './sessionEpoch';
+import { sessionChangeListeners } from './sessionEpoch';
 
 interface SessionExpiry {
   /** The server refuses the session's token, and the token can't be renewed. The user has to sign in again. */
@@ -12,10 +12,10 @@ interface SessionExpiry {
 const NONE: SessionExpiry = { isExpired: false, isAsking: false };
 
 export const sessionExpiry = createStore<SessionExpiry>(() => NONE);
-sessionChanged.add(endExpiry);
+sessionChangeListeners.add(clearSessionExpiry);
 
 /** Call this when the session works again or another one has begun. */
-export function endExpiry(): void {
+export function clearSessionExpiry(): void {
   if (sessionExpiry.getState().isExpired) sessionExpiry.setState(NONE);
 }
 

@@ -1,12 +1,12 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { isAwaited, isKnownTo, type OpenSubmission, storedForm } from './openSubmission';
-import { submissionFailure } from './requireBooked';
-import { closeSubmission, noteListed, readSubmissions, type Submission, submitOnce } from './submissionMemory';
+import { mayStillBeAnswered, belongsToUser, type UnconfirmedSubmission, toStoredContent } from './openSubmission';
+import { buildSubmissionError } from './requireBooked';
+import { closeSubmission, saveListedStates, loadUnconfirmedSubmissions, type Submission, submitOnce } from './submissionMemory';
 
 /** How to find a new record among the loaded ones. */
-export interface Lookup<Row> {
+export interface RecordLookup<Row> {
   /** The loaded records that look like this content. */
   alike(content: JsonRecord): readonly Row[];
   idOf(row: Row): string;
@@ -15,19 +15,19 @@ export interface Lookup<Row> {
 }
 
 /** The record already exists, with the values of this try or of an earlier one. */
-export interface Found<Row> {
+export interface FoundRecord<Row> {
   readonly status: 'found';
   readonly row: Row | undefined;
   readonly isAsSent: boolean;
 }
 
-export type Stored<Row> = { readonly status: 'stored'; readonly answer: unknown } | Found<Row>;
+export type SaveOnceResult<Row> = { readonly status: 'stored'; readonly answer: unknown } | FoundRecord<Row>;
 
 type OpenForm = Pick<Submission, 'path' | 'user'> & { readonly form: string };
 
 function findStored<Row>(
-  { contents, known }: OpenSubmission,
-  { alike, idOf }: Pick<Lookup<Row>, 'alike' | 'idOf'>,
+  { contents, known }: UnconfirmedSubmission,
+  { alike, idOf }: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
 ): Row | undefined {
   return contents.flatMap(alike).find((row) => !known.includes(idOf(row)));
 }
@@ -36,43 +36,43 @@ function findStored<Row>(
  * Call this each time a list is loaded. Returns the unconfirmed submissions that have arrived. They stay open until
  * their form has handled them.
  */
-export async function findArrived<Row>(
+export async function findArrivedSubmissions<Row>(
   paths: readonly string[],
-  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
+  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
   user?: string,
-): Promise<readonly OpenSubmission[]> {
-  const open = (await readSubmissions()).filter((note) => paths.includes(note.path) && isKnownTo(note, user));
+): Promise<readonly UnconfirmedSubmission[]> {
+  const open = (await loadUnconfirmedSubmissions()).filter((note) => paths.includes(note.path) && belongsToUser(note, user));
   const stored = open.filter((note) => findStored(note, lookup) !== undefined);
-  const over = open.filter((note) => !isAwaited(note));
-  if (over.length > 0) await noteListed(new Map(over.map((note) => [note.key, stored.includes(note)])));
+  const over = open.filter((note) => !mayStillBeAnswered(note));
+  if (over.length > 0) await saveListedStates(new Map(over.map((note) => [note.key, stored.includes(note)])));
   return stored;
 }
 
 /**
- * Like `findArrived`, but closes the submissions that have arrived, so that an equal request counts as a new one.
+ * Like `findArrivedSubmissions`, but closes the submissions that have arrived, so that an equal request counts as a new one.
  * Returns true if there were any.
  */
-export async function closeArrived<Row>(
+export async function closeArrivedSubmissions<Row>(
   paths: readonly string[],
-  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
+  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
   user?: string,
 ): Promise<boolean> {
-  const stored = await findArrived(paths, lookup, user);
+  const stored = await findArrivedSubmissions(paths, lookup, user);
   for (const { key } of stored) await closeSubmission(key);
   return stored.length > 0;
 }
 
-async function earlierTry({ path, form, user }: OpenForm): Promise<OpenSubmission | undefined> {
-  const open = await readSubmissions();
-  return open.find((note) => note.path === path && note.form === form && isKnownTo(note, user));
+async function earlierTry({ path, form, user }: OpenForm): Promise<UnconfirmedSubmission | undefined> {
+  const open = await loadUnconfirmedSubmissions();
+  return open.find((note) => note.path === path && note.form === form && belongsToUser(note, user));
 }
 
 /** Closes a submission if its record exists. `content` is what the record should contain. */
 async function foundAs<Row>(
-  open: OpenSubmission,
+  open: UnconfirmedSubmission,
   content: JsonRecord | undefined,
-  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
-): Promise<Found<Row> | undefined> {
+  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+): Promise<FoundRecord<Row> | undefined> {
   const { alike, idOf } = lookup;
   const row = findStored(open, lookup);
   if (row === undefined) return undefined;
@@ -86,10 +86,10 @@ async function foundAs<Row>(
  * Call this each time a list is loaded while the form is open. Returns the record from its unconfirmed try, and what
  * was sent last.
  */
-export async function hearForm<Row>(
+export async function findUnconfirmedRecord<Row>(
   form: OpenForm,
-  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
-): Promise<(Found<Row> & { readonly content: JsonRecord }) | undefined> {
+  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+): Promise<(FoundRecord<Row> & { readonly content: JsonRecord }) | undefined> {
   const open = await earlierTry(form);
   const content = open?.contents.at(-1);
   const found = open && content && (await foundAs(open, content, lookup));
@@ -99,23 +99,23 @@ export async function hearForm<Row>(
 /**
  * Saves a new record once, even if the server ignores keys: after a lost answer, the reloaded records show whether it
  * exists. Throws what the write throws. `form` names what is requested, with its day or trip, because another day is a
- * new request. After each load of the list, call `closeArrived` if the same can be requested twice, otherwise
- * `findArrived`.
+ * new request. After each load of the list, call `closeArrivedSubmissions` if the same can be requested twice, otherwise
+ * `findArrivedSubmissions`.
  */
-export async function storeOnce<Row>(
+export async function saveOnce<Row>(
   token: string,
   submission: Submission & { readonly form: string },
-  { alike, idOf, reload }: Lookup<Row>,
-): Promise<Stored<Row>> {
+  { alike, idOf, reload }: RecordLookup<Row>,
+): Promise<SaveOnceResult<Row>> {
   const { content } = submission;
-  const find = (open: OpenSubmission) => foundAs(open, storedForm(content), { alike, idOf });
+  const find = (open: UnconfirmedSubmission) => foundAs(open, toStoredContent(content), { alike, idOf });
 
   const earlier = await earlierTry(submission);
   if (earlier) {
     await reload();
     const found = await find(earlier);
     if (found) return found;
-    if (earlier.mayComeLate && isAwaited(earlier)) throw submissionFailure({ status: 'unknown', open: earlier });
+    if (earlier.mayComeLate && mayStillBeAnswered(earlier)) throw buildSubmissionError({ status: 'unknown', open: earlier });
   }
   // Only a repeat can be answered with another record.
   const judge = earlier && submission.judge;
@@ -141,5 +141,5 @@ export async function storeOnce<Row>(
       if (found) return found;
     }
   }
-  throw submissionFailure(outcome);
+  throw buildSubmissionError(outcome);
 }

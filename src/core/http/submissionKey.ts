@@ -1,20 +1,20 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { randomId } from '@/platform/randomId';
+import { createRandomId } from '@/platform/randomId';
 
 import { ApiRequestError } from './apiRequestError';
-import { failedWithStatus } from './errorTests';
-import { isUnclearWriteError } from './unclearWrite';
+import { hasErrorStatus } from './errorTests';
+import { isUnconfirmedWriteError } from './unclearWrite';
 
 /** A key for a request, or for a submission that the server should book only once. */
 export function newRequestKey(): string {
-  return randomId() ?? `qim-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
+  return createRandomId() ?? `qim-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
 }
 
 /** A key for submissions to servers that accept only a UUID. */
 export function newSubmissionId(): string {
   const digit = (most: number) => Math.floor(Math.random() * most).toString(16);
   return (
-    randomId() ??
+    createRandomId() ??
     'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) =>
       place === 'x' ? digit(16) : (8 + Math.floor(Math.random() * 4)).toString(16),
     )
@@ -26,7 +26,7 @@ export function newSubmissionId(): string {
  * crash of the server (500), this isn't certain.
  */
 export function isClearRefusal(error: unknown): boolean {
-  if (!(error instanceof ApiRequestError) || isUnclearWriteError(error) || hasBrokenDown(error)) return false;
+  if (!(error instanceof ApiRequestError) || isUnconfirmedWriteError(error) || hasBrokenDown(error)) return false;
   const { status = 0 } = error;
   return status === 503 || (status >= 200 && status < 500);
 }
@@ -42,7 +42,7 @@ function hasBrokenDown({ response }: ApiRequestError): boolean {
  * session or a missing permission says nothing about earlier tries, so they keep their key.
  */
 export function isRefusedSubmission(error: unknown): boolean {
-  return isClearRefusal(error) && !failedWithStatus(error, 401, 403, 429, 503);
+  return isClearRefusal(error) && !hasErrorStatus(error, 401, 403, 429, 503);
 }
 
 /**

@@ -1,14 +1,14 @@
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
-import { isAwaited } from './openSubmission';
+import { mayStillBeAnswered } from './openSubmission';
 import {
   closePaidRecords,
   closeSettledPayments,
-  type Outcome,
-  openSubmissions,
-  readSubmissions,
+  type SubmissionOutcome,
+  getUnconfirmedSubmissions,
+  loadUnconfirmedSubmissions,
   type Submission,
-  sendAgain,
+  resendSubmission,
   submitOnce,
 } from './submissionMemory';
 
@@ -26,13 +26,13 @@ const diesel = cost({ amount: 100, supplier: 'A' });
 
 beforeEach(async () => {
   storedTexts.clear();
-  await readSubmissions();
+  await loadUnconfirmedSubmissions();
   answerRequests(() => OK);
 });
 
 /** Returns the outcomes, and which requests shared a key: "001" means that only the third had a new one. */
 async function sendAll(tries: readonly (readonly [Submission, Answer])[]) {
-  const statuses: Outcome['status'][] = [];
+  const statuses: SubmissionOutcome['status'][] = [];
   answerRequests(() => tries[statuses.length]?.[1] ?? OK);
   for (const [submission] of tries) statuses.push((await submitOnce('token', submission)).status);
   const keys = sentRequests.map(({ headers }) => headers['Idempotency-Key']);
@@ -163,10 +163,10 @@ it('gives two presses at the same moment one key, also when both are the first',
 it('has a submission sent again from elsewhere, unless only its status may be asked for', async () => {
   answerRequests(() => LOST);
   await submitOnce('token', order(9, 1));
-  const [open] = openSubmissions();
+  const [open] = getUnconfirmedSubmissions();
   if (!open) throw new Error('Nothing is open.');
   answerRequests(() => OK);
-  expect(await sendAgain('token', open)).toMatchObject({ status: 'booked', isRepeat: true });
+  expect(await resendSubmission('token', open)).toMatchObject({ status: 'booked', isRepeat: true });
   expect(sentRequests[0]?.body).toMatchObject({ amount: 9, ids: [1], client_request_key: open.key });
 
   answerRequests(() => LOST);
@@ -174,16 +174,16 @@ it('has a submission sent again from elsewhere, unless only its status may be as
   expect(await submitOnce('token', { ...order(9, 1), neverAgain: true })).toMatchObject({ status: 'held' });
   // The server was asked before the payment could reach it, so the payment stays open.
   await closeSettledPayments(['stock-order:1'], 0);
-  expect(openSubmissions()).toHaveLength(1);
+  expect(getUnconfirmedSubmissions()).toHaveLength(1);
   await closeSettledPayments(['stock-order:1'], Date.now());
-  expect(openSubmissions()).toEqual([]);
+  expect(getUnconfirmedSubmissions()).toEqual([]);
 });
 
 it('waits for no answer beyond its time, when the clock ran ahead while it was sent', async () => {
   const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 86_400_000);
   answerRequests(() => LOST);
   await submitOnce('token', order(9, 1));
-  const isWaitedFor = () => openSubmissions().map((open) => isAwaited(open));
+  const isWaitedFor = () => getUnconfirmedSubmissions().map((open) => mayStillBeAnswered(open));
   now.mockReturnValue(Date.now() - 1000);
   expect(isWaitedFor()).toEqual([true]);
   now.mockRestore();
@@ -196,5 +196,5 @@ it('keeps the rest of a batch together of which the books have a part', async ()
   await closePaidRecords(['stock-order:1']);
   expect(await sendAll([[order(5, 2), OK]])).toEqual(['held', '']);
   await closePaidRecords(['stock-order:2', 'stock-order:3']);
-  expect(openSubmissions()).toEqual([]);
+  expect(getUnconfirmedSubmissions()).toEqual([]);
 });

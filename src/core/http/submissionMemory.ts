@@ -1,30 +1,30 @@
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 import { scopedStorageKey, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { createListeners } from '@/platform/listeners';
-import { onOtherTabs, tellOtherTabs } from '@/platform/otherTabs';
+import { watchOtherTabs, notifyOtherTabs } from '@/platform/otherTabs';
 
 import { mutateAuthedResource } from './authedCalls';
 import {
-  type Claim,
-  changesSince,
+  type SubmissionClaim,
+  findChangesSince,
   claimSubmission,
-  holdsLatest,
-  isAwaited,
-  isWhatWasSent,
+  hasLatestContent,
+  mayStillBeAnswered,
+  matchesSentContent,
   type NewSubmission,
-  type OpenSubmission,
+  type UnconfirmedSubmission,
   type RecordName,
-  readOpenSubmissions,
-  storedForm,
-  withoutAnswer,
-  withoutRecords,
+  readUnconfirmedSubmissions,
+  toStoredContent,
+  markUnanswered,
+  removeSettledRecords,
 } from './openSubmission';
 import { isClearRefusal, isRefusedSubmission, newRequestKey } from './submissionKey';
 
 /** Options of `mutateAuthedResource` for a write that must be booked only once. */
-export interface KeyedOnce {
+export interface SendOnceOptions {
   readonly idempotencyKey: string;
   readonly sentOnce: true;
   /** An earlier try may already be booked, with the values that it had. */
@@ -32,7 +32,7 @@ export interface KeyedOnce {
 }
 
 /** What an answer means for a submission. */
-export type Verdict =
+export type SubmissionVerdict =
   /** The books contain exactly what was sent now. */
   | 'booked'
   /** The books contain an earlier record with this key, and nothing new. */
@@ -48,7 +48,7 @@ export interface Submission {
   readonly path: string;
   /**
    * Everything that is posted, as plain data. Equal contents count as one submission. The device stores this, so leave
-   * out secrets, and describe files with `fileFacts`.
+   * out secrets, and describe files with `describeFile`.
    */
   readonly content: JsonRecord;
   /** Describes the submission when the user is offered to send it again. */
@@ -62,16 +62,16 @@ export interface Submission {
    * amount.
    */
   readonly recognisedBy?: readonly string[];
-  /** For `storeOnce`: ids of similar records that already exist. */
+  /** For `saveOnce`: ids of similar records that already exist. */
   readonly known?: readonly string[];
   /** For keys that are built by a rule. By default, the key is random. */
   readonly newKey?: string;
   readonly timeoutMs?: number;
   /** Replaces the plain POST of `content`. It may do nothing except send. */
-  send?(once: KeyedOnce): Promise<unknown>;
+  send?(once: SendOnceOptions): Promise<unknown>;
   /** The server ignores keys here, so nobody may send this again while it is unconfirmed. */
   readonly neverAgain?: boolean;
-  /** The server ignores keys here, but the reloaded record shows whether this was saved. See `takeStep`. */
+  /** The server ignores keys here, but the reloaded record shows whether this was saved. See `sendStepOnce`. */
   readonly untilRead?: boolean;
   /** For money, if the server may ignore the key: for two minutes, the submission may still be carried out. */
   readonly mayComeLate?: boolean;
@@ -81,10 +81,10 @@ export interface Submission {
    * Finds out what was booked. `contents` is everything sent with the key, the latest last. By default, the record in
    * the answer is compared with them.
    */
-  judge?(answer: unknown, contents: readonly JsonRecord[]): Verdict;
+  judge?(answer: unknown, contents: readonly JsonRecord[]): SubmissionVerdict;
 }
 
-export type Outcome =
+export type SubmissionOutcome =
   /** Booked as it was sent. If it was sent twice, it was still booked only once. */
   | { readonly status: 'booked'; readonly answer: unknown; readonly isRepeat: boolean }
   /**
@@ -100,61 +100,61 @@ export type Outcome =
   /** Nothing was booked now. After a repeat, the user should check the records: an earlier try may be the reason. */
   | { readonly status: 'refused'; readonly answer?: unknown; readonly error?: unknown; readonly isRepeat: boolean }
   /** Unconfirmed. The submission stays open. */
-  | { readonly status: 'unknown'; readonly open: OpenSubmission; readonly answer?: unknown; readonly error?: unknown }
+  | { readonly status: 'unknown'; readonly open: UnconfirmedSubmission; readonly answer?: unknown; readonly error?: unknown }
   /** Nothing was sent, because this other submission pays one of the same records. Offer to send that one again. */
-  | { readonly status: 'held'; readonly open: OpenSubmission };
+  | { readonly status: 'held'; readonly open: UnconfirmedSubmission };
 
 const TIMEOUT_MS = 25_000;
 const CHANGED = 'submissions';
 
-const notes = createKeptEntries('harbo.open-submissions.v1', readOpenSubmissions);
+const notes = createStoredEntries('harbo.open-submissions.v1', readUnconfirmedSubmissions);
 const followers = createListeners();
-let known: readonly OpenSubmission[] = [];
+let known: readonly UnconfirmedSubmission[] = [];
 
 /** The live service and the review service have separate submissions. */
 const place = () => scopedStorageKey('open');
 
-function know(next: readonly OpenSubmission[] | null): void {
+function know(next: readonly UnconfirmedSubmission[] | null): void {
   if (isSameData(next ?? [], known)) return;
   known = next ?? [];
   followers.tell();
 }
 
-async function change(next: (open: readonly OpenSubmission[]) => readonly OpenSubmission[]): Promise<void> {
+async function change(next: (open: readonly UnconfirmedSubmission[]) => readonly UnconfirmedSubmission[]): Promise<void> {
   const changed = await notes.change(place(), (kept) => {
     const open = next(kept ?? []);
     return open.length > 0 ? open : null;
   });
   know(changed);
-  tellOtherTabs(CHANGED);
+  notifyOtherTabs(CHANGED);
 }
 
 /** Loads all unconfirmed submissions from the device. */
-export async function readSubmissions(): Promise<readonly OpenSubmission[]> {
+export async function loadUnconfirmedSubmissions(): Promise<readonly UnconfirmedSubmission[]> {
   know(await notes.get(place()));
   return known;
 }
 
-onOtherTabs((news) => {
-  if (news === CHANGED) void readSubmissions();
+watchOtherTabs((news) => {
+  if (news === CHANGED) void loadUnconfirmedSubmissions();
 });
-subscribeApiEnvironment(() => void readSubmissions());
-void readSubmissions();
+subscribeApiEnvironment(() => void loadUnconfirmedSubmissions());
+void loadUnconfirmedSubmissions();
 
-/** The unconfirmed submissions. `followSubmissions` tells when they change, even in another tab. */
-export function openSubmissions(): readonly OpenSubmission[] {
+/** The unconfirmed submissions. `subscribeSubmissions` tells when they change, even in another tab. */
+export function getUnconfirmedSubmissions(): readonly UnconfirmedSubmission[] {
   return known;
 }
 
-export const followSubmissions = followers.add;
+export const subscribeSubmissions = followers.add;
 
 /**
  * Sends something that must be booked only once. The device remembers it until there is a clear answer, even after a
  * restart and for the next user. Never throws: handle every outcome, or use `requireBooked`.
  */
-export async function submitOnce(token: string, submission: Submission): Promise<Outcome> {
+export async function submitOnce(token: string, submission: Submission): Promise<SubmissionOutcome> {
   const { path, content, timeoutMs = TIMEOUT_MS, judge } = submission;
-  const post = (once: KeyedOnce) =>
+  const post = (once: SendOnceOptions) =>
     mutateAuthedResource('POST', path, token, content, { ...once, timeoutMs, max429Retries: 0 });
   const { open, isRepeat, isHeld } = await note(submission);
   if (isHeld) return { status: 'held', open };
@@ -165,7 +165,7 @@ export async function submitOnce(token: string, submission: Submission): Promise
     return isRefused ? { status: 'refused', error, isRepeat } : { status: 'unknown', open, error };
   }
   const { answer } = tried;
-  const verdict = judge?.(answer, open.contents) ?? (holdsLatest(answer, open.contents) ? 'booked' : 'booked before');
+  const verdict = judge?.(answer, open.contents) ?? (hasLatestContent(answer, open.contents) ? 'booked' : 'booked before');
   if (verdict === 'pending') {
     await endTry(open, false);
     return { status: 'unknown', open, answer };
@@ -173,14 +173,14 @@ export async function submitOnce(token: string, submission: Submission): Promise
   await closeSubmission(open.key);
   if (verdict === 'refused') return { status: 'refused', answer, isRepeat };
   const holds = typeof verdict === 'object' ? verdict.holds : null;
-  const latest = storedForm(content);
-  if (holds ? isWhatWasSent(holds, latest) : verdict === 'booked') return { status: 'booked', answer, isRepeat };
-  const changes = changesSince([...open.contents, ...(holds ? [{ ...latest, ...holds }] : [])], latest);
+  const latest = toStoredContent(content);
+  if (holds ? matchesSentContent(holds, latest) : verdict === 'booked') return { status: 'booked', answer, isRepeat };
+  const changes = findChangesSince([...open.contents, ...(holds ? [{ ...latest, ...holds }] : [])], latest);
   return { status: 'booked before', answer, holds, changes };
 }
 
 /** Sends the latest content of an unconfirmed submission again, from any screen. */
-export async function sendAgain(token: string, open: OpenSubmission, judge?: Submission['judge']): Promise<Outcome> {
+export async function resendSubmission(token: string, open: UnconfirmedSubmission, judge?: Submission['judge']): Promise<SubmissionOutcome> {
   if (open.resend !== 'anywhere') return { status: 'held', open };
   // The key stays the same, even if another tab has received the answer meanwhile: then the server repeats this answer.
   return submitOnce(token, { ...open, content: open.contents.at(-1) ?? {}, newKey: open.key, judge });
@@ -192,7 +192,7 @@ export function closeSubmission(sentKey: string): Promise<void> {
 }
 
 /** Saves whether the lists contain the records, by key. The submissions stay open and can be sent again. */
-export function noteListed(listed: ReadonlyMap<string, boolean>): Promise<void> {
+export function saveListedStates(listed: ReadonlyMap<string, boolean>): Promise<void> {
   return change((kept) => kept.map((open) => ({ ...open, isListed: listed.get(open.key) ?? open.isListed })));
 }
 
@@ -200,17 +200,17 @@ export function noteListed(listed: ReadonlyMap<string, boolean>): Promise<void> 
 export function closeSettledPayments(records: readonly RecordName[], askedAt: number): Promise<void> {
   return change((kept) =>
     kept.flatMap((open) =>
-      open.resend !== 'never' || isAwaited(open, askedAt) ? open : withoutRecords(open, records),
+      open.resend !== 'never' || mayStillBeAnswered(open, askedAt) ? open : removeSettledRecords(open, records),
     ),
   );
 }
 
 /** Call this when the books show these records as paid. Others of the same submission stay open. */
 export function closePaidRecords(records: readonly RecordName[]): Promise<void> {
-  return change((kept) => kept.flatMap((open) => withoutRecords(open, records)));
+  return change((kept) => kept.flatMap((open) => removeSettledRecords(open, records)));
 }
 
-async function note(submission: Submission): Promise<Claim> {
+async function note(submission: Submission): Promise<SubmissionClaim> {
   const {
     path,
     title = '',
@@ -227,7 +227,7 @@ async function note(submission: Submission): Promise<Claim> {
   const next: NewSubmission = {
     key: newKey ?? newRequestKey(),
     path,
-    content: storedForm(submission.content),
+    content: toStoredContent(submission.content),
     title,
     records,
     form,
@@ -237,7 +237,7 @@ async function note(submission: Submission): Promise<Claim> {
     user,
     resend: untilRead ? 'once read' : neverAgain ? 'never' : submission.send ? 'its form' : 'anywhere',
   };
-  const claims: Claim[] = [];
+  const claims: SubmissionClaim[] = [];
   await change((kept) => {
     const claim = claimSubmission(kept, next, Date.now());
     claims.push(claim);
@@ -252,9 +252,9 @@ type Tried = { readonly answer: unknown } | { readonly error: unknown; readonly 
 
 /** Sends a submission. Closes it if it is refused, and keeps it open if it is unconfirmed. */
 async function send(
-  open: OpenSubmission,
+  open: UnconfirmedSubmission,
   isRetry: boolean,
-  write: (once: KeyedOnce) => Promise<unknown>,
+  write: (once: SendOnceOptions) => Promise<unknown>,
 ): Promise<Tried> {
   try {
     return { answer: await write({ idempotencyKey: open.key, sentOnce: true, isRetry }) };
@@ -267,11 +267,11 @@ async function send(
 }
 
 /** If another tab has sent the submission again meanwhile, the answer to that try decides. */
-function endTry({ key, awaitedUntil }: OpenSubmission, isRefused: boolean): Promise<void> {
+function endTry({ key, awaitedUntil }: UnconfirmedSubmission, isRefused: boolean): Promise<void> {
   return change((kept) =>
     kept.flatMap((open) => {
       if (open.key !== key || open.awaitedUntil > awaitedUntil) return open;
-      return isRefused ? [] : withoutAnswer(open);
+      return isRefused ? [] : markUnanswered(open);
     }),
   );
 }

@@ -1,17 +1,17 @@
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 
-import { openSubmissions } from './submissionMemory';
-import { takeStep } from './takeStep';
+import { getUnconfirmedSubmissions } from './submissionMemory';
+import { sendStepOnce } from './takeStep';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const approve = (id: string, standing: () => Promise<string>) =>
-  takeStep(
+  sendStepOnce(
     'token',
     { record: `diesel-request:${id}`, path: `/requests/${id}/decide`, title: 'The approval' },
     standing,
   );
 const reject = (id: string, standing: () => Promise<string>) =>
-  takeStep(
+  sendStepOnce(
     'token',
     { record: `diesel-request:${id}`, path: `/requests/${id}/reject`, title: 'The rejection' },
     standing,
@@ -42,7 +42,7 @@ describe('what moves money', () => {
   it('is not done again while a slow server may still do it, and is over once the record shows it', async () => {
     let status = 'authorised';
     const settle = (id: string) =>
-      takeStep(
+      sendStepOnce(
         'token',
         { record: `request:${id}`, path: `/requests/${id}/settle`, title: 'The settlement' },
         async () => status,
@@ -59,7 +59,7 @@ describe('what moves money', () => {
     expect([await settle('3'), sentRequests]).toEqual([WAITS, [expect.anything()]]);
     status = 'paid';
     await jest.advanceTimersByTimeAsync(10_000);
-    expect(openSubmissions()).toEqual([]);
+    expect(getUnconfirmedSubmissions()).toEqual([]);
 
     status = 'authorised';
     expect(await settle('4')).toBe(WAITS);

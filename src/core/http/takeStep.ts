@@ -1,16 +1,16 @@
 import { pause } from '@/core/actions/abortableWait';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { businessClock } from '@/core/time/businessTime';
+import { formatBusinessTime } from '@/core/time/businessTime';
 
 import { mutateAuthedResource } from './authedCalls';
-import { isAwaited, type OpenSubmission, type RecordName } from './openSubmission';
-import { submissionFailure } from './requireBooked';
+import { mayStillBeAnswered, type UnconfirmedSubmission, type RecordName } from './openSubmission';
+import { buildSubmissionError } from './requireBooked';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch';
 import { closeSubmission, submitOnce } from './submissionMemory';
-import { writesOver } from './writesOver';
+import { writeEndListeners } from './writesOver';
 
 /** An action on a record that must happen only once, such as an approval, although the server ignores keys. */
-export interface Step {
+export interface RecordStep {
   /** Several records if the action changes all of them at once. */
   readonly record: RecordName | readonly RecordName[];
   readonly path: string;
@@ -24,7 +24,7 @@ export interface Step {
 }
 
 /** Thrown while nobody can say whether the step was carried out. */
-export class UnsettledStep extends Error {
+export class UnconfirmedStepError extends Error {
   constructor(
     /** The step may still be answered or carried out, or its record can't be loaded. */
     readonly reason: 'awaited' | 'unread',
@@ -34,7 +34,7 @@ export class UnsettledStep extends Error {
   }
 }
 
-export type StepEnd<Now> =
+export type StepResult<Now> =
   | { readonly status: 'taken'; readonly answer: unknown }
   /** The step called `title` is unconfirmed. Nothing else was sent: tell the user the record's current state. */
   | { readonly status: 'unclear'; readonly title: string; readonly now: Now };
@@ -44,12 +44,12 @@ export type StepEnd<Now> =
  * Throws if the step is refused or loading fails. Steps that move money need `isDone`: they stay blocked until the
  * record shows the result or two minutes have passed.
  */
-export async function takeStep<Now>(
+export async function sendStepOnce<Now>(
   token: string,
-  { record, path, method = 'POST', body = {}, title, key, timeoutMs }: Step,
+  { record, path, method = 'POST', body = {}, title, key, timeoutMs }: RecordStep,
   reload: () => Promise<Now>,
   isDone?: (now: Now) => boolean,
-): Promise<StepEnd<Now>> {
+): Promise<StepResult<Now>> {
   const outcome = await submitOnce(token, {
     path,
     content: body,
@@ -65,15 +65,15 @@ export async function takeStep<Now>(
   }
   if (outcome.status === 'refused') throw outcome.error;
   const { open } = outcome;
-  if (open.resend !== 'once read') throw submissionFailure(outcome);
-  if (outcome.status === 'held' && isAwaited(open) && !isDone) throw awaited(open);
+  if (open.resend !== 'once read') throw buildSubmissionError(outcome);
+  if (outcome.status === 'held' && mayStillBeAnswered(open) && !isDone) throw awaited(open);
   const now = await reload().catch(() => {
-    throw new UnsettledStep(
+    throw new UnconfirmedStepError(
       'unread',
       `${open.title} wasn't confirmed, and we couldn't check whether it was saved. Try again in a moment.`,
     );
   });
-  if (isDone && !isDone(now) && isAwaited(open)) {
+  if (isDone && !isDone(now) && mayStillBeAnswered(open)) {
     if (outcome.status === 'unknown') void lookOn(open, async () => isDone(await reload()));
     throw awaited(open);
   }
@@ -81,28 +81,28 @@ export async function takeStep<Now>(
   return { status: 'unclear', title: open.title, now };
 }
 
-function awaited({ title, mayComeLate, awaitedUntil }: OpenSubmission): UnsettledStep {
+function awaited({ title, mayComeLate, awaitedUntil }: UnconfirmedSubmission): UnconfirmedStepError {
   const message = mayComeLate
-    ? `${title} isn't confirmed yet, but may still go through. You can't do anything else here until it does, or until ${businessClock(awaitedUntil)}.`
+    ? `${title} isn't confirmed yet, but may still go through. You can't do anything else here until it does, or until ${formatBusinessTime(awaitedUntil)}.`
     : `${title} is still being sent. Wait a moment.`;
-  return new UnsettledStep('awaited', message);
+  return new UnconfirmedStepError('awaited', message);
 }
 
 const LOOK_AGAIN_MS = 10_000;
 
 /** Keeps checking whether the step was carried out, and then updates the lists. */
-async function lookOn(open: OpenSubmission, isDone: () => Promise<boolean>): Promise<void> {
+async function lookOn(open: UnconfirmedSubmission, isDone: () => Promise<boolean>): Promise<void> {
   const session = currentAuthSessionEpoch();
   for (;;) {
     await pause(LOOK_AGAIN_MS);
-    if (!isAwaited(open) || authSessionWasReplaced(session)) return;
+    if (!mayStillBeAnswered(open) || authSessionWasReplaced(session)) return;
     if (await isDone().catch(() => false)) break;
   }
   await closeSubmission(open.key);
-  writesOver.tell(open.path);
+  writeEndListeners.tell(open.path);
 }
 
 /** `standing` describes the record's current state. */
-export function unclearStepWords({ title }: { readonly title: string }, standing: string): string {
+export function formatUnconfirmedStep({ title }: { readonly title: string }, standing: string): string {
   return `${title} wasn't confirmed. ${standing} Check it before you press again.`;
 }

@@ -1,6 +1,6 @@
-import { fullAddress } from './apiBase';
+import { buildRequestUrl } from './apiBase';
 import { ApiRequestError } from './apiRequestError';
-import { wordsForLog } from './databaseErrors';
+import { redactDatabaseError } from './databaseErrors';
 import { tryParseJsonString } from './envelope';
 import { isLikelyHtmlPayload } from './replyDetection';
 
@@ -22,7 +22,7 @@ export function buildTechnicalApiErrorDetail(error: unknown): string {
 
 function describe(error: unknown): string {
   if (!(error instanceof ApiRequestError)) {
-    return wordsForLog(error instanceof Error ? `${error.name}: ${error.message}` : String(error ?? ''));
+    return redactDatabaseError(error instanceof Error ? `${error.name}: ${error.message}` : String(error ?? ''));
   }
   const { response } = error;
   const { method, url } = requestLabelForError(error);
@@ -33,7 +33,7 @@ function describe(error: unknown): string {
     describeBody(response?.data),
   ]
     .filter(Boolean)
-    .map(wordsForLog)
+    .map(redactDatabaseError)
     .join('\n');
 }
 
@@ -58,5 +58,5 @@ function withoutSecrets(field: string, value: unknown): unknown {
 }
 
 export function requestLabelForError({ request }: ApiRequestError): RequestLabel {
-  return request ? { method: request.method, url: fullAddress(request) } : {};
+  return request ? { method: request.method, url: buildRequestUrl(request) } : {};
 }

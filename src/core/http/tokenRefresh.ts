@@ -1,4 +1,4 @@
-import { untilAborted } from '@/core/actions/abortableWait';
+import { waitUnlessAborted } from '@/core/actions/abortableWait';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { pickSessionAccessToken, readAccessTokenClaims, SESSION_REFRESH_WAIT_MS } from '@/core/session/accessToken';
 import { getToken } from '@/core/session/secureTokenStore';
@@ -27,10 +27,10 @@ export async function readFreshestToken(requestToken: Token | undefined): Promis
   const stored = await getToken().catch(() => null);
   const own = readSessionAccessToken();
   // Another user may have signed in since, in another tab of the browser.
-  return pickSessionAccessToken(own, nameTwoUsers(own, stored) ? null : stored, requestToken);
+  return pickSessionAccessToken(own, belongToDifferentUsers(own, stored) ? null : stored, requestToken);
 }
 
-export function nameTwoUsers(token: Token, other: Token): boolean {
+export function belongToDifferentUsers(token: Token, other: Token): boolean {
   const { userId } = readAccessTokenClaims(token);
   const { userId: otherId } = readAccessTokenClaims(other);
   return userId !== undefined && otherId !== undefined && userId !== otherId;
@@ -87,7 +87,7 @@ export function createTokenRefresh(requestNewToken: (token: string) => Promise<T
     async waitForRefresh(request, token) {
       request.__qimAuthRefreshWaited = true;
       const refresh = waitWithBudget(tryRefreshSessionOnce(token), SESSION_REFRESH_WAIT_MS);
-      const result = await untilAborted(refresh, request.signal);
+      const result = await waitUnlessAborted(refresh, request.signal);
       if (result?.timedOut) markRefreshWaitTimedOut();
       return result?.value ?? null;
     },

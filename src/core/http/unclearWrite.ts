@@ -5,16 +5,16 @@ import { ApiRequestError } from './apiRequestError';
 import { isEmptyAnswer, isLikelyHtmlPayload } from './replyDetection';
 import { readHeader } from './requestHeaders';
 
-export const UNCLEAR_WRITE_MESSAGE =
+export const UNCONFIRMED_WRITE_MESSAGE =
   'It is not known whether this was saved. Look at the list before you send it again.';
 
 /** True if nobody knows whether the write was saved. The user has to check before sending it again. */
-export function isUnclearWriteError(error: unknown): boolean {
+export function isUnconfirmedWriteError(error: unknown): boolean {
   return error instanceof ApiRequestError && error.unclearWrite;
 }
 
 /** Marks a failed write as unconfirmed, whatever the last answer said. */
-export function asUnclearWrite(error: unknown): unknown {
+export function markWriteUnconfirmed(error: unknown): unknown {
   if (!(error instanceof ApiRequestError)) return error ?? new ApiRequestError('', { unclearWrite: true });
   const { message, code, request, response } = error;
   return new ApiRequestError(message, { code, request, response, unclearWrite: true });
@@ -22,11 +22,11 @@ export function asUnclearWrite(error: unknown): unknown {
 
 /** The title for a failed write. It never says that an unconfirmed write failed. */
 export function writeFailureTitle(error: unknown, title: string): string {
-  return isUnclearWriteError(error) ? 'Not confirmed' : title;
+  return isUnconfirmedWriteError(error) ? 'Not confirmed' : title;
 }
 
 /** Checks a write each time it was sent. True if the server hasn't said whether the write was saved. */
-export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boolean {
+export function isWriteUnconfirmed(request: ApiRequest, reply?: ApiReply): boolean {
   if (request.method === 'GET' || request.__qimRepeatable) return false;
   if (reply === undefined || isFromFailingHost(reply) || isEmptyAnswer(reply) || isCrashReport(reply)) return true;
   const lostAnEarlierAnswer = Boolean(request.__qimRetryAttempt || request.__qimBaseIdx);

@@ -1,10 +1,10 @@
 import { useSyncExternalStore } from 'react';
 
-import type { OpenSubmission, RecordName } from './openSubmission';
-import { followSubmissions, openSubmissions } from './submissionMemory';
+import type { UnconfirmedSubmission, RecordName } from './openSubmission';
+import { subscribeSubmissions, getUnconfirmedSubmissions } from './submissionMemory';
 
 /** The unconfirmed submissions that pay one of the given records. */
-export function useOpenSubmissions(records: readonly RecordName[]): readonly OpenSubmission[] {
-  const open = useSyncExternalStore(followSubmissions, openSubmissions);
+export function useUnconfirmedSubmissions(records: readonly RecordName[]): readonly UnconfirmedSubmission[] {
+  const open = useSyncExternalStore(subscribeSubmissions, getUnconfirmedSubmissions);
   return open.filter((submission) => submission.records.some((name) => records.includes(name)));
 }

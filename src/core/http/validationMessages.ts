@@ -2,7 +2,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 
 import { ApiRequestError } from './apiRequestError';
-import { wordsForUsers } from './databaseErrors';
+import { hideDatabaseDetails } from './databaseErrors';
 
 /** Fields of an envelope that aren't names of form fields. */
 const NO_FIELDS = new Set(['success', 'code', 'message', 'exception', 'file', 'line', 'trace']);
@@ -72,7 +72,7 @@ export function combineUserFacingApiMessage(message: string, extraLines: string)
     .map((line) => line.trim())
     .filter((line) => line && !sentence.includes(line))
     .join('\n');
-  return wordsForUsers([sentence, lines].filter(Boolean).join('\n\n'));
+  return hideDatabaseDetails([sentence, lines].filter(Boolean).join('\n\n'));
 }
 
 /** All field messages of a reply, wherever the server put them. */

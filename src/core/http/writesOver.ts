@@ -4,14 +4,14 @@ import { isNotFoundError } from './errorTests';
 import { isClearRefusal, isRefusedSubmission } from './submissionKey';
 
 /** Calls its listeners with the address of each write after which screens have to reload data. */
-export const writesOver = createListeners<[address: string]>();
+export const writeEndListeners = createListeners<[address: string]>();
 
 let underWay = 0;
 
-export const isWriting = () => underWay > 0;
+export const isWriteInProgress = () => underWay > 0;
 
-/** Counts a write until it ends, and then tells `writesOver`. */
-export async function tellWrite<Reply>(address: string, writing: Promise<Reply>): Promise<Reply> {
+/** Counts a write until it ends, and then tells `writeEndListeners`. */
+export async function trackWrite<Reply>(address: string, writing: Promise<Reply>): Promise<Reply> {
   underWay += 1;
   let isStale = true;
   try {
@@ -21,7 +21,7 @@ export async function tellWrite<Reply>(address: string, writing: Promise<Reply>)
     throw error;
   } finally {
     underWay -= 1;
-    if (isStale) writesOver.tell(address);
+    if (isStale) writeEndListeners.tell(address);
   }
 }
 

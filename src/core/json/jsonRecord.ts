@@ -6,7 +6,7 @@ export function isJsonRecord(value: unknown): value is JsonRecord {
 }
 
 /** The records in a list, without any other entries. If there are only records, returns the same list. */
-export function recordsIn(value: unknown): readonly JsonRecord[] {
+export function readRecords(value: unknown): readonly JsonRecord[] {
   if (!Array.isArray(value)) return [];
   return value.every(isJsonRecord) ? value : value.filter(isJsonRecord);
 }
@@ -23,12 +23,12 @@ export function parseJsonRecord(text: string | null | undefined): JsonRecord | n
 }
 
 /** True for a yes of the server, which may come as true, as 1 or as text. */
-export function saysYes(value: unknown): boolean {
+export function isYesValue(value: unknown): boolean {
   return /^(1|true|yes|on)$/i.test(String(value ?? '').trim());
 }
 
 /** True for a no of the server. False if the field is missing. */
-export function saysNo(value: unknown): boolean {
+export function isNoValue(value: unknown): boolean {
   return /^(0|false|no|off)$/i.test(String(value ?? '').trim());
 }
 

@@ -7,22 +7,22 @@ interface EntryRules<Entry> {
   value?(entry: Entry): unknown;
 }
 
-export interface ListOverLatest<List> {
+export interface MergedList<List> {
   readonly list: List;
   /** True if a colleague has changed the same entry as the user, but differently. Then nothing may be sent. */
   readonly hasClash: boolean;
 }
 
 /**
- * `layOverLatest` for lists. Puts only those entries into the latest list that the user has added or changed, and takes
+ * `mergeWithLatest` for lists. Puts only those entries into the latest list that the user has added or changed, and takes
  * only those out that the user has removed.
  */
-export function listOverLatest<Entry>(
+export function mergeListWithLatest<Entry>(
   opened: readonly Entry[],
   typed: readonly Entry[],
   latest: readonly Entry[],
   { key, value = (entry) => entry }: EntryRules<Entry>,
-): ListOverLatest<readonly Entry[]> {
+): MergedList<readonly Entry[]> {
   const [before, mine, theirs] = [byKey(opened, key), byKey(typed, key), byKey(latest, key)];
   const isSame = (a: Entry | undefined, b: Entry | undefined) =>
     a === undefined || b === undefined ? a === b : isSameData(value(a), value(b));
@@ -49,10 +49,10 @@ function byKey<Entry>(entries: readonly Entry[], key: (entry: Entry) => string):
 }
 
 /** For lists of ids. They have no clashes, because an id is either in a list or not. */
-export function idsOverLatest(
+export function mergeIdsWithLatest(
   opened: readonly string[],
   typed: readonly string[],
   latest: readonly string[],
-): ListOverLatest<readonly string[]> {
-  return listOverLatest(opened, typed, latest, { key: (id) => id });
+): MergedList<readonly string[]> {
+  return mergeListWithLatest(opened, typed, latest, { key: (id) => id });
 }

@@ -1,5 +1,5 @@
-import { listOverLatest } from './latestList';
-import { layOverLatest } from './latestRecord';
+import { mergeListWithLatest } from './latestList';
+import { mergeWithLatest } from './latestRecord';
 
 const OPENED = { amount: '500,000', price: '5', note: '', day: '2026-12-01', supplier: { id: '1', label: '' } };
 
@@ -40,7 +40,7 @@ it.each([
     [],
   ],
 ])('%s', (_case, typed, colleague, merged, clashes) => {
-  const result = layOverLatest(
+  const result = mergeWithLatest(
     OPENED,
     { ...OPENED, ...typed },
     { ...OPENED, ...colleague },
@@ -58,5 +58,5 @@ it.each([
   ['keeps two entries with the same key', ['a 1', 'a 5', 'b 1'], ['a 1', 'b 4'], ['a 1', 'a 5', 'b 4'], false],
 ])('in a list, %s', (_case, typed, latest, list, hasClash) => {
   const key = (entry: string) => entry.slice(0, 1);
-  expect(listOverLatest(['a 1', 'b 1'], typed, latest, { key })).toEqual({ list, hasClash });
+  expect(mergeListWithLatest(['a 1', 'b 1'], typed, latest, { key })).toEqual({ list, hasClash });
 });

@@ -1,5 +1,5 @@
 import { isJsonRecord } from './jsonRecord';
-import type { ListOverLatest } from './latestList';
+import type { MergedList } from './latestList';
 import { changedFields } from './sentFields';
 
 /** The user's changes, laid over the record as it is on the server now. */
@@ -11,25 +11,25 @@ interface LaidOver<Fields> {
 
 type FieldGroups<Fields> = readonly (readonly (keyof Fields & string)[])[];
 
-export interface LatestRules<Fields> {
+export interface MergeRules<Fields> {
   /** Fields that only make sense together, such as quantity and price: a change of one counts as a change of all. */
   readonly groups?: FieldGroups<Fields>;
   /**
-   * Lists whose entries count one by one, such as the lines of an order, with a function that calls `listOverLatest`.
+   * Lists whose entries count one by one, such as the lines of an order, with a function that calls `mergeListWithLatest`.
    */
   readonly lists?: { readonly [Name in keyof Fields]?: MergeList<Fields[Name]> };
 }
 
-type MergeList<List> = (opened: List, typed: List, latest: List) => ListOverLatest<List>;
+type MergeList<List> = (opened: List, typed: List, latest: List) => MergedList<List>;
 
 /**
  * For servers that accept only whole records. A form that was opened before a colleague's correction must not undo it.
  */
-export function layOverLatest<Fields extends object>(
+export function mergeWithLatest<Fields extends object>(
   opened: Fields,
   typed: Fields,
   latest: Fields,
-  { groups = [], lists = {} }: LatestRules<Fields> = {},
+  { groups = [], lists = {} }: MergeRules<Fields> = {},
 ): LaidOver<Fields> {
   const changedByUser = changedNames(opened, typed, groups);
   const changedByOthers = changedNames(opened, latest, groups);

@@ -2,7 +2,7 @@
  * Caches what `read` returns for each record or list, because lists are searched and drawn at every keystroke. Data
  * from the server is never changed in place.
  */
-export function oncePer<Source extends object, Result extends object | string>(
+export function memoizeByObject<Source extends object, Result extends object | string>(
   read: (source: Source) => Result,
 ): (source: Source) => Result {
   const known = new WeakMap<Source, Result>();

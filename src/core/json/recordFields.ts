@@ -9,7 +9,7 @@ export function fieldList(...places: readonly string[]): FieldList {
 }
 
 /** The fields of a nested record for a field list, such as "customer.name". */
-export function fieldsOf(place: string, names: readonly string[]): readonly string[] {
+export function prefixFields(place: string, names: readonly string[]): readonly string[] {
   return names.map((name) => `${place}.${name}`);
 }
 

@@ -37,6 +37,6 @@ export function useDriverLanguage(): DriverLanguageValue {
 }
 
 /** Tells a browser's screen reader the language of a part of the page. */
-export function spokenIn(lang: DriverLang): object {
+export function languageProps(lang: DriverLang): object {
   return { lang };
 }

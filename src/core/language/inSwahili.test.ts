@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-import { inSwahili, SHARED_SENTENCES } from './inSwahili';
+import { translateToSwahili, SHARED_SENTENCES } from './inSwahili';
 
 it('has only sentences that the app still says', () => {
   const core = join(__dirname, '..');
@@ -13,7 +13,7 @@ it('has only sentences that the app still says', () => {
 });
 
 it('leaves what the server has written', () => {
-  expect(inSwahili('Picha hazikufika.\nA server error occurred. Try again later.\nRoute 7 is closed.')).toBe(
+  expect(translateToSwahili('Picha hazikufika.\nA server error occurred. Try again later.\nRoute 7 is closed.')).toBe(
     'Picha hazikufika.\nMfumo wa ofisi una hitilafu. Jaribu tena baadaye.\nRoute 7 is closed.',
   );
 });

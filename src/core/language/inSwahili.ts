@@ -33,6 +33,6 @@ export const SHARED_SENTENCES: readonly (readonly [en: string, sw: string])[] = 
 ];
 
 /** Texts from the server stay as they are. */
-export function inSwahili(text: string): string {
+export function translateToSwahili(text: string): string {
   return SHARED_SENTENCES.reduce((left, [en, sw]) => left.replace(en, sw), text);
 }

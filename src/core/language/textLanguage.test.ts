@@ -1,4 +1,4 @@
-import { textLanguage } from './textLanguage';
+import { detectLanguage } from './textLanguage';
 
 it.each([
   ['Hakuna routes za aina hii kwa sasa.', 'sw'],
@@ -8,5 +8,5 @@ it.each([
   ['Choose one date range to see the photo', 'en'],
   ['Dar es Salaam → Tunduma', null],
 ])('%s is spoken as %s', (text, language) => {
-  expect(textLanguage(text)).toBe(language);
+  expect(detectLanguage(text)).toBe(language);
 });

@@ -8,7 +8,7 @@ const OPEN = /[aiou]$/;
  * Guesses the language of a sentence. All Swahili words end in a vowel, but hardly any English words end in a, i, o or
  * u. A Swahili sentence may also contain English words. Null if there are too few words to tell.
  */
-export function textLanguage(text: string): DriverLang | null {
+export function detectLanguage(text: string): DriverLang | null {
   const words = text.match(WORD) ?? [];
   const open = words.filter((word) => OPEN.test(word)).length;
   if (words.length < 2) return null;

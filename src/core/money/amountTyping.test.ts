@@ -1,12 +1,12 @@
 import {
-  checkedNumber,
+  markWrongNumber,
   formatDecimalAmountTyping,
   formatWholeAmountTyping,
   type NumberKind,
-  numberComplaint,
+  numberErrorMessage,
   parseAmountInput,
   parseWholeAmountInput,
-  typedNumber,
+  removeWrongNumberMark,
 } from './amountTyping';
 
 /** The text in the field after all keys were typed one by one. */
@@ -62,7 +62,7 @@ describe('a number field', () => {
   /** The form's text after the keys were typed one by one, or after one paste. */
   const enter = (keys: readonly string[], kind: NumberKind) =>
     keys.reduce((text, key) => {
-      const typed = checkedNumber(typedNumber(text) + key, kind);
+      const typed = markWrongNumber(removeWrongNumberMark(text) + key, kind);
       return kind === 'whole' ? formatWholeAmountTyping(typed) : formatDecimalAmountTyping(typed, 3);
     }, '');
 
@@ -73,7 +73,7 @@ describe('a number field', () => {
     ['2.4', 'whole', 'Enter a whole number, such as 50,000.'],
   ] as const)('refuses %j as a number of the kind "%s", typed or pasted, and keeps it', (text, kind, complaint) => {
     for (const held of [enter([...text], kind), enter([text], kind)]) {
-      expect([typedNumber(held), numberComplaint(held)]).toEqual([text, complaint]);
+      expect([removeWrongNumberMark(held), numberErrorMessage(held)]).toEqual([text, complaint]);
       expect([parseAmountInput(held), parseWholeAmountInput(held)]).toEqual([Number.NaN, Number.NaN]);
     }
   });

@@ -75,7 +75,7 @@ function isRefused(text: string): boolean {
 export type NumberKind = 'whole' | 'amount' | 'quantity';
 
 /** What a number field gives to its form. Wrong numbers are marked as refused. */
-export function checkedNumber(typed: string, kind: NumberKind): string {
+export function markWrongNumber(typed: string, kind: NumberKind): string {
   const text = typed.replace(CURRENCY, '').trim();
   const isWrong =
     !NUMBER.test(text) ||
@@ -85,13 +85,13 @@ export function checkedNumber(typed: string, kind: NumberKind): string {
 }
 
 /** What the field shows for the form's text. */
-export function typedNumber(text: string): string {
+export function removeWrongNumberMark(text: string): string {
   return isRefused(text) ? text.slice(REFUSED.length) : text;
 }
 
 /** Says what is wrong with the number in a field. Null if it is correct. */
-export function numberComplaint(text: string): string | null {
+export function numberErrorMessage(text: string): string | null {
   if (!Number.isNaN(parseAmountInput(text))) return null;
   if (/\.\d{3}(?!\d)/.test(text)) return COMMA_FOR_THOUSANDS;
-  return SMALL_WITH_DECIMALS.test(typedNumber(text)) ? NO_WHOLE_NUMBER : UNREADABLE_AMOUNT;
+  return SMALL_WITH_DECIMALS.test(removeWrongNumberMark(text)) ? NO_WHOLE_NUMBER : UNREADABLE_AMOUNT;
 }

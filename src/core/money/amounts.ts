@@ -19,12 +19,12 @@ export function amountOrNull(value: unknown): number | null {
 }
 
 /** Removes the tiny errors that occur when decimals are added up. */
-export function roundedToCents(amount: number): number {
+export function roundToCents(amount: number): number {
   return Math.round(amount * 100) / 100;
 }
 
 /** For sums and comparisons that one wrong amount must not break. An amount that can't be read counts as 0. */
-export function readableAmount(value: unknown): number {
+export function amountOrZero(value: unknown): number {
   const amount = amountValue(value);
   return Number.isFinite(amount) ? amount : 0;
 }

@@ -1,4 +1,4 @@
-import { currenciesIn } from './namedCurrency';
+import { findCurrencies } from './namedCurrency';
 
 test.each([
   ['TZS75000', 'TZS'],
@@ -36,5 +36,5 @@ test.each([
   ['Kessy, Randburg, Ushirika, Zara', ''],
   ['Amount', ''],
 ])('"%s" names %s', (text, currencies) => {
-  expect(currenciesIn(text).join(' ')).toBe(currencies);
+  expect(findCurrencies(text).join(' ')).toBe(currencies);
 });

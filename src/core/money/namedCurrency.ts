@@ -10,7 +10,7 @@ export const CURRENCIES = [
   ...(['CNY', 'AED', 'INR'] as const),
 ];
 
-export interface CurrencyPlace {
+export interface CurrencyMention {
   readonly currency: Currency;
   readonly from: number;
   readonly to: number;
@@ -75,7 +75,7 @@ const groupsOf = (forms: Forms) => forms.map(([, form]) => `(${form})`).join('|'
 const EACH_WORD = new RegExp(`(?<![a-z])(?:${groupsOf(WORDS)})(?![a-z])|${ANY_SHILLINGS}`, 'gi');
 const EACH_SIGN = new RegExp(groupsOf(SIGNS), 'g');
 
-function placesOf(text: string, each: RegExp, forms: Forms): readonly CurrencyPlace[] {
+function placesOf(text: string, each: RegExp, forms: Forms): readonly CurrencyMention[] {
   return [...text.matchAll(each)].map((match) => {
     const [currency] = forms[match.slice(1).findIndex(Boolean)] ?? ['TZS'];
     return { currency, from: match.index, to: match.index + match[0].length };
@@ -109,7 +109,7 @@ function ownerNamed(countries: Countries, text: string): Currency | undefined {
  * Looks for a country in the same line or clause, then in the whole text, where the first one counts: documents begin
  * with their sender.
  */
-function ownerOf({ from, to }: CurrencyPlace, text: string, countries: Countries): Currency | undefined {
+function ownerOf({ from, to }: CurrencyMention, text: string, countries: Countries): Currency | undefined {
   const start = Math.max(...['\n', ',', ';'].map((end) => text.lastIndexOf(end, from))) + 1;
   const [rest = ''] = text.slice(to).split(/\n|[,;](?!\d)/, 1);
   return ownerNamed(countries, text.slice(start, to) + rest) ?? ownerNamed(countries, text);
@@ -119,7 +119,7 @@ function ownerOf({ from, to }: CurrencyPlace, text: string, countries: Countries
  * In "TOTAL PAID (MWK) K 120,000", the code "MWK" says whose currency "K" is. Without a code, a country in the text
  * decides.
  */
-function withOwners(places: readonly CurrencyPlace[], text: string): readonly CurrencyPlace[] {
+function withOwners(places: readonly CurrencyMention[], text: string): readonly CurrencyMention[] {
   return places.map((place) => {
     const [, ...countries] = SHARED.find(([name]) => name.test(text.slice(place.from, place.to))) ?? [];
     if (countries.length === 0) return place;
@@ -135,7 +135,7 @@ function withOwners(places: readonly CurrencyPlace[], text: string): readonly Cu
 const OTHER_SHILLINGS: readonly Currency[] = ['KES', 'UGX'];
 
 /** In the order of the text. The "/=" in "KES 500/=" isn't a second currency. */
-export function currencyPlacesIn(text: string): readonly CurrencyPlace[] {
+export function findCurrencyMentions(text: string): readonly CurrencyMention[] {
   const places = [...placesOf(text, EACH_WORD, WORDS), ...placesOf(text, EACH_SIGN, SIGNS)];
   places.sort((a, b) => a.from - b.from);
   return withOwners(places, text).filter(({ currency, from, to }, index) => {
@@ -151,10 +151,10 @@ export function currencyPlacesIn(text: string): readonly CurrencyPlace[] {
 }
 
 /** Removes the currency from texts such as "Kiasi USD 180" (amount USD 180). */
-export function withoutCurrencies(text: string): string {
-  return currencyPlacesIn(text).reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, text);
+export function removeCurrencies(text: string): string {
+  return findCurrencyMentions(text).reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, text);
 }
 
-export function currenciesIn(text: string): readonly Currency[] {
-  return [...new Set(currencyPlacesIn(text).map(({ currency }) => currency))];
+export function findCurrencies(text: string): readonly Currency[] {
+  return [...new Set(findCurrencyMentions(text).map(({ currency }) => currency))];
 }

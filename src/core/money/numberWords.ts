@@ -74,15 +74,15 @@ learn('nukta pointi point', { kind: 'point' });
 learn('kasoro less minus', { kind: 'less' });
 learn('au ama or hadi mpaka to', { kind: 'or' });
 
-export function numberWord(word: string): NumberWord | undefined {
+export function readNumberWord(word: string): NumberWord | undefined {
   return MEANINGS.get(word.toLowerCase());
 }
 
 /** Reads "5" and "tano" (five), also with a prefix: "watano" (five people), "mitatu" (three months). */
-export function countWord(word: string): number | undefined {
+export function readCountWord(word: string): number | undefined {
   const root = word.toLowerCase().replace(/^(?:wa|ma|vi|mi)(?=wili|tatu|nne|tano|nane)/, '');
-  const said = numberWord(root === 'wili' ? 'mbili' : root);
+  const said = readNumberWord(root === 'wili' ? 'mbili' : root);
   return said?.kind === 'number' ? said.value : /^\d+$/.test(word) ? Number(word) : undefined;
 }
 
-export const UNITS = [...MEANINGS].flatMap(([word, { kind }]) => (kind === 'unit' ? word : []));
+export const NUMBER_UNITS = [...MEANINGS].flatMap(([word, { kind }]) => (kind === 'unit' ? word : []));

@@ -1,4 +1,4 @@
-import { roundedToCents } from './amounts';
+import { roundToCents } from './amounts';
 import { formatDecimalAmountTyping, parseAmountInput, parseWholeAmountInput } from './amountTyping';
 
 /** For typed amounts that have to be above 0. Null if the amount is missing, 0 or can't be read. */
@@ -17,9 +17,9 @@ export function parseFxTzsPerUsd(typed: string): number | null {
 
 /** Dollars are rounded to cents. */
 export function parsePersonalUsdBookAmount(typed: string): number | null {
-  return aboveZero(roundedToCents(parseAmountInput(typed)));
+  return aboveZero(roundToCents(parseAmountInput(typed)));
 }
 
 export function formatPersonalUsdBookAmount(dollars: number): string {
-  return formatDecimalAmountTyping(String(roundedToCents(dollars)));
+  return formatDecimalAmountTyping(String(roundToCents(dollars)));
 }

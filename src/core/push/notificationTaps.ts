@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import type { AuthorizedDestination } from '@/core/navigation/authorizedDestination';
-import { isLinkId } from '@/core/startup/recordLink';
+import { isValidLinkId } from '@/core/startup/recordLink';
 
 /**
  * What to do with a tapped notification: ignore it, store it until somebody signs in, wait for the navigation, or open
@@ -10,7 +10,7 @@ export type NotificationTapStep = 'ignore' | 'store' | 'wait' | 'resolve';
 
 export function notificationIdFromPush(data: unknown): string | null {
   const id = isJsonRecord(data) ? fieldText(data.notificationId) : '';
-  return isLinkId(id) ? id : null;
+  return isValidLinkId(id) ? id : null;
 }
 
 export function nextTapStep(

@@ -1,4 +1,4 @@
-import { isLinkId } from '@/core/startup/recordLink';
+import { isValidLinkId } from '@/core/startup/recordLink';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 export const PENDING_NOTIFICATION_ID = 'harbo.pendingNotificationId';
@@ -21,7 +21,7 @@ export async function readPendingNotification(userKey: string): Promise<string |
   try {
     const id = (await keyValueStore.get(PENDING_NOTIFICATION_ID)) ?? '';
     const owner = await keyValueStore.get(OWNER_KEY);
-    return isLinkId(id) && (!owner || owner === userKey) ? id : null;
+    return isValidLinkId(id) && (!owner || owner === userKey) ? id : null;
   } catch {
     return null;
   }

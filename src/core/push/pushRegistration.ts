@@ -1,4 +1,4 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { isChildSchoolApp } from '@/core/edition/buildVariant';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
@@ -6,12 +6,12 @@ import { getApiBaseUrl } from '@/core/http/apiBase';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { callForEndedSession } from '@/core/http/endedSessionCall';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { buildConfig, buildSetting } from '@/platform/buildConfig';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getBuildConfig, getBuildSetting } from '@/platform/buildConfig';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { log } from '@/platform/log';
 
-import { pushFacility } from './pushFacility';
+import { getPushService } from './pushFacility';
 
 /** Without a connection, an iPhone never returns its device token, and the next sign-out waits for this. */
 const DEVICE_TOKEN_WAIT_MS = 30_000;
@@ -23,7 +23,7 @@ const REGISTERED_KEY = 'harbo.registeredPushToken';
 let accepted: { readonly deviceToken: string; readonly session: number } | null = null;
 
 // One after another, because a removal that is still running must not undo the next user's registration.
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
 /** Asks the server to send this user's notifications to this device. Never throws; the next call tries again. */
 export function registerPushTokenWithServer(token: string): Promise<void> {
@@ -40,10 +40,10 @@ export function registerPushTokenWithServer(token: string): Promise<void> {
 
 async function register(token: string, session: number, keptAs: string): Promise<void> {
   if (isChildSchoolApp()) return;
-  const push = await pushFacility();
+  const push = await getPushService();
   if (!push || !(await push.askPermission())) return;
   await push.prepareChannel();
-  const projectId = buildSetting('pushProjectId');
+  const projectId = getBuildSetting('pushProjectId');
   if (!projectId) return;
   const answer = await waitWithBudget(push.deviceToken(projectId), DEVICE_TOKEN_WAIT_MS);
   const deviceToken = answer.value?.trim() ?? '';
@@ -54,10 +54,10 @@ async function register(token: string, session: number, keptAs: string): Promise
   await keyValueStore.set(keptAs, deviceToken).catch(() => {});
   // By now the user may have signed out, or switched to the other service.
   if (authSessionWasReplaced(session)) return;
-  const variant = buildConfig().settings.appBuildVariant;
+  const variant = getBuildConfig().settings.appBuildVariant;
   await mutateAuthedResource('PUT', '/push-token', token, {
     expo_push_token: deviceToken,
-    platform: deviceInfo().os,
+    platform: getDeviceInfo().os,
     app_variant: typeof variant === 'string' ? variant : 'qim',
   });
   accepted = { deviceToken, session };

@@ -1,7 +1,7 @@
 import type { PushService } from '@/platform/pushService';
 
 import { notificationIdFromPush } from './notificationTaps';
-import { pushFacility } from './pushFacility';
+import { getPushService } from './pushFacility';
 
 export interface NotificationTapHandlers {
   /** For taps while the app is running. */
@@ -15,7 +15,7 @@ export function subscribeNotificationTaps(handlers: NotificationTapHandlers): ()
   let stopped = false;
   let stopListening = () => {};
 
-  pushFacility().then((push) => {
+  getPushService().then((push) => {
     if (!push || stopped) return;
     stopListening = push.onTap((data) => {
       // Otherwise the next subscription would take this tap for the one that started the app.

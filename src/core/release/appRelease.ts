@@ -1,5 +1,5 @@
-import { buildConfig } from '@/platform/buildConfig';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getBuildConfig } from '@/platform/buildConfig';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 
 interface ReleaseFacts {
   readonly version?: string;
@@ -26,9 +26,9 @@ export function appReleaseParts(facts: ReleaseFacts): AppRelease {
   return { version, build, label: build ? `Version ${version} · Build ${build}` : `Version ${version}` };
 }
 
-export function appRelease(): AppRelease {
-  const config = buildConfig();
-  const device = deviceInfo();
+export function getAppRelease(): AppRelease {
+  const config = getBuildConfig();
+  const device = getDeviceInfo();
   return appReleaseParts({
     version: config.version ?? device.installedVersion,
     nativeBuild: device.installedBuild,

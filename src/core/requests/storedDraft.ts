@@ -1,4 +1,4 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { readAccessTokenClaims } from '@/core/session/accessToken';
@@ -18,8 +18,8 @@ export interface StoredDraft {
  * phone.
  */
 export function createStoredDraft(name: string, token: string): StoredDraft {
-  const inTurn = createTurns();
-  const key = () => scopedStorageKey([name, ownerOf(token)].filter(Boolean).join('.of.'));
+  const inTurn = createTaskQueue();
+  const key = () => scopedStorageKey([name, readTokenUserId(token)].filter(Boolean).join('.of.'));
   const quietly = <T>(work: () => Promise<T>) => inTurn(work).catch(() => null);
 
   /** Drafts of an earlier app version don't say whose they are. The first user who opens such a draft gets it. */
@@ -44,6 +44,6 @@ export function createStoredDraft(name: string, token: string): StoredDraft {
 }
 
 /** The id of the session's user. Empty if the token doesn't contain it. */
-export function ownerOf(token: string): string {
+export function readTokenUserId(token: string): string {
   return readAccessTokenClaims(token).userId ?? '';
 }

@@ -1,18 +1,18 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isWhatWasSent, storedForm } from '@/core/http/openSubmission';
-import { hearForm } from '@/core/http/storeOnce';
+import { matchesSentContent, toStoredContent } from '@/core/http/openSubmission';
+import { findUnconfirmedRecord } from '@/core/http/storeOnce';
 import { newRequestKey } from '@/core/http/submissionKey';
-import { type KeyedOnce, readSubmissions } from '@/core/http/submissionMemory';
+import { type SendOnceOptions, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 
-import { failureWords } from './failureWords';
-import { findOrStore, hearRequests, lookForRequests, UnansweredRequest } from './requestOnce';
-import { createStoredDraft, ownerOf } from './storedDraft';
+import { formatRequestFailure } from './failureWords';
+import { findOrSendRequest, closeArrivedRequests, checkArrivedRequests, UnansweredRequestError } from './requestOnce';
+import { createStoredDraft, readTokenUserId } from './storedDraft';
 
 /** A kind of request that users type and send to the office. */
 interface TypedRequestKind<Draft> {
@@ -51,7 +51,7 @@ interface ToldInBoth {
   readonly isWarning?: boolean;
 }
 
-export interface TypedState<Draft> {
+export interface TypedRequestState<Draft> {
   readonly draft: Draft;
   readonly isSending: boolean;
   /** The result of the last press. */
@@ -61,10 +61,10 @@ export interface TypedState<Draft> {
 }
 
 export interface TypedRequest<Draft> {
-  readonly store: StoreApi<TypedState<Draft>>;
+  readonly store: StoreApi<TypedRequestState<Draft>>;
   type(part: Partial<Draft>): void;
   /** Tells the user why nothing is sent. */
-  refuse(words: TextPair, errors?: TypedState<Draft>['errors']): void;
+  refuse(words: TextPair, errors?: TypedRequestState<Draft>['errors']): void;
   /** `place` has the values that the screen adds to the draft, such as whose request it is. */
   send(place: JsonRecord, own: OwnRequests, t: DriverText): Promise<void>;
   /** Call this each time the user's requests are loaded. One whose answer was lost may be among them. */
@@ -82,7 +82,7 @@ const UNREAD: TextPair = [
 ];
 
 const lookupIn = (rows: () => readonly OwnRequest[]) => ({
-  alike: (content: JsonRecord) => rows().filter((one) => isWhatWasSent(one.content, content)),
+  alike: (content: JsonRecord) => rows().filter((one) => matchesSentContent(one.content, content)),
   idOf: ({ id }: OwnRequest) => id,
 });
 
@@ -103,7 +103,7 @@ export function createTypedRequest<Draft extends object>(
   token: string,
   kind: TypedRequestKind<Draft>,
 ): TypedRequest<Draft> {
-  const first: TypedState<Draft> = { draft: kind.empty, isSending: false, told: NOTHING, errors: {} };
+  const first: TypedRequestState<Draft> = { draft: kind.empty, isSending: false, told: NOTHING, errors: {} };
   const store = createStore(() => first);
   const { getState, setState } = store;
   const stored = createStoredDraft(kind.name, token);
@@ -120,7 +120,7 @@ export function createTypedRequest<Draft extends object>(
     earlier = isJsonRecord(kept.earlier) ? kept.earlier : null;
     // Keep what the user has typed meanwhile.
     if (getState().draft === kind.empty) setState({ draft: kind.readDraft(kept.draft) });
-    const isOpen = (await readSubmissions()).some(({ form }) => form !== '' && form === key);
+    const isOpen = (await loadUnconfirmedSubmissions()).some(({ form }) => form !== '' && form === key);
     if (isOpen && !getState().isSending) setState({ told: { words: UNKNOWN, isError: false, isWarning: true } });
   }
 
@@ -159,7 +159,7 @@ export function createTypedRequest<Draft extends object>(
       if (!isFresh) await own.reload();
       isFresh = true;
     };
-    const send = (once: KeyedOnce) => {
+    const send = (once: SendOnceOptions) => {
       isOut = true;
       isFresh = false;
       return mutateAuthedResource('POST', kind.path, token, content, { ...once, max429Retries: 0 });
@@ -177,7 +177,7 @@ export function createTypedRequest<Draft extends object>(
         earlier = null;
         key ||= newRequestKey();
         await save();
-        const end = await findOrStore(token, { path: kind.path, form: key, newKey: key, content, send }, lookup);
+        const end = await findOrSendRequest(token, { path: kind.path, form: key, newKey: key, content, send }, lookup);
         const isAsTyped = end.status === 'stored' || end.isAsSent;
         const isAll = await close(isAsTyped ? content : (end.row?.content ?? {}), isAsTyped ? draft : null);
         // Don't say "sent" if the request was there before this press, or if the form has changed since.
@@ -188,9 +188,9 @@ export function createTypedRequest<Draft extends object>(
       setState({ errors: parseApiValidationFieldMap(error) });
       const words = !isOut
         ? UNREAD
-        : error instanceof UnansweredRequest
+        : error instanceof UnansweredRequestError
           ? UNKNOWN
-          : inBoth((say) => failureWords(error, say, kind.failed));
+          : inBoth((say) => formatRequestFailure(error, say, kind.failed));
       return { words, isError: true };
     }
   }
@@ -213,14 +213,14 @@ export function createTypedRequest<Draft extends object>(
       await restored;
       const lookup = lookupIn(() => rows);
       // The running press will show its own result.
-      if (getState().isSending) return lookForRequests(token, kind.path, lookup);
-      const found = key ? await hearForm({ path: kind.path, form: key, user: ownerOf(token) }, lookup) : undefined;
+      if (getState().isSending) return checkArrivedRequests(token, kind.path, lookup);
+      const found = key ? await findUnconfirmedRecord({ path: kind.path, form: key, user: readTokenUserId(token) }, lookup) : undefined;
       // Another window may have sent a request too. Close it, so that it isn't taken for a later one.
-      await hearRequests(token, [kind.path], lookup);
+      await closeArrivedRequests(token, [kind.path], lookup);
       if (!found?.row) return;
       const { draft } = getState();
       const { content } = found.row;
-      const isAsTyped = found.isAsSent && isWhatWasSent(storedForm(kind.contentOf(draft)), found.content);
+      const isAsTyped = found.isAsSent && matchesSentContent(toStoredContent(kind.contentOf(draft)), found.content);
       await close(content, isAsTyped ? draft : null);
       setState({ told: heldWords((t) => lineOf(content, t), !isAsTyped) });
     },
@@ -228,7 +228,7 @@ export function createTypedRequest<Draft extends object>(
 }
 
 function isAnother(line: string, t: DriverText): Promise<boolean> {
-  return askChoice(
+  return showChoiceDialog(
     t('Ofisi imeshapokea hii', 'The office already has this'),
     t(
       `${line}\n\nHuwezi kuibadilisha tena. Unataka kutuma pia ulichoandika sasa?`,

@@ -1,7 +1,7 @@
 import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { listQuery } from './listCalls';
+import { buildListQuery } from './listCalls';
 
 export interface AssistantAskOptions {
   readonly displayName?: string | null;
@@ -59,7 +59,7 @@ export async function fetchAssistantPersonalBrief(
   token: string,
   { date, focus }: PersonalBriefFilters = {},
 ): Promise<JsonRecord> {
-  const query = listQuery({ date, focus: focus === 'all' ? '' : focus });
+  const query = buildListQuery({ date, focus: focus === 'all' ? '' : focus });
   const brief = await fetchAuthedResource(`/assistant/personal-brief${query && `?${query}`}`, token, {
     priority: true,
   });

@@ -2,13 +2,13 @@ import { getApiBaseUrl } from '@/core/http/apiBase';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isMissingRouteLikeError } from '@/core/http/errorTests';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { balanceTransferId, newestTransfersFirst } from './balanceTransferRows';
-import { onOutdatedAnswers } from './followReads';
-import { dedupeRows, listQuery, pagingNumber } from './listCalls';
-import { type PagingFigures, pagingFigures } from './pagedReplies';
+import { balanceTransferId, sortNewestTransfersFirst } from './balanceTransferRows';
+import { watchOutdatedAnswers } from './followReads';
+import { dedupeRows, buildListQuery, readPagingNumber } from './listCalls';
+import { type PagingFigures, readPagingFigures } from './pagedReplies';
 import { BALANCE_TRANSFER_EXPORT_PAGE_SIZE, shouldStopBalanceTransferExport } from './transferExportRules';
 
 export interface BalanceTransferFilters {
@@ -64,12 +64,12 @@ export function invalidateBalanceTransferListApiCache(): void {
   cache = {};
 }
 
-onOutdatedAnswers(() => ['/balance-transfer'], invalidateBalanceTransferListApiCache);
+watchOutdatedAnswers(() => ['/balance-transfer'], invalidateBalanceTransferListApiCache);
 
 export function balanceTransferListQuery(options: BalanceTransferListOptions): string {
   const limit = Math.floor(options.limit ?? 0);
   const search = options.q?.trim() ?? '';
-  return listQuery({
+  return buildListQuery({
     limit: limit > 0 ? Math.min(200, limit) : DEFAULT_LIMIT,
     offset: firstRow(options),
     q: search.length >= 2 ? search : '',
@@ -90,9 +90,9 @@ export function readBalanceTransferPaging(reply: unknown): BalanceTransferPaging
   if (!isJsonRecord(paging)) return null;
   const totals = isJsonRecord(paging.totals) ? paging.totals : {};
   return {
-    ...pagingFigures(paging),
-    limit: pagingNumber(paging.limit, DEFAULT_LIMIT),
-    totals: { count: pagingNumber(totals.count ?? paging.matched), amount: pagingNumber(totals.amount) },
+    ...readPagingFigures(paging),
+    limit: readPagingNumber(paging.limit, DEFAULT_LIMIT),
+    totals: { count: readPagingNumber(totals.count ?? paging.matched), amount: readPagingNumber(totals.amount) },
   };
 }
 
@@ -111,7 +111,7 @@ export async function fetchBalanceTransferList(
   const target = cache;
   const reply = await askForList(token, query);
   const page: BalanceTransferListPage = {
-    rows: newestTransfersFirst(normalizeApiListResponse(reply)),
+    rows: sortNewestTransfersFirst(normalizeApiListResponse(reply)),
     paging: readBalanceTransferPaging(reply),
   };
   if (isFirstPage) target.firstPage = { at: Date.now(), key, page };
@@ -127,7 +127,7 @@ async function askForList(token: string, query: string): Promise<unknown> {
   };
   if ((routesMissingUntil.get(service) ?? 0) > Date.now()) throw routesMissing();
   try {
-    const reply = await firstKnownRoute(['/balance-transfers', '/balance-transfer'], isMissingRouteLikeError, (path) =>
+    const reply = await requestFirstKnownAddress(['/balance-transfers', '/balance-transfer'], isMissingRouteLikeError, (path) =>
       fetchAuthedResource(`${path}?${query}`, token, { timeoutMs: 15_000, priority: true }),
     );
     routesMissingUntil.delete(service);

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { saysRouteIsMissing } from '@/core/http/errorTests';
+import { mentionsMissingRoute } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 /**
@@ -46,7 +46,7 @@ export async function fetchBalanceTransferMatch(
  * Finds out whether an unconfirmed transfer was saved. Returns "none" only if the server finds the transfer neither by
  * its id nor by its content.
  */
-export async function settleDoubtfulBalanceTransfer(
+export async function checkUnconfirmedTransfer(
   token: string,
   id: string,
   content: TransferContent,
@@ -79,5 +79,5 @@ function holdsRecord(answer: unknown): answer is JsonRecord {
 /** A 404 without a message may come from a host, or from a server that doesn't know the address. */
 function saysRecordIsMissing(error: unknown): boolean {
   const body = error instanceof ApiRequestError && error.status === 404 ? error.response?.data : null;
-  return isJsonRecord(body) && fieldText(body.message) !== '' && !saysRouteIsMissing(error);
+  return isJsonRecord(body) && fieldText(body.message) !== '' && !mentionsMissingRoute(error);
 }

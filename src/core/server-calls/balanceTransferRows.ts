@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import { dedupeRows } from './listCalls';
 
@@ -12,7 +12,7 @@ export function balanceTransferId(row: JsonRecord): string {
 }
 
 /** Rows with the same time or without a readable time keep the server's order. */
-export function newestTransfersFirst(rows: readonly JsonRecord[]): readonly JsonRecord[] {
+export function sortNewestTransfersFirst(rows: readonly JsonRecord[]): readonly JsonRecord[] {
   return rows
     .map((row) => ({ row, time: rowTime(row) }))
     .sort((a, b) => b.time - a.time)
@@ -28,16 +28,16 @@ function rowTime({ created_at, date, updated_at, transfer_date }: JsonRecord): n
 /** Reads transfers from the suppliers' records, if the list of transfers can't be loaded. */
 export async function fetchBalanceTransferListPreview(token: string): Promise<readonly JsonRecord[] | null> {
   try {
-    const suppliers = await firstKnownRoute(
+    const suppliers = await requestFirstKnownAddress(
       ['/supplier-balances', '/suppliers'],
       () => true,
       async (path) => normalizeApiListResponse(await fetchAuthedResource(path, token)),
     );
     const transfers = suppliers
       .flatMap(({ in_transfered_balance, out_transfered_balance }) => [in_transfered_balance, out_transfered_balance])
-      .flatMap(recordsIn)
+      .flatMap(readRecords)
       .filter(balanceTransferId);
-    return newestTransfersFirst(dedupeRows(transfers, balanceTransferId));
+    return sortNewestTransfersFirst(dedupeRows(transfers, balanceTransferId));
   } catch {
     return null;
   }

@@ -1,20 +1,20 @@
 import { api } from '@/core/http/apiClient';
 import { apiPath } from '@/core/http/apiPath';
 import type { ApiReply } from '@/core/http/apiRequest';
-import { acceptedBody } from '@/core/http/authedCalls';
+import { readAcceptedBody } from '@/core/http/authedCalls';
 import { unwrapLaravelApiData } from '@/core/http/envelope';
-import { failedWithStatus, isNotFoundError } from '@/core/http/errorTests';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { hasErrorStatus, isNotFoundError } from '@/core/http/errorTests';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { bearer } from '@/core/session/accessToken';
+import { buildAuthorizationHeader } from '@/core/session/accessToken';
 
 /**
  * The body's `id` is also the idempotency key, so the server books the transfer only once, however often it is sent.
  */
 export async function mutateBalanceTransferCreate(token: string, body: JsonRecord): Promise<unknown> {
   const key = fieldText(body.id ?? body.client_request_id);
-  const headers = { ...bearer(token), ...(key && { 'Idempotency-Key': key }) };
-  const reply = await firstKnownRoute(['/balance-transfers', '/balance-transfer'], isNotFoundError, (path) =>
+  const headers = { ...buildAuthorizationHeader(token), ...(key && { 'Idempotency-Key': key }) };
+  const reply = await requestFirstKnownAddress(['/balance-transfers', '/balance-transfer'], isNotFoundError, (path) =>
     api.post(path, body, { headers, timeoutMs: 20_000, __qimPriorityRequest: true }),
   );
   return finishWrite(reply);
@@ -22,7 +22,7 @@ export async function mutateBalanceTransferCreate(token: string, body: JsonRecor
 
 export async function mutateBalanceTransferUpdate(token: string, id: string, body: JsonRecord): Promise<unknown> {
   requireId(id);
-  const reply = await firstKnownRoute(
+  const reply = await requestFirstKnownAddress(
     [
       ['POST', apiPath`/balance-transfer/${id}/update`],
       ['POST', apiPath`/balance-transfers/${id}/update`],
@@ -30,17 +30,17 @@ export async function mutateBalanceTransferUpdate(token: string, id: string, bod
       ['PUT', apiPath`/balance-transfers/${id}`],
     ],
     lacksRouteOrMethod,
-    ([method, path]) => api.request(method, path, { headers: bearer(token), body }),
+    ([method, path]) => api.request(method, path, { headers: buildAuthorizationHeader(token), body }),
   );
   return finishWrite(reply);
 }
 
 export async function mutateBalanceTransferDelete(token: string, id: string): Promise<unknown> {
   requireId(id);
-  const reply = await firstKnownRoute(
+  const reply = await requestFirstKnownAddress(
     [apiPath`/balance-transfer/${id}`, apiPath`/balance-transfers/${id}`],
     isNotFoundError,
-    (path) => api.delete(path, { headers: bearer(token) }),
+    (path) => api.delete(path, { headers: buildAuthorizationHeader(token) }),
   );
   return finishWrite(reply);
 }
@@ -50,9 +50,9 @@ function requireId(id: string): void {
 }
 
 function lacksRouteOrMethod(error: unknown): boolean {
-  return failedWithStatus(error, 404, 405);
+  return hasErrorStatus(error, 404, 405);
 }
 
 function finishWrite(reply: ApiReply): unknown {
-  return unwrapLaravelApiData(acceptedBody(reply));
+  return unwrapLaravelApiData(readAcceptedBody(reply));
 }

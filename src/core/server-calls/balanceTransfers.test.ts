@@ -15,7 +15,7 @@ import {
   fetchBalanceTransferList,
   invalidateBalanceTransferListApiCache,
 } from './balanceTransferList';
-import { settleDoubtfulBalanceTransfer } from './balanceTransferLookups';
+import { checkUnconfirmedTransfer } from './balanceTransferLookups';
 import {
   mutateBalanceTransferCreate,
   mutateBalanceTransferDelete,
@@ -106,12 +106,12 @@ it.each<readonly [string, Readonly<Record<string, Answer>>, Answer, unknown]>([
 ])('says that a doubtful transfer is %s', async (_case, answers, otherwise, lookup) => {
   answerAddresses(answers, otherwise);
   const content = { fromId: '1', toId: '2', amount: '500', date: '2026-01-02' };
-  expect(await settleDoubtfulBalanceTransfer('t', 'x/1', content)).toEqual(lookup);
+  expect(await checkUnconfirmedTransfer('t', 'x/1', content)).toEqual(lookup);
 });
 
 it('does not take silence for "none"', async () => {
   answerRequests(() => new TransportFailure('ERR_NETWORK', 'Network Error'));
-  const lookup = settleDoubtfulBalanceTransfer('t', '1', { fromId: '1', toId: '2', amount: 5 });
+  const lookup = checkUnconfirmedTransfer('t', '1', { fromId: '1', toId: '2', amount: 5 });
   expect(await fastForward(lookup)).toEqual({ status: 'notAsked' });
 });
 

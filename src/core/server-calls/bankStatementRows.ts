@@ -1,13 +1,13 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedObjectQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { failedWithStatus } from '@/core/http/errorTests';
+import { hasErrorStatus } from '@/core/http/errorTests';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
-import { dedupeRows, listQuery } from './listCalls';
+import { dedupeRows, buildListQuery } from './listCalls';
 
 /** Days as YYYY-MM-DD, both included. A missing or empty day means no limit. */
 export interface StatementPeriod {
@@ -47,7 +47,7 @@ export async function fetchBankAccountStatementRows(
   { from, to }: StatementPeriod = {},
 ): Promise<readonly JsonRecord[]> {
   const session = currentAuthSessionEpoch();
-  const period = listQuery({ from, to });
+  const period = buildListQuery({ from, to });
   const query = period && `?${period}`;
   const account = apiPath`/bank-accounts/${accountId}`;
 
@@ -63,7 +63,7 @@ export async function fetchBankAccountStatementRows(
   try {
     return transactionRows(await fetchAuthedResource(`${account}/transactions${query}`, token));
   } catch (error) {
-    if (!failedWithStatus(error, 404, 405)) throw error;
+    if (!hasErrorStatus(error, 404, 405)) throw error;
   }
   const detail = await fetchAuthedResource(account, token);
   return filterBankStatementRowsByDateRange(extractBankAccountTransactionsFromDetail(detail), from, to);
@@ -76,7 +76,7 @@ export async function fetchBankAccountStatementRows(
 export function peekBankStatementSummary(accountId: string, period?: StatementPeriod): JsonRecord | null {
   const kept = summaries.get(accountId);
   if (kept?.session !== currentAuthSessionEpoch()) return null;
-  return !period || kept.period === listQuery({ from: period.from, to: period.to }) ? kept.statement : null;
+  return !period || kept.period === buildListQuery({ from: period.from, to: period.to }) ? kept.statement : null;
 }
 
 /** The rows of a statement, with the field names that older servers use. */
@@ -111,10 +111,10 @@ export function coalesceBankAccountTransactionRows(value: unknown): readonly Jso
   if (Array.isArray(value)) return value.filter(isJsonRecord);
   if (!isJsonRecord(value)) return [];
   const { all, inFlow, outFlow, transfers } = value;
-  const whole = recordsIn(all);
-  const lines = whole.length ? whole : dedupeRows([inFlow, outFlow, transfers].flatMap(recordsIn), lineKey);
-  const received = new Set(recordsIn(inFlow).map(lineKey));
-  const paidOut = new Set(recordsIn(outFlow).map(lineKey));
+  const whole = readRecords(all);
+  const lines = whole.length ? whole : dedupeRows([inFlow, outFlow, transfers].flatMap(readRecords), lineKey);
+  const received = new Set(readRecords(inFlow).map(lineKey));
+  const paidOut = new Set(readRecords(outFlow).map(lineKey));
   // For some lines, only the group shows that the money left the account.
   return lines.map((line) =>
     paidOut.has(lineKey(line)) && !received.has(lineKey(line))
@@ -143,7 +143,7 @@ export function filterBankStatementRowsByDateRange(
   const [first, last] = [from.trim(), to.trim()];
   if (!first && !last) return lines;
   return lines.filter((line) => {
-    const day = leadingDay(firstPresent(line, LINE_DATE));
+    const day = readIsoDay(firstPresent(line, LINE_DATE));
     return !day || ((!first || day >= first) && (!last || day <= last));
   });
 }

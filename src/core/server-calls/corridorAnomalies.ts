@@ -1,8 +1,8 @@
-import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { isMissingRouteLikeError, stringifyErrorForMatch } from '@/core/http/errorTests';
 
 import { type CorridorAnomalyReport, normalizeCorridorExpenseAnomalyResponse } from './corridorRecogniser';
-import { askForReport, invoiceReportAddress, OtherAnswerError } from './reportAddresses';
+import { fetchReportFromAnyAddress, buildInvoiceReportPath, UnexpectedReportError } from './reportAddresses';
 import { looksLikePlainInvoiceListAfterUnwrap, splitApiPathAndQuery } from './reportRowReaders';
 
 const INVOICE_LIST = "The server doesn't offer this report yet. Ask your administrator to update it.";
@@ -22,13 +22,13 @@ const MISMATCH: CorridorAnomalyReport = {
 export async function fetchCorridorExpenseAnomaliesReport(
   token: string,
   endpoint: string,
-  options: ReadOptions = {},
+  options: GetOptions = {},
 ): Promise<CorridorAnomalyReport> {
   const { query } = splitApiPathAndQuery(endpoint);
   const addresses = [
     `/reports/corridor-expense-anomalies${query}`,
-    invoiceReportAddress(query, 'corridor_expense_anomalies'),
-    invoiceReportAddress(query, 'corridor-expense-anomalies'),
+    buildInvoiceReportPath(query, 'corridor_expense_anomalies'),
+    buildInvoiceReportPath(query, 'corridor-expense-anomalies'),
   ] as const;
   const otherAnswers = new Set<string>();
 
@@ -39,16 +39,16 @@ export async function fetchCorridorExpenseAnomaliesReport(
     if (report) return report;
     const answer = isInvoiceList ? INVOICE_LIST : UNEXPECTED_SHAPE;
     otherAnswers.add(answer);
-    throw new OtherAnswerError(answer);
+    throw new UnexpectedReportError(answer);
   }
 
   try {
-    return await askForReport(addresses, ask, {
+    return await fetchReportFromAnyAddress(addresses, ask, {
       leadsOn: shouldRetryCorridorDedicatedUrlAsInvoicesMode,
       signal: options.signal,
     });
   } catch (error) {
-    if (error instanceof OtherAnswerError && !otherAnswers.has(UNEXPECTED_SHAPE)) return MISMATCH;
+    if (error instanceof UnexpectedReportError && !otherAnswers.has(UNEXPECTED_SHAPE)) return MISMATCH;
     throw error;
   }
 }

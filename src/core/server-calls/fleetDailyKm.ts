@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { listQuery } from './listCalls';
+import { buildListQuery } from './listCalls';
 
 const TIMEOUT_MS = 180_000;
 
@@ -11,7 +11,7 @@ export async function fetchFleetDailyKm(
   date = '',
   { live = false }: { readonly live?: boolean } = {},
 ): Promise<JsonRecord> {
-  const query = listQuery({ date, live: live ? 1 : '' });
+  const query = buildListQuery({ date, live: live ? 1 : '' });
   const options = { timeoutMs: TIMEOUT_MS, priority: true };
   const report = await fetchAuthedResource(`/tracking/fleet-daily-km${query && `?${query}`}`, token, options);
   return isJsonRecord(report) ? report : {};

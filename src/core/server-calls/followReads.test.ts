@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { setForegroundState } from '../../../test/platform/appState';
 import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { hearFromTab } from '../../../test/platform/otherTabs';
-import { createFollowedReads, readAllOnView } from './followReads';
+import { createAutoReload, reloadVisibleScreens } from './followReads';
 
 const WRITE_MS = 1000;
 
@@ -18,7 +18,7 @@ function pay(answer: object = { data: {} }): Promise<unknown> {
 
 function follow() {
   const reload = jest.fn();
-  const followed = createFollowedReads(() => ['/suppliers'], reload);
+  const followed = createAutoReload(() => ['/suppliers'], reload);
   const stop = followed.start();
   return { ...followed, stop, reads: () => reload.mock.calls.length };
 }
@@ -82,8 +82,8 @@ it('leaves what nobody sees until it comes back, and hears of other tabs', async
   setForegroundState('active');
   expect(reads()).toBe(2);
 
-  expect([readAllOnView(), reads()]).toEqual([true, 3]);
+  expect([reloadVisibleScreens(), reads()]).toEqual([true, 3]);
   show(false);
-  expect([readAllOnView(), reads()]).toEqual([false, 3]);
+  expect([reloadVisibleScreens(), reads()]).toEqual([false, 3]);
   stop();
 });

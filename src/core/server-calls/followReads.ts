@@ -1,7 +1,7 @@
-import { isWriting, writesOver } from '@/core/http/writesOver';
-import { foregroundState, onForegroundChange } from '@/platform/appState';
+import { isWriteInProgress, writeEndListeners } from '@/core/http/writesOver';
+import { getForegroundState, watchForegroundState } from '@/platform/appState';
 import { createListeners } from '@/platform/listeners';
-import { onOtherTabs, tellOtherTabs } from '@/platform/otherTabs';
+import { watchOtherTabs, notifyOtherTabs } from '@/platform/otherTabs';
 
 import { mayChangeAnswer } from './whatWritesChange';
 
@@ -24,19 +24,19 @@ function hear(address: string): void {
 
 function settleLater(): void {
   clearTimeout(settling);
-  settling = setTimeout(() => (isWriting() ? settleLater() : settled.tell()), SETTLE_MS);
+  settling = setTimeout(() => (isWriteInProgress() ? settleLater() : settled.tell()), SETTLE_MS);
 }
 
-writesOver.add((address) => {
+writeEndListeners.add((address) => {
   hear(address);
-  tellOtherTabs(WRITTEN + address);
+  notifyOtherTabs(WRITTEN + address);
 });
-onOtherTabs((news) => {
+watchOtherTabs((news) => {
   if (typeof news === 'string' && news.startsWith(WRITTEN)) hear(news.slice(WRITTEN.length));
 });
 
-/** After each write, calls `tell` at once with those of the given addresses whose answers may have changed. */
-export function onOutdatedAnswers(
+/** After each write, calls `createRecordsActionBuilder` at once with those of the given addresses whose answers may have changed. */
+export function watchOutdatedAnswers(
   addresses: () => readonly string[],
   tell: (old: readonly string[]) => void,
 ): () => void {
@@ -47,7 +47,7 @@ export function onOutdatedAnswers(
 }
 
 /** Reloads everything on view when the user asks for it. False if there is nothing to reload. */
-export function readAllOnView(): boolean {
+export function reloadVisibleScreens(): boolean {
   let isHeard = false;
   asked.tell(() => {
     isHeard = true;
@@ -55,7 +55,7 @@ export function readAllOnView(): boolean {
   return isHeard;
 }
 
-export interface FollowedReads {
+export interface AutoReload {
   /** Returns the function that stops the reloads. */
   start(): () => void;
   /** Call this when loading begins, because the answer will contain all writes before this moment. */
@@ -68,7 +68,7 @@ export interface FollowedReads {
  * Calls `reload` when these answers are outdated: after the last of several writes while they are on view, otherwise
  * when they come back on view.
  */
-export function createFollowedReads(addresses: () => readonly string[], reload: () => void): FollowedReads {
+export function createAutoReload(addresses: () => readonly string[], reload: () => void): AutoReload {
   let isOld = false;
   let isOnView = true;
   let readAt = Date.now();
@@ -80,7 +80,7 @@ export function createFollowedReads(addresses: () => readonly string[], reload: 
   }
 
   function readWhatIsOld(): void {
-    if (!isOld || !isOnView || foregroundState() === 'background') return;
+    if (!isOld || !isOnView || getForegroundState() === 'background') return;
     begin();
     reload();
   }
@@ -93,7 +93,7 @@ export function createFollowedReads(addresses: () => readonly string[], reload: 
   return {
     start() {
       const stops = [
-        onOutdatedAnswers(addresses, () => {
+        watchOutdatedAnswers(addresses, () => {
           isOld = true;
         }),
         settled.add(readWhatIsOld),
@@ -103,7 +103,7 @@ export function createFollowedReads(addresses: () => readonly string[], reload: 
           isOld = true;
           readWhatIsOld();
         }),
-        onForegroundChange((state) => state === 'active' && comeBack()),
+        watchForegroundState((state) => state === 'active' && comeBack()),
       ];
       return () => {
         for (const stop of stops) stop();

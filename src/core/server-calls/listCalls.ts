@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 
 /** The query of a list request. Filters without a value are left out. */
-export function listQuery(filters: Readonly<Record<string, string | number | null | undefined>>): string {
+export function buildListQuery(filters: Readonly<Record<string, string | number | null | undefined>>): string {
   const query = new URLSearchParams();
   for (const [name, value] of Object.entries(filters)) {
     const text = String(value ?? '').trim();
@@ -12,7 +12,7 @@ export function listQuery(filters: Readonly<Record<string, string | number | nul
 }
 
 /** Reads a whole number from the server's paging object. Returns `absent` if it is missing or unreadable. */
-export function pagingNumber(value: unknown, absent = 0): number {
+export function readPagingNumber(value: unknown, absent = 0): number {
   const number = Math.round(amountValue(value ?? absent));
   return Number.isFinite(number) ? number : absent;
 }

@@ -1,10 +1,10 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { listQuery, pagingNumber } from './listCalls';
+import { buildListQuery, readPagingNumber } from './listCalls';
 import {
   type ExpenseFilters,
-  expenseQuery,
+  buildExpenseQuery,
   fetchExpensesListPaged,
   fetchPersonalFinanceListPaged,
   PAGE_TIMEOUT_MS,
@@ -59,7 +59,7 @@ export async function fetchExpenseMatchingIds(
   token: string,
   filters: ExpenseFilters = {},
 ): Promise<ExpenseMatchingIds> {
-  const query = listQuery({ ids_only: '1', ...expenseQuery(filters) });
+  const query = buildListQuery({ ids_only: '1', ...buildExpenseQuery(filters) });
   const reply = await fetchAuthedResource(`/expenses?${query}`, token, { timeoutMs: PAGE_TIMEOUT_MS, priority: true });
   const answer = isJsonRecord(reply) ? reply : {};
   const { ids: sent, paging } = isJsonRecord(answer.data) ? answer.data : answer;
@@ -67,7 +67,7 @@ export async function fetchExpenseMatchingIds(
   const figures = isJsonRecord(paging) ? paging : {};
   return {
     ids,
-    matched: Math.max(0, pagingNumber(figures.matched, ids.length)),
+    matched: Math.max(0, readPagingNumber(figures.matched, ids.length)),
     truncated: figures.truncated === true,
   };
 }

@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingExpenses';
-import { fetchExpensesListPaged, fetchInvoicesListPaged, fetchWholeList } from './pagedLists';
+import { fetchExpensesListPaged, fetchInvoicesListPaged, fetchCompleteList } from './pagedLists';
 import { expenseListPagingFromPayload, personalListPagingFromPayload } from './pagedReplies';
 
 const rowsOf = (count: number): readonly JsonRecord[] =>
@@ -95,9 +95,9 @@ it('keeps what has come when a later page fails', async () => {
 it('ends a whole list at a server that ignores the offset, also if the rows have no ids', async () => {
   const rows = Array.from({ length: 300 }, (_, index) => ({ name: `Supplier ${index}` }));
   answerRequests(() => ({ data: rows }));
-  expect(await fastForward(fetchWholeList('t', '/suppliers?limit=300'))).toEqual(rows);
+  expect(await fastForward(fetchCompleteList('t', '/suppliers?limit=300'))).toEqual(rows);
   answerRequests(() => ({ data: { items: rows, paging: { matched: 301 } } }));
-  await expect(fastForward(fetchWholeList('t', '/invoices'))).rejects.toThrow('whole list');
+  await expect(fastForward(fetchCompleteList('t', '/invoices'))).rejects.toThrow('whole list');
 });
 
 it('loads all pages of a whole list, and fails if one of them is missing', async () => {
@@ -107,9 +107,9 @@ it('loads all pages of a whole list, and fails if one of them is missing', async
       return { data: { data: { items: rowsOf(2), paging: { matched: 3, complete: false } } } };
     });
   servePages({ data: { data: { items: [{ id: 3 }], paging: { matched: 3, complete: true } } } });
-  expect(await fastForward(fetchWholeList('t', '/invoices'))).toEqual(rowsOf(3));
+  expect(await fastForward(fetchCompleteList('t', '/invoices'))).toEqual(rowsOf(3));
   servePages({ status: 400 });
-  await expect(fastForward(fetchWholeList('t', '/invoices'))).rejects.toThrow('400');
+  await expect(fastForward(fetchCompleteList('t', '/invoices'))).rejects.toThrow('400');
 });
 
 it('tells when an export would lack rows', async () => {

@@ -2,7 +2,7 @@ import { fetchAuthedBody } from '@/core/http/authedCalls';
 import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { dedupeRows, listQuery } from './listCalls';
+import { dedupeRows, buildListQuery } from './listCalls';
 import {
   type ExpenseListPaging,
   expenseListPagingFromPayload,
@@ -64,7 +64,7 @@ export type InvoiceListOptions = PagedOptions<PagingFigures>;
 export const PAGE_TIMEOUT_MS = 180_000;
 const INVOICE_PAGE_SIZE = 500;
 
-export function expenseQuery({ search, includeQa, payStatus }: ExpenseFilters): Readonly<Record<string, string>> {
+export function buildExpenseQuery({ search, includeQa, payStatus }: ExpenseFilters): Readonly<Record<string, string>> {
   return {
     search: search ?? '',
     include_qa: includeQa === true ? '1' : '',
@@ -78,7 +78,7 @@ export function fetchExpensesListPaged(
 ): Promise<PagedListResult<ExpenseListPaging>> {
   return loadPages(token, options, {
     ...pageRange(options),
-    pageUrl: (limit, offset) => `/expenses?${listQuery({ limit, offset, ...expenseQuery(options) })}`,
+    pageUrl: (limit, offset) => `/expenses?${buildListQuery({ limit, offset, ...buildExpenseQuery(options) })}`,
     readPaging: expenseListPagingFromPayload,
   });
 }
@@ -91,7 +91,7 @@ export function fetchPersonalFinanceListPaged(
   const path = kind === 'revenues' ? '/personal-revenues' : '/personal-expenses';
   return loadPages(token, options, {
     ...pageRange(options),
-    pageUrl: (limit, offset) => `${path}?${listQuery({ limit, offset, search, owner_id: ownerId, from, to })}`,
+    pageUrl: (limit, offset) => `${path}?${buildListQuery({ limit, offset, search, owner_id: ownerId, from, to })}`,
     readPaging: personalListPagingFromPayload,
   });
 }
@@ -116,7 +116,7 @@ export function fetchInvoicesListPaged(
  * "/suppliers?limit=500". Fails if some rows can't be loaded, because callers conclude from the list that a record doesn't
  * exist.
  */
-export async function fetchWholeList(token: string, path: string): Promise<readonly JsonRecord[]> {
+export async function fetchCompleteList(token: string, path: string): Promise<readonly JsonRecord[]> {
   const limit = Number(/\blimit=(\d+)/.exec(path)?.[1]);
   const nextPage = path + (path.includes('?') ? '&' : '?') + (limit ? '' : 'limit=200&');
   let rows: readonly JsonRecord[] = [];

@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { amountOrNull, readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero, roundToCents } from '@/core/money/amounts';
 
-import { pagingNumber } from './listCalls';
+import { readPagingNumber } from './listCalls';
 
 export interface PagingFigures {
   readonly limit: number;
@@ -30,12 +30,12 @@ export function expenseListRowsFromPayload(reply: unknown): readonly JsonRecord[
   return places.find(Array.isArray)?.filter(isJsonRecord) ?? [];
 }
 
-export function pagingFigures(paging: JsonRecord): PagingFigures {
+export function readPagingFigures(paging: JsonRecord): PagingFigures {
   return {
-    limit: pagingNumber(paging.limit),
-    offset: pagingNumber(paging.offset),
-    returned: pagingNumber(paging.returned),
-    matched: pagingNumber(paging.matched),
+    limit: readPagingNumber(paging.limit),
+    offset: readPagingNumber(paging.offset),
+    returned: readPagingNumber(paging.returned),
+    matched: readPagingNumber(paging.matched),
     complete: paging.complete === true,
     totals_scope: fieldText(paging.totals_scope) || undefined,
   };
@@ -47,12 +47,12 @@ export function expenseListPagingFromPayload(reply: unknown): ExpenseListPaging 
   if (!isJsonRecord(paging)) return null;
   const { totals } = paging;
   return {
-    ...pagingFigures(paging),
+    ...readPagingFigures(paging),
     include_qa: paging.include_qa === true,
     // A total that can't be read isn't 0.
     totals:
       isJsonRecord(totals) && amountOrNull(totals.amount) !== null
-        ? { amount: pagingNumber(totals.amount), paid: pagingNumber(totals.paid), unpaid: pagingNumber(totals.unpaid) }
+        ? { amount: readPagingNumber(totals.amount), paid: readPagingNumber(totals.paid), unpaid: readPagingNumber(totals.unpaid) }
         : undefined,
   };
 }
@@ -63,8 +63,8 @@ export function personalListPagingFromPayload(reply: unknown): PersonalListPagin
   if (!isJsonRecord(paging)) return null;
   const totals = isJsonRecord(paging.totals) ? paging.totals : {};
   return {
-    ...pagingFigures(paging),
+    ...readPagingFigures(paging),
     truncated: paging.truncated === true,
-    totals: { tzs: pagingNumber(totals.tzs ?? totals.amount), usd: roundedToCents(readableAmount(totals.usd)) },
+    totals: { tzs: readPagingNumber(totals.tzs ?? totals.amount), usd: roundToCents(amountOrZero(totals.usd)) },
   };
 }

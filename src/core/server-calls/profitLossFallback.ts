@@ -9,8 +9,8 @@ import {
   firstPresentText,
   joinFilled,
 } from '@/core/json/recordFields';
-import { amountValue, roundedToCents } from '@/core/money/amounts';
-import { leadingDay } from '@/core/time/leadingDay';
+import { amountValue, roundToCents } from '@/core/money/amounts';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 const EXPENSES_TIMEOUT_MS = 120_000;
 
@@ -111,15 +111,15 @@ function routeKey(row: JsonRecord): string {
 
 function truckDayKey(row: JsonRecord, dates: FieldList): string {
   const plate = PLATES.map((fields) => firstPresentText(row, fields)).find(Boolean);
-  const day = leadingDay(firstPresent(row, dates));
+  const day = readIsoDay(firstPresent(row, dates));
   return plate && day ? `${plate.toLowerCase()}|${day}` : '';
 }
 
 function withExpenses(row: JsonRecord, expenses: number): JsonRecord {
   return {
     ...row,
-    expense_tzs_in_period: roundedToCents(expenses),
-    profit_tzs_in_period: roundedToCents(readAmount(row, INVOICE_AMOUNT) - expenses),
+    expense_tzs_in_period: roundToCents(expenses),
+    profit_tzs_in_period: roundToCents(readAmount(row, INVOICE_AMOUNT) - expenses),
   };
 }
 

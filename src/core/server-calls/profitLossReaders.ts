@@ -4,7 +4,7 @@ import {
   readEnvelopeDataField,
   tryParseJsonString,
 } from '@/core/http/envelope';
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 
 import { arrayLikeRows } from './reportRowReaders';
@@ -29,13 +29,13 @@ const ROW_KIND = fieldList('row_kind', 'rowKind');
 const REPORT_ROW_MARKS = fieldList('row_kind', 'row_title', 'rowKind', 'rowTitle');
 const ROUTE_MARKS = fieldList('trip_id', 'route_id', 'tripId', 'routeId');
 
-export const EMPTY_REPORT: ProfitLossByRegistrationReport = { summary: {}, customers_due: [], rows: [] };
+export const EMPTY_PROFIT_LOSS_REPORT: ProfitLossByRegistrationReport = { summary: {}, customers_due: [], rows: [] };
 
 /**
  * Returns the first report with rows, otherwise one without. The strict readers take records that only wrap a report
  * for an empty one.
  */
-export function fullestReport(reports: Iterable<Found>): Found {
+export function findFullestReport(reports: Iterable<Found>): Found {
   let fullest: Found = null;
   for (const report of reports) {
     if (report?.rows.length) return report;
@@ -57,25 +57,25 @@ function hasSummaryShape(summary: JsonRecord): boolean {
   return 'registration' in summary || ('trip_count' in summary && 'route_count' in summary);
 }
 
-export function summaryOf({ summary, Summary }: JsonRecord): unknown {
+export function readReportSummary({ summary, Summary }: JsonRecord): unknown {
   return summary ?? Summary;
 }
 
 function reportOf(
   record: JsonRecord,
   rows: readonly unknown[],
-  summary = summaryOf(record),
+  summary = readReportSummary(record),
 ): ProfitLossByRegistrationReport {
   const due = record.customers_due ?? record.customersDue;
   return {
     summary: isJsonRecord(summary) ? summary : {},
-    customers_due: recordsIn(due),
-    rows: recordsIn(rows),
+    customers_due: readRecords(due),
+    rows: readRecords(rows),
   };
 }
 
 export function coerceProfitLossByRegistrationPayload(record: JsonRecord): Found {
-  const sent = tryParseJsonString(summaryOf(record)) ?? {};
+  const sent = tryParseJsonString(readReportSummary(record)) ?? {};
   const summary = Array.isArray(sent) ? {} : sent;
   if (!isJsonRecord(summary)) return null;
   const rows = pickRowsRawForPl(record, summary);
@@ -100,14 +100,14 @@ function looksLikePlRowArray(rows: readonly unknown[], summary: JsonRecord): boo
 
 /** Also accepts a list of rows that contains other entries than records. */
 export function coerceProfitLossLenient(record: JsonRecord): Found {
-  if (!isJsonRecord(summaryOf(record)) || !Array.isArray(record.rows)) return null;
+  if (!isJsonRecord(readReportSummary(record)) || !Array.isArray(record.rows)) return null;
   const rows = record.rows.filter(isJsonRecord);
   return !rows.length || isProfitLossRow(rows[0]) ? reportOf(record, rows) : null;
 }
 
 export function profitLossRowsOnlyArray(value: unknown): Found {
   if (!Array.isArray(value)) return null;
-  if (!value.length) return EMPTY_REPORT;
+  if (!value.length) return EMPTY_PROFIT_LOSS_REPORT;
   const [first] = value;
   if (!isProfitLossRow(first)) return null;
   const isInvoice = (first.invoice_number ?? null) !== null && firstPresent(first, REPORT_ROW_MARKS) === undefined;

@@ -5,19 +5,19 @@ import {
   tryParseJsonString,
   unwrapLaravelApiDataChain,
 } from '@/core/http/envelope';
-import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import {
   coerceProfitLossByRegistrationPayload,
   coerceProfitLossLenient,
-  EMPTY_REPORT,
-  fullestReport,
+  EMPTY_PROFIT_LOSS_REPORT,
+  findFullestReport,
   isProfitLossRow,
   looseProfitLossFromRecord,
   type ProfitLossByRegistrationReport,
   plPayloadBruteFromAnyObject,
   profitLossRowsOnlyArray,
-  summaryOf,
+  readReportSummary,
   tryPlPayloadFromLaravelDataProperty,
 } from './profitLossReaders';
 import { pickNestedPayloadField } from './reportRowReaders';
@@ -49,7 +49,7 @@ const SUMMARY_FIELDS = [
 
 /** Finds the report in a server's reply, however it is wrapped. */
 export function tryNormalizeProfitLossByRegistrationPayload(value: unknown): Found {
-  return fullestReport(attempts(value, 0));
+  return findFullestReport(attempts(value, 0));
 }
 
 /** Tries the readers from the strictest to the loosest. A reader runs only if those before it have found no rows. */
@@ -118,7 +118,7 @@ export function lastResortPlPayloadFromHttpBody(body: unknown): Found {
   const data = readEnvelopeDataField(body);
   const inner = isJsonRecord(data) ? tryParseJsonString(readEnvelopeDataField(data)) : null;
   const candidates = [body, tryParseJsonString(data), inner];
-  return fullestReport(candidates.filter(isJsonRecord).map(plPayloadBruteFromAnyObject));
+  return findFullestReport(candidates.filter(isJsonRecord).map(plPayloadBruteFromAnyObject));
 }
 
 export function mergeSummaryAliases(report: ProfitLossByRegistrationReport): ProfitLossByRegistrationReport {
@@ -130,7 +130,7 @@ export function mergeSummaryAliases(report: ProfitLossByRegistrationReport): Pro
 }
 
 export function parseProfitLossByRegistrationPayload(value: unknown): ProfitLossByRegistrationReport {
-  return mergeSummaryAliases(tryNormalizeProfitLossByRegistrationPayload(value) ?? EMPTY_REPORT);
+  return mergeSummaryAliases(tryNormalizeProfitLossByRegistrationPayload(value) ?? EMPTY_PROFIT_LOSS_REPORT);
 }
 
 /**
@@ -140,14 +140,14 @@ export function parseProfitLossByRegistrationPayload(value: unknown): ProfitLoss
 export function parseProfitLossByRegistrationPayloadForUi(value: unknown): ProfitLossByRegistrationReport {
   const report = parseProfitLossByRegistrationPayload(value);
   if (report.rows.length || !isJsonRecord(value) || looksLikeLaravelHttpEnvelope(value)) return report;
-  const rows = recordsIn(tryParseJsonString(value.rows ?? value.Rows)).filter(isProfitLossRow);
+  const rows = readRecords(tryParseJsonString(value.rows ?? value.Rows)).filter(isProfitLossRow);
   if (!rows.length) return report;
-  const summary = tryParseJsonString(summaryOf(value));
+  const summary = tryParseJsonString(readReportSummary(value));
   return mergeSummaryAliases({
     summary: Object.keys(report.summary).length || !isJsonRecord(summary) ? report.summary : summary,
     customers_due: report.customers_due.length
       ? report.customers_due
-      : recordsIn(tryParseJsonString(value.customers_due ?? value.customersDue)),
+      : readRecords(tryParseJsonString(value.customers_due ?? value.customersDue)),
     rows,
   });
 }

@@ -1,17 +1,17 @@
 import { api } from '@/core/http/apiClient';
 import { ensureJsonLikeResponse, readLaravelEnvelopeFailureMessage, unwrapLaravelApiData } from '@/core/http/envelope';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-import { bearer } from '@/core/session/accessToken';
+import { buildAuthorizationHeader } from '@/core/session/accessToken';
 
 import { buildPlRowsFromInvoiceList, tryEnrichFallbackPlRowsWithExpenseTotals } from './profitLossFallback';
-import { fullestReport, type ProfitLossByRegistrationReport } from './profitLossReaders';
+import { findFullestReport, type ProfitLossByRegistrationReport } from './profitLossReaders';
 import {
   lastResortPlPayloadFromHttpBody,
   mergeSummaryAliases,
   tryNormalizeProfitLossByRegistrationPayload,
 } from './profitLossRecogniser';
-import { repeatWhileBusy } from './repeatWhileBusy';
-import { askForReport, invoiceReportAddress, OtherAnswerError } from './reportAddresses';
+import { retryWhileBusy } from './repeatWhileBusy';
+import { fetchReportFromAnyAddress, buildInvoiceReportPath, UnexpectedReportError } from './reportAddresses';
 import { looksLikePlainInvoiceListAfterUnwrap, pickNestedPayloadField, splitApiPathAndQuery } from './reportRowReaders';
 
 const TIMEOUT_MS = 180_000;
@@ -37,10 +37,10 @@ export async function fetchProfitLossByRegistrationReport(
   const addresses = [
     `${first}${query}`,
     ...others.map((other) => `${other}${query}`),
-    invoiceReportAddress(query, MODE),
+    buildInvoiceReportPath(query, MODE),
   ] as const;
-  const ask = (address: string) => repeatWhileBusy(() => fetchPlTryNormalize(token, address, query, timeoutMs));
-  return mergeSummaryAliases(await askForReport(addresses, ask));
+  const ask = (address: string) => retryWhileBusy(() => fetchPlTryNormalize(token, address, query, timeoutMs));
+  return mergeSummaryAliases(await fetchReportFromAnyAddress(addresses, ask));
 }
 
 async function fetchPlTryNormalize(
@@ -49,13 +49,13 @@ async function fetchPlTryNormalize(
   query: string,
   timeoutMs: number,
 ): Promise<ProfitLossByRegistrationReport> {
-  const reply = await api.get(address, { headers: bearer(token), timeoutMs });
+  const reply = await api.get(address, { headers: buildAuthorizationHeader(token), timeoutMs });
   const body = ensureJsonLikeResponse(reply);
   // A refusal can look like a report without rows.
   const refusal = readLaravelEnvelopeFailureMessage(body);
-  if (refusal) throw new OtherAnswerError(refusal);
+  if (refusal) throw new UnexpectedReportError(refusal);
 
-  const report = fullestReport(reportsIn(body));
+  const report = findFullestReport(reportsIn(body));
   if (report?.rows.length) return report;
   // Check for invoices first, because an empty list next to them can look like a report.
   const invoices = unwrapLaravelApiData(body);
@@ -68,7 +68,7 @@ async function fetchPlTryNormalize(
     };
   }
   const found = report ?? lastResortPlPayloadFromHttpBody(body);
-  if (!found) throw new OtherAnswerError(NO_REPORT);
+  if (!found) throw new UnexpectedReportError(NO_REPORT);
   return found;
 }
 

@@ -1,18 +1,18 @@
 import { pause } from '@/core/actions/abortableWait';
-import { failedWithStatus } from '@/core/http/errorTests';
-import { sessionCheck } from '@/core/http/sessionEpoch';
+import { hasErrorStatus } from '@/core/http/errorTests';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
 
 const REPEATS = 3;
 const PAUSE_MS = 900;
 
 /** For heavy requests. If the server is too busy, retries them after longer and longer pauses. */
-export async function repeatWhileBusy<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
-  const assertSessionLasts = sessionCheck();
+export async function retryWhileBusy<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+  const assertSessionLasts = createSessionCheck();
   for (let repeats = 0; ; repeats += 1) {
     try {
       return await ask();
     } catch (error) {
-      if (repeats === REPEATS || !failedWithStatus(error, 429, 503)) throw error;
+      if (repeats === REPEATS || !hasErrorStatus(error, 429, 503)) throw error;
       await pause(PAUSE_MS * (repeats + 1));
       assertSessionLasts();
     }

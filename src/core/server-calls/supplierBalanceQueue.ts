@@ -1,14 +1,14 @@
 import { pause } from '@/core/actions/abortableWait';
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { currentAuthSessionEpoch, sessionCheck } from '@/core/http/sessionEpoch';
+import { currentAuthSessionEpoch, createSessionCheck } from '@/core/http/sessionEpoch';
 
-import { repeatWhileBusy } from './repeatWhileBusy';
+import { retryWhileBusy } from './repeatWhileBusy';
 
 const PAUSE_MS = 240;
 
-const takeTurn = createTurns();
+const takeTurn = createTaskQueue();
 const inFlight = new Map<string, Promise<unknown>>();
 
 /** Loads a supplier's balance with its history, one supplier at a time, because each takes the server long. */
@@ -18,7 +18,7 @@ export function fetchSupplierBalanceDetailAuthed(supplierId: string, token: stri
   const key = `${currentAuthSessionEpoch()} ${id}`;
   const known = inFlight.get(key);
   if (known) return known;
-  const assertSessionLasts = sessionCheck();
+  const assertSessionLasts = createSessionCheck();
   const request = takeTurn(async () => {
     assertSessionLasts();
     return askForBalance(id, token);
@@ -29,7 +29,7 @@ export function fetchSupplierBalanceDetailAuthed(supplierId: string, token: stri
 
 async function askForBalance(id: string, token: string): Promise<unknown> {
   try {
-    return await repeatWhileBusy(() => fetchAuthedResource(apiPath`/supplier-balances/${id}`, token));
+    return await retryWhileBusy(() => fetchAuthedResource(apiPath`/supplier-balances/${id}`, token));
   } finally {
     await pause(PAUSE_MS);
   }

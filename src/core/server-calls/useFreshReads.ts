@@ -2,18 +2,18 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { useOnView } from '@/core/navigation/useOnView';
 
-import { createFollowedReads, type FollowedReads } from './followReads';
+import { createAutoReload, type AutoReload } from './followReads';
 
 /**
  * Loads the data of a screen when it opens and when its `subject` changes. Loads it again, with `isAgain`, when a write
  * may have changed the answer of one of the addresses: at once while the screen is on view, otherwise when it comes
  * back.
  */
-export function useFreshReads(addresses: readonly string[], read: (isAgain: boolean) => void, subject = ''): void {
+export function useAutoLoad(addresses: readonly string[], read: (isAgain: boolean) => void, subject = ''): void {
   const isOnView = useOnView();
-  const followed = useRef<FollowedReads>(null);
+  const followed = useRef<AutoReload>(null);
   const begin = useEffectEvent(() => {
-    const reads = createFollowedReads(
+    const reads = createAutoReload(
       () => addresses,
       () => reload(),
     );
@@ -28,8 +28,8 @@ export function useFreshReads(addresses: readonly string[], read: (isAgain: bool
   useEffect(() => followed.current?.show(isOnView), [isOnView]);
 }
 
-/** For a view model that created its own `FollowedReads`, because it also reloads after its own writes. */
-export function useFollowedReads(followed: FollowedReads): void {
+/** For a view model that created its own `AutoReload`, because it also reloads after its own writes. */
+export function useAutoReloadLifecycle(followed: AutoReload): void {
   const isOnView = useOnView();
   useEffect(() => followed.start(), [followed]);
   useEffect(() => followed.show(isOnView), [followed, isOnView]);

@@ -2,7 +2,7 @@ import { type PropsWithChildren, useEffect, useMemo, useState } from 'react';
 import { useStore } from 'zustand/react';
 
 import { createSession } from './session';
-import { sessionRoles } from './sessionRoles';
+import { resolveSessionRoles } from './sessionRoles';
 import { AuthContext, type AuthContextValue } from './useAuth';
 
 export function AuthProvider({ children }: PropsWithChildren) {
@@ -15,7 +15,7 @@ export function AuthProvider({ children }: PropsWithChildren) {
     () => ({
       token,
       user,
-      ...sessionRoles(user, token),
+      ...resolveSessionRoles(user, token),
       loading,
       submitting,
       login: session.login,

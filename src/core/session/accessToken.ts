@@ -85,7 +85,7 @@ export function readAuthorizationHeader(headers: Readonly<Record<string, string>
   return spelling ? accessTokenFromAuthorizationHeader(headers?.[spelling]) : null;
 }
 
-export function bearer(token: string): Record<string, string> {
+export function buildAuthorizationHeader(token: string): Record<string, string> {
   return { [AUTHORIZATION]: `Bearer ${token}` };
 }
 
@@ -96,5 +96,5 @@ export function setAuthorizationHeader(
 ): Record<string, string> {
   const target = headers ?? {};
   for (const name of AUTHORIZATION_SPELLINGS) delete target[name];
-  return Object.assign(target, bearer(token));
+  return Object.assign(target, buildAuthorizationHeader(token));
 }

@@ -1,16 +1,16 @@
-import { fullAddress, getApiBaseUrl, readHostFromApiBaseUrl } from '@/core/http/apiBase';
+import { buildRequestUrl, getApiBaseUrl, readHostFromApiBaseUrl } from '@/core/http/apiBase';
 import { api } from '@/core/http/apiClient';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource, type WriteOptions } from '@/core/http/authedCalls';
 import { callForEndedSession } from '@/core/http/endedSessionCall';
 import { ensureJsonLikeResponse, unwrapLaravelApiData } from '@/core/http/envelope';
-import { lacksAddress } from '@/core/http/errorTests';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { isUnknownAddressError } from '@/core/http/errorTests';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
 import { classifyNetworkFailureMessage } from '@/core/http/transportIssues';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { sendOverHttp } from '@/platform/httpTransport';
+import { sendHttpRequest } from '@/platform/httpTransport';
 
-import { bearer } from './accessToken';
+import { buildAuthorizationHeader } from './accessToken';
 import { normalizeLoginIdentifier } from './loginPayload';
 
 /** No account has this name: the server is expected to refuse the test request. */
@@ -37,7 +37,7 @@ export async function logoutRequest(token: string, apiBase = getApiBaseUrl()): P
 }
 
 export async function fetchCurrentUser(token: string, timeoutMs = 12_000): Promise<JsonRecord> {
-  const reply = await api.get('/user', { headers: bearer(token), timeoutMs });
+  const reply = await api.get('/user', { headers: buildAuthorizationHeader(token), timeoutMs });
   const answer = unwrapLaravelApiData(ensureJsonLikeResponse(reply));
   if (!isJsonRecord(answer)) return {};
   const { email, user } = answer;
@@ -52,7 +52,7 @@ export async function setUserPasswordApi(
   options: WriteOptions = {},
 ): Promise<JsonRecord> {
   const path = apiPath`/users/${userId}/password`;
-  const answer = await firstKnownRoute(['PUT', 'POST'], lacksAddress, (method) =>
+  const answer = await requestFirstKnownAddress(['PUT', 'POST'], isUnknownAddressError, (method) =>
     mutateAuthedResource(method, path, token, { password }, { max429Retries: 1, ...options }),
   );
   return isJsonRecord(answer) ? answer : {};
@@ -64,9 +64,9 @@ export async function setUserPasswordApi(
  */
 export async function diagnoseApiConnectivity(): Promise<string | null> {
   try {
-    const { status } = await sendOverHttp({
+    const { status } = await sendHttpRequest({
       method: 'POST',
-      url: fullAddress({ baseURL: getApiBaseUrl(), url: '/login' }),
+      url: buildRequestUrl({ baseURL: getApiBaseUrl(), url: '/login' }),
       headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
       body: { login: PROBE_WORD, password: PROBE_WORD },
       timeoutMs: 8000,

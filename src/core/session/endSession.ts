@@ -15,7 +15,7 @@ import type { SessionUser } from './sessionUser';
 import { sessionUserKey } from './sessionUserRules';
 
 /** Ends the session in the running app. What the device has stored stays. */
-export function leaveSession(store: SessionStore): void {
+export function clearSessionState(store: SessionStore): void {
   beginAuthSessionChange();
   clearStartupNavigation();
   clearModuleListMemory();
@@ -27,7 +27,7 @@ export async function endSession(
   store: SessionStore,
   user: Pick<SessionUser, 'id' | 'email'> | null = store.getState().user,
 ): Promise<void> {
-  leaveSession(store);
+  clearSessionState(store);
   await Promise.all([
     clearToken(),
     clearCachedUser(),

@@ -8,12 +8,12 @@ import type { SessionUser } from './sessionUser';
 import { sessionUserRole } from './sessionUserRules';
 
 /** Only truck owners can use the owners' edition of the app. All users can use the other editions. */
-export function editionAdmits(user: SessionUser): boolean {
+export function canUseEdition(user: SessionUser): boolean {
   return !isOwnerHarboApp() || isTruckOwnerRole(sessionUserRole(user));
 }
 
 /** Ends the session and deletes the saved quick sign-in. */
-export async function refuseAccount(store: SessionStore): Promise<void> {
+export async function rejectAccount(store: SessionStore): Promise<void> {
   clearQuickLogin().catch(() => {});
   await endSession(store);
 }

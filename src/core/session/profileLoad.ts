@@ -9,7 +9,7 @@ import { endSession } from './endSession';
 import { extractLoginPayload } from './loginPayload';
 import { readStoredQuickLoginCredentials } from './quickSignIn';
 import { setToken } from './secureTokenStore';
-import { setServerClock } from './serverClock';
+import { setServerClockFromToken } from './serverClock';
 import { isSessionInactiveBeyondLimit, touchLastActive } from './sessionActivity';
 import type { SessionStore } from './sessionStore';
 import { mapUserFromApi, type SessionUser } from './sessionUser';
@@ -97,7 +97,7 @@ async function silentQuickSignIn(store: SessionStore): Promise<string | null> {
 
 /** Replaces the session's token without redrawing the screens. Throws if the token can't be stored. */
 export async function renewAccessToken(store: SessionStore, accessToken: string): Promise<void> {
-  setServerClock(accessToken);
+  setServerClockFromToken(accessToken);
   store.setState({ accessToken });
   // During a sign-in, the token is stored later, once the account is accepted.
   if (store.getState().token) await setToken(accessToken);

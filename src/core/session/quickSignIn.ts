@@ -1,8 +1,8 @@
 import { getAppDisplayName, scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
-import { afterInteractions } from '@/platform/appState';
-import { biometricsReady, checkBiometrics } from '@/platform/biometrics';
-import { askChoice } from '@/platform/dialogs';
+import { waitUntilIdle } from '@/platform/appState';
+import { hasEnrolledBiometrics, authenticateWithBiometrics } from '@/platform/biometrics';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { secureStore } from '@/platform/secureStore';
 
@@ -18,7 +18,7 @@ const CREDENTIALS_KEY = 'qim_biometric_quick_login_v1';
 const DECLINED_KEY = 'qim_biometric_quick_login_declined_v1';
 
 export async function canUseDeviceBiometrics(): Promise<boolean> {
-  return biometricsReady().catch(() => false);
+  return hasEnrolledBiometrics().catch(() => false);
 }
 
 export async function hasSavedQuickLogin(): Promise<boolean> {
@@ -62,8 +62,8 @@ async function offerToSave(identifier: string, password: string): Promise<void> 
   const declined = await keyValueStore.get(scopedStorageKey(DECLINED_KEY));
   if (identifier && declined?.trim() === identifier) return;
 
-  await afterInteractions();
-  const save = await askChoice(
+  await waitUntilIdle();
+  const save = await showChoiceDialog(
     'Quick sign-in',
     'Save this sign-in on this device so you can use Face ID or fingerprint next time? Your password stays encrypted in the device keychain.',
     [
@@ -81,7 +81,7 @@ async function offerToSave(identifier: string, password: string): Promise<void> 
  */
 export async function authenticateAndReadQuickLogin(): Promise<QuickLoginCredentials | null> {
   if (!(await canUseDeviceBiometrics())) return null;
-  const passed = await checkBiometrics({ prompt: `Sign in to ${getAppDisplayName()}`, cancelLabel: 'Cancel' }).catch(
+  const passed = await authenticateWithBiometrics({ prompt: `Sign in to ${getAppDisplayName()}`, cancelLabel: 'Cancel' }).catch(
     () => false,
   );
   return passed ? readStoredQuickLoginCredentials() : null;

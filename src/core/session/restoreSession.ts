@@ -7,7 +7,7 @@ import { clearCachedUser, getCachedUser, setCachedUser } from './cachedUser';
 import { endSession } from './endSession';
 import { loadProfile } from './profileLoad';
 import { getToken } from './secureTokenStore';
-import { expectServerAfter, isServerClockHeard } from './serverClock';
+import { setEarliestServerTime, isServerTimeKnown } from './serverClock';
 import { isSessionInactiveBeyondLimit } from './sessionActivity';
 import type { SessionStore } from './sessionStore';
 import { sessionUserRole, stubUserFromAccessToken, userMatchesAccessToken } from './sessionUserRules';
@@ -32,12 +32,12 @@ export async function restoreSession(store: SessionStore): Promise<void> {
     await Promise.all([clearCachedUser(), clearSessionDataCaches()]);
     if (isOver()) return;
   }
-  if (token) expectServerAfter(token);
+  if (token) setEarliestServerTime(token);
   store.setState({ loading: false, token, accessToken: token, user: own ?? stubUserFromAccessToken(token) });
 
   const profile = await loadProfile(store);
   // Browsers may hide the date of the server's answer. A new token contains the server's time as well.
-  if (profile && !isServerClockHeard()) void tryRefreshSessionOnce();
+  if (profile && !isServerTimeKnown()) void tryRefreshSessionOnce();
   if (!profile || !isTruckOwnerRole(sessionUserRole(profile))) return;
   await clearSessionDataCaches();
   // Clearing the caches has also deleted the device's copy of the user.

@@ -1,9 +1,9 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { getApiEnvironment, scopedStorageKey } from '@/core/environment/apiEnvironment';
-import { buildConfig, buildSetting } from '@/platform/buildConfig';
-import { type DeviceInfo, deviceInfo } from '@/platform/deviceInfo';
+import { getBuildConfig, getBuildSetting } from '@/platform/buildConfig';
+import { type DeviceInfo, getDeviceInfo } from '@/platform/deviceInfo';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { tellOtherTabs } from '@/platform/otherTabs';
+import { notifyOtherTabs } from '@/platform/otherTabs';
 import { type SecureItemOptions, secureStore } from '@/platform/secureStore';
 
 export const AUTH_TOKEN_KEY = 'qim_auth_token';
@@ -22,8 +22,8 @@ export class SecureStorageUnavailableError extends Error {
 }
 
 export function getInstalledBundleId(): string {
-  const { iosBundleId, androidPackage } = buildConfig();
-  return buildSetting('appIsolationBundle') || iosBundleId?.trim() || androidPackage?.trim() || EXISTING_HARBO_BUNDLE;
+  const { iosBundleId, androidPackage } = getBuildConfig();
+  return getBuildSetting('appIsolationBundle') || iosBundleId?.trim() || androidPackage?.trim() || EXISTING_HARBO_BUNDLE;
 }
 
 export function secureStoreServiceForBundle(bundleId: string): string | undefined {
@@ -55,17 +55,17 @@ export function resolveAllowInsecureTokenStore(
 }
 
 export function allowInsecureTokenStore(): boolean {
-  const device = deviceInfo();
+  const device = getDeviceInfo();
   return resolveAllowInsecureTokenStore(
     device.os,
     device.isPhysicalDevice,
-    buildSetting('allowInsecureToken'),
+    getBuildSetting('allowInsecureToken'),
     device.isDevelopmentBuild,
   );
 }
 
 // One after another, so that a token that is still being written when its session ends is deleted afterwards.
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
 /**
  * Throws `SecureStorageUnavailableError` if the token can't be stored safely. If a browser's storage is full, the
@@ -76,7 +76,7 @@ export async function setToken(token: string): Promise<void> {
   const key = scopedStorageKey(AUTH_TOKEN_KEY);
   const options = getSecureStoreOptions();
   const isKept = await inTurn(() => writeToken(key, options, token));
-  if (isKept) tellOtherTabs(TOKEN_CHANGED);
+  if (isKept) notifyOtherTabs(TOKEN_CHANGED);
 }
 
 async function writeToken(key: string, options: SecureItemOptions, token: string): Promise<boolean> {
@@ -121,7 +121,7 @@ export async function clearToken(): Promise<void> {
     await succeeds(secureStore.remove(key, options));
     await succeeds(keyValueStore.remove(key));
   });
-  tellOtherTabs(TOKEN_CHANGED);
+  notifyOtherTabs(TOKEN_CHANGED);
 }
 
 async function succeeds(work: Promise<void>): Promise<boolean> {

@@ -12,7 +12,7 @@ let isHeard = false;
 /**
  * Each answer contains the server's time. A device's clock may be days off, and may change while the app is running.
  */
-export function hearServerTime(at: number): void {
+export function updateServerClock(at: number): void {
   if (!(at > 0)) return;
   const heard = Date.now() - at;
   if (heard < lead || heard > lead + SLOW_ANSWER_MS) lead = heard;
@@ -21,17 +21,17 @@ export function hearServerTime(at: number): void {
 }
 
 /** Takes the server's time from a token that was issued just now. */
-export function setServerClock(newToken: string): void {
-  hearServerTime(jwtIssuedSeconds(newToken) * 1000);
+export function setServerClockFromToken(newToken: string): void {
+  updateServerClock(jwtIssuedSeconds(newToken) * 1000);
 }
 
 /** A stored token only shows that the current time is later than the time when it was issued. */
-export function expectServerAfter(keptToken: string): void {
+export function setEarliestServerTime(keptToken: string): void {
   latest = Math.max(latest, jwtIssuedSeconds(keptToken) * 1000);
 }
 
 /** False until the server's time is known. Until then, the device's clock counts. */
-export function isServerClockHeard(): boolean {
+export function isServerTimeKnown(): boolean {
   return isHeard;
 }
 

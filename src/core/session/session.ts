@@ -3,7 +3,7 @@ import { createActionGuard } from '@/core/actions/actionGuard';
 import { signOut } from './endSession';
 import { refreshProfile } from './profileLoad';
 import { createSessionStore, type SessionStore } from './sessionStore';
-import { startUpkeep } from './sessionUpkeep';
+import { startSessionUpkeep } from './sessionUpkeep';
 import { signIn } from './signIn';
 import type { AuthContextValue } from './useAuth';
 
@@ -19,7 +19,7 @@ export function createSession(): Session {
   const guard = createActionGuard((submitting) => store.setState({ submitting }));
   return {
     store,
-    start: () => startUpkeep(store),
+    start: () => startSessionUpkeep(store),
     login: (identifier, password, options) => guard.run(() => signIn(store, identifier, password, options)),
     logout: () => signOut(store),
     async refreshProfile() {

@@ -10,7 +10,7 @@ type SessionRoles = Pick<AuthContextValue, 'displayRole' | 'currentRole' | 'curr
  * The roles by which screens decide what to show. Only the profile contains all roles of a user. Until it is loaded,
  * the displayed role counts.
  */
-export function sessionRoles(user: SessionUser | null, token: string | null): SessionRoles {
+export function resolveSessionRoles(user: SessionUser | null, token: string | null): SessionRoles {
   const displayRole = displayedRoleFromSession(user, token);
   const known = userMatchesAccessToken(user, token) ? (user?.role_names ?? []) : [];
   return {

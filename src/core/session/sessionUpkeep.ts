@@ -1,15 +1,15 @@
-import { clearOutgrownLists } from '@/core/caches/sessionWipe';
+import { deleteObsoleteListCaches } from '@/core/caches/sessionWipe';
 import { clearSupplierFocus } from '@/core/caches/supplierFocus';
 import { hydrateApiEnvironment, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
 import { tryRefreshSessionOnce } from '@/core/http/apiClient';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { registerPushTokenWithServer } from '@/core/push/pushRegistration';
 import { isCustomerPortalRole, isDriverRole, isTruckOwnerRole } from '@/core/roles/roles';
-import { foregroundState, onForegroundChange } from '@/platform/appState';
-import { onOtherTabs } from '@/platform/otherTabs';
+import { getForegroundState, watchForegroundState } from '@/platform/appState';
+import { watchOtherTabs } from '@/platform/otherTabs';
 
-import { endSession, leaveSession } from './endSession';
-import { editionAdmits, refuseAccount } from './ownersEdition';
+import { endSession, clearSessionState } from './endSession';
+import { canUseEdition, rejectAccount } from './ownersEdition';
 import { refreshProfile, renewAccessToken } from './profileLoad';
 import { restoreSession } from './restoreSession';
 import { getToken, TOKEN_CHANGED } from './secureTokenStore';
@@ -27,7 +27,7 @@ type End = () => void;
  * Restores the session and keeps it up to date when time passes, the app comes back, the service changes or another tab
  * signs in or out.
  */
-export function startUpkeep(store: SessionStore): End {
+export function startSessionUpkeep(store: SessionStore): End {
   registerSessionTokenBridge(
     () => store.getState().accessToken,
     (token) => renewAccessToken(store, token),
@@ -38,9 +38,9 @@ export function startUpkeep(store: SessionStore): End {
     forEachValue(store, staffKey, registerPush),
     followForeground(store),
     subscribeApiEnvironment(() => followService(store)),
-    onOtherTabs((news) => news === TOKEN_CHANGED && followOtherTab(store)),
+    watchOtherTabs((news) => news === TOKEN_CHANGED && followOtherTab(store)),
   ];
-  clearOutgrownLists();
+  deleteObsoleteListCaches();
   hydrateApiEnvironment().then(() => restoreSession(store));
   return () => {
     for (const end of endings) end();
@@ -74,7 +74,7 @@ function forEachValue(
 /** Sometimes only the loaded profile shows that the account can't use the owners' edition. */
 function refuseStrangers(store: SessionStore): void {
   const { token, user } = store.getState();
-  if (token && user && sessionUserRole(user) && !editionAdmits(user)) refuseAccount(store);
+  if (token && user && sessionUserRole(user) && !canUseEdition(user)) rejectAccount(store);
 }
 
 function renewRegularly(): End {
@@ -96,8 +96,8 @@ function registerPush({ token }: SessionState): End {
 }
 
 function followForeground(store: SessionStore): End {
-  let last = foregroundState();
-  return onForegroundChange((next) => {
+  let last = getForegroundState();
+  return watchForegroundState((next) => {
     const isBack = last !== 'active' && next === 'active';
     last = next;
     if (isBack && store.getState().token) resume(store);
@@ -119,7 +119,7 @@ async function resume(store: SessionStore): Promise<void> {
 /** Each service has its own session, so work for one service must not go on in the other. */
 function followService(store: SessionStore): void {
   if (store.getState().loading) return;
-  leaveSession(store);
+  clearSessionState(store);
   restoreSession(store);
 }
 
@@ -133,6 +133,6 @@ async function followOtherTab(store: SessionStore): Promise<void> {
     return;
   }
   clearSupplierFocus(sessionUserKey(user));
-  leaveSession(store);
+  clearSessionState(store);
   await restoreSession(store);
 }

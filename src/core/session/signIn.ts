@@ -7,13 +7,13 @@ import { registerPushTokenWithServer } from '@/core/push/pushRegistration';
 
 import { diagnoseApiConnectivity, loginRequest } from './accountCalls';
 import { clearCachedUser } from './cachedUser';
-import { endSession, leaveSession } from './endSession';
+import { endSession, clearSessionState } from './endSession';
 import { extractLoginPayload } from './loginPayload';
-import { editionAdmits, refuseAccount } from './ownersEdition';
+import { canUseEdition, rejectAccount } from './ownersEdition';
 import { refreshProfile } from './profileLoad';
 import { maybePromptSaveQuickLogin } from './quickSignIn';
 import { setToken } from './secureTokenStore';
-import { setServerClock } from './serverClock';
+import { setServerClockFromToken } from './serverClock';
 import { touchLastActive } from './sessionActivity';
 import type { SessionStore } from './sessionStore';
 import { mapUserFromApi, type SessionUser } from './sessionUser';
@@ -45,8 +45,8 @@ export async function signIn(
  * Opens the session after the server has accepted the password. Returns false if another session has begun meanwhile.
  */
 async function openSession(store: SessionStore, token: string, named: SessionUser | null): Promise<boolean> {
-  setServerClock(token);
-  leaveSession(store);
+  setServerClockFromToken(token);
+  clearSessionState(store);
   const epoch = currentAuthSessionEpoch();
   await Promise.all([clearCachedUser(), clearSessionDataCaches()]);
   if (authSessionWasReplaced(epoch)) return false;
@@ -57,8 +57,8 @@ async function openSession(store: SessionStore, token: string, named: SessionUse
   const isComplete = own !== null && sessionUserRole(own) !== '';
   const account = (isComplete ? own : await refreshProfile(store)) ?? named;
   if (authSessionWasReplaced(epoch)) return false;
-  if (account && !editionAdmits(account)) {
-    await refuseAccount(store);
+  if (account && !canUseEdition(account)) {
+    await rejectAccount(store);
     throw new Error(OWNERS_ONLY);
   }
 

@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { endExpiry } from '@/core/http/sessionExpiry';
-import { nameTwoUsers } from '@/core/http/tokenRefresh';
-import { readAllOnView } from '@/core/server-calls/followReads';
+import { clearSessionExpiry } from '@/core/http/sessionExpiry';
+import { belongToDifferentUsers } from '@/core/http/tokenRefresh';
+import { reloadVisibleScreens } from '@/core/server-calls/followReads';
 
 import { loginRequest } from './accountCalls';
 import { extractLoginPayload } from './loginPayload';
@@ -18,10 +18,10 @@ export async function signInAgain(identifier: string, password: string): Promise
   });
   const { token } = extractLoginPayload(reply);
   if (!token) throw new Error('Unable to login right now.');
-  if (nameTwoUsers(token, readSessionAccessToken()))
+  if (belongToDifferentUsers(token, readSessionAccessToken()))
     throw new Error('This is another account. Sign in with the one you used before.');
   await applyRefreshedAccessToken(token);
   await touchLastActive();
-  endExpiry();
-  readAllOnView();
+  clearSessionExpiry();
+  reloadVisibleScreens();
 }

@@ -15,7 +15,7 @@ const LINK_ID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-8][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-
 const ANY_ORIGIN = 'http://localhost';
 
 /** True for an id that may come from a link or a notification: a UUID of version 1 to 8. */
-export function isLinkId(text: string): boolean {
+export function isValidLinkId(text: string): boolean {
   return LINK_ID.test(text);
 }
 
@@ -24,12 +24,12 @@ export function parseRecordDeepLink(address: string): RecordDeepLink | null {
   const read = (name: string) => query.get(name)?.trim() ?? '';
   const moduleId = readModuleId(read('open'));
   const id = read('id');
-  if (!moduleId || !isLinkId(id)) return null;
+  if (!moduleId || !isValidLinkId(id)) return null;
   return { moduleId, id, kind: read('kind') || undefined, workflow: read('workflow') || undefined };
 }
 
 /** True if an address names a module to open, even if the record's id is invalid. */
-export function namesModule(address: string): boolean {
+export function hasModuleLink(address: string): boolean {
   return Boolean(queryOf(address).get('open')?.trim());
 }
 

@@ -1,12 +1,12 @@
 import { parseJsonRecord } from '@/core/json/jsonRecord';
 import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
-import { type BrowserPage, browserPage } from '@/platform/browserPage';
-import { type TabSessionStore, tabSessionStore } from '@/platform/tabSessionStore';
+import { type BrowserPage, getBrowserPage } from '@/platform/browserPage';
+import { type TabSessionStore, getTabSessionStore } from '@/platform/tabSessionStore';
 
 import {
   addressPath,
-  isLinkId,
-  namesModule,
+  isValidLinkId,
+  hasModuleLink,
   parseRecordDeepLink,
   type RecordDeepLink,
   stripDeepLinkParams,
@@ -66,7 +66,7 @@ export function homeTabName(tabs: Iterable<string>): string {
 }
 
 export function readSessionNav(): SessionNav | null {
-  const tab = tabSessionStore();
+  const tab = getTabSessionStore();
   if (!tab) return nav;
   const stored = parseJsonRecord(readFrom(tab, NAV_KEY));
   return typeof stored?.tab === 'string' ? normalised({ ...stored, tab: stored.tab }) : null;
@@ -79,11 +79,11 @@ export function writeSessionNav(next: SessionNav | null): void {
 
 /** The modules that are open in this browser tab, as saved text. Null on phones, where pages are never reloaded. */
 export function loadOpenModulesJson(): string | null {
-  const tab = tabSessionStore();
+  const tab = getTabSessionStore();
   return tab && readFrom(tab, OPEN_MODULES_KEY);
 }
 
-export function writeOpenModulesNote(note: string | null): void {
+export function saveOpenModulesJson(note: string | null): void {
   writeToTab(OPEN_MODULES_KEY, note);
 }
 
@@ -101,7 +101,7 @@ export function markDeepLinkConsumed(recordId: string): void {
 export function wasDeepLinkConsumed(recordId: string): boolean {
   const id = recordId.trim();
   if (!id) return false;
-  const tab = tabSessionStore();
+  const tab = getTabSessionStore();
   return consumedIds.has(id) || (tab !== null && readFrom(tab, CONSUMED_KEY) === id);
 }
 
@@ -137,17 +137,17 @@ export function takeUnconsumedDeepLink(address: string): RecordDeepLink | null {
  */
 export function consumeWindowDeepLink(): InAppOpen | null {
   const queued = takeQueuedInAppOpen();
-  const page = browserPage();
+  const page = getBrowserPage();
   if (!page || (queued && !queued.id)) return queued;
 
-  if (queued?.id && isLinkId(queued.id) && !wasDeepLinkConsumed(queued.id)) {
+  if (queued?.id && isValidLinkId(queued.id) && !wasDeepLinkConsumed(queued.id)) {
     markDeepLinkConsumed(queued.id);
     cleanAddress(page);
     return queued;
   }
   const address = page.address();
   const link = takeUnconsumedDeepLink(address);
-  if (link || (namesModule(address) && !parseRecordDeepLink(address))) cleanAddress(page);
+  if (link || (hasModuleLink(address) && !parseRecordDeepLink(address))) cleanAddress(page);
   return link;
 }
 
@@ -164,7 +164,7 @@ function cleanAddress(page: BrowserPage): void {
 /** Called at each sign-in and sign-out, so that a new session begins on its own home tab. */
 export function clearStartupNavigation(): void {
   writeSessionNav(null);
-  writeOpenModulesNote(null);
+  saveOpenModulesJson(null);
   queuedOpen = null;
   consumedIds.clear();
   writeToTab(CONSUMED_KEY, null);
@@ -180,7 +180,7 @@ function readFrom(tab: TabSessionStore, key: string): string | null {
 
 function writeToTab(key: string, text: string | null): void {
   try {
-    const tab = tabSessionStore();
+    const tab = getTabSessionStore();
     if (text === null) tab?.remove(key);
     else tab?.set(key, text);
   } catch {

@@ -12,7 +12,7 @@ import {
   type SessionNav,
   type StartupInput,
   startupPhase,
-  writeOpenModulesNote,
+  saveOpenModulesJson,
   writeSessionNav,
 } from './sessionNav';
 
@@ -103,7 +103,7 @@ describe('in a browser tab', () => {
   it('reads the place of the tab, not of the process, and survives a closed or broken store', () => {
     openTab('https://app.test/');
     setTabSessionStore(mapTabSessionStore(new Map([['harbo.sessionNav', '{"tab":"Modules","moduleId":"gone"}']])));
-    writeOpenModulesNote('trucks, invoices');
+    saveOpenModulesJson('trucks, invoices');
     expect([readSessionNav(), startupPhase()]).toEqual([{ tab: 'Modules' }, 'refresh']);
     expect(loadOpenModulesJson()).toBe('trucks, invoices');
     clearStartupNavigation();

@@ -9,7 +9,7 @@ export function compareTexts(a: string, b: string): number {
 }
 
 /** Like `compareTexts`, but ignores capitals and accents. */
-export function compareLetters(a: string, b: string): number {
+export function compareIgnoringCase(a: string, b: string): number {
   letters ??= new Intl.Collator(undefined, { sensitivity: 'base' });
   return letters.compare(a, b);
 }

@@ -4,6 +4,6 @@ export function cutText(text: string, most: number): string {
 }
 
 /** Shortens a text to at most `most` characters, including the ellipsis. */
-export function shortenedText(text: string, most: number): string {
+export function truncateText(text: string, most: number): string {
   return text.length > most ? `${text.slice(0, most - 1)}…` : text;
 }

@@ -4,7 +4,7 @@ const KEPT_MS = 10_000;
  * Caches what `read` returns, because several parts of the chat read the same message. Only for ten seconds, since
  * "leo" (today) soon means another day.
  */
-export function oncePerText<Result>(read: (text: string) => Result): (text: string) => Result {
+export function memoizeByText<Result>(read: (text: string) => Result): (text: string) => Result {
   let [known, since] = [new Map<string, Result>(), 0];
   return (text) => {
     if (Math.abs(Date.now() - since) > KEPT_MS) [known, since] = [new Map(), Date.now()];

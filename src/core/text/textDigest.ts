@@ -1,5 +1,5 @@
 /** A short text that stands for a long one. The same text has the same digest on every device. */
-export function textDigest(text: string): string {
+export function hashText(text: string): string {
   let [one, other] = [0xdeadbeef, 0x41c6ce57];
   for (let index = 0; index < text.length; index += 1) {
     const code = text.charCodeAt(index);

@@ -1,7 +1,7 @@
 import type { PremiumPalette } from './palette';
 
 /** The accent colour for text and thin lines, lighter on dark surfaces so that it can be read. */
-export function accentText({ accent, scheme }: PremiumPalette): string {
+export function accentTextColour({ accent, scheme }: PremiumPalette): string {
   return scheme === 'dark' ? halfwayToWhite(accent) : accent;
 }
 

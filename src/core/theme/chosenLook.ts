@@ -1,4 +1,4 @@
-import { accentText } from './accentText';
+import { accentTextColour } from './accentText';
 import type { PremiumPalette } from './palette';
 
 /**
@@ -11,10 +11,10 @@ export function selectedStyle(palette: PremiumPalette): {
 } {
   // On dark surfaces, a paler colour would look disabled, and a stronger one would make hints unreadable.
   const backgroundColor = palette.scheme === 'dark' ? `${palette.accent}66` : palette.accentSoft;
-  return { borderColor: accentText(palette), backgroundColor };
+  return { borderColor: accentTextColour(palette), backgroundColor };
 }
 
 /** The colour of the text on a selected element. */
-export function chosenText(palette: PremiumPalette): string {
-  return palette.scheme === 'dark' ? palette.ink : accentText(palette);
+export function selectedTextColour(palette: PremiumPalette): string {
+  return palette.scheme === 'dark' ? palette.ink : accentTextColour(palette);
 }

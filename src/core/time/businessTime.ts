@@ -56,34 +56,34 @@ export function businessMoment(at: Date | number): BusinessMoment {
   };
 }
 
-export function twoDigits(value: number): string {
+export function padTwoDigits(value: number): string {
   return String(value).padStart(2, '0');
 }
 
 /** The calendar day in Tanzania, as YYYY-MM-DD. */
 export function businessDay(at: Date | number = serverNow()): string {
   const { year, month, day } = businessMoment(at);
-  return `${year}-${twoDigits(month)}-${twoDigits(day)}`;
+  return `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}`;
 }
 
 /** For the date in a saved form. Today isn't saved, so that the form proposes the current day when it opens again. */
-export function unlessToday(day: string): string {
+export function emptyIfToday(day: string): string {
   return day === businessDay() ? '' : day;
 }
 
 /** The time in Tanzania, as HH:MM. */
-export function businessClock(at: Date | number): string {
+export function formatBusinessTime(at: Date | number): string {
   const { hour, minute } = businessMoment(at);
-  return `${twoDigits(hour)}:${twoDigits(minute)}`;
+  return `${padTwoDigits(hour)}:${padTwoDigits(minute)}`;
 }
 
 /** Formats a YYYY-MM-DD for sentences and cards, such as "5 Mar 2026". Tables and fields show it unchanged. */
-export function readableDay(date: string): string {
+export function formatShortDate(date: string): string {
   const [year, month, day] = date.split('-');
   return `${Number(day)} ${SHORT_MONTHS[Number(month) - 1] ?? month} ${year}`;
 }
 
 /** The day and time in Tanzania, such as "5 Mar 2026, 14:05"; "—" if the value isn't a time. */
-export function readableMoment(at: Date | number): string {
-  return Number.isFinite(Number(at)) ? `${readableDay(businessDay(at))}, ${businessClock(at)}` : '—';
+export function formatShortDateTime(at: Date | number): string {
+  return Number.isFinite(Number(at)) ? `${formatShortDate(businessDay(at))}, ${formatBusinessTime(at)}` : '—';
 }

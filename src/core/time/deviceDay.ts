@@ -1,8 +1,8 @@
-import { twoDigits } from './businessTime';
+import { padTwoDigits } from './businessTime';
 
 /** In the device's own time zone. */
 export function formatLocalYmd(date: Date): string {
-  return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+  return `${date.getFullYear()}-${padTwoDigits(date.getMonth() + 1)}-${padTwoDigits(date.getDate())}`;
 }
 
 export function localTodayYmd(): string {

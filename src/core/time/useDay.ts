@@ -1,17 +1,17 @@
 import { useSyncExternalStore } from 'react';
 
-import { onForegroundChange } from '@/platform/appState';
+import { watchForegroundState } from '@/platform/appState';
 
 const MINUTE_MS = 60_000;
 
 /** Calls `read` every minute, because the app may stay open overnight. */
-export function useDay(read: () => string): string {
+export function useCurrentDay(read: () => string): string {
   return useSyncExternalStore(followClock, read);
 }
 
 function followClock(listener: () => void): () => void {
   const timer = setInterval(listener, MINUTE_MS);
-  const stopFollowing = onForegroundChange(listener);
+  const stopFollowing = watchForegroundState(listener);
   return () => {
     clearInterval(timer);
     stopFollowing();

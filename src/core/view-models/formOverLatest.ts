@@ -1,5 +1,5 @@
 import { isNotFoundError } from '@/core/http/errorTests';
-import { ChangedByColleagueError, LATEST_NOT_LOADED, layOverLatest } from '@/core/json/latestRecord';
+import { ChangedByColleagueError, LATEST_NOT_LOADED, mergeWithLatest } from '@/core/json/latestRecord';
 import { changedFields } from '@/core/json/sentFields';
 
 /** One field of a form, or several that only make sense together, such as a quantity and its price. */
@@ -33,16 +33,16 @@ interface FormOverLatest<Form> {
 }
 
 /**
- * `layOverLatest` for view models that send whole records. Compares what users read in the form, not the record's
+ * `mergeWithLatest` for view models that send whole records. Compares what users read in the form, not the record's
  * values.
  */
-export function formOverLatest<Form extends object>(
+export function mergeFormWithLatest<Form extends object>(
   parts: readonly FormPart<Form>[],
   { opened, typed, latest }: FormVersions<Form>,
 ): FormOverLatest<Form> {
   const valuesOf = (form: Form) =>
     Object.fromEntries(parts.map(({ label, text, value = text }): [string, unknown] => [label, value(form)]));
-  const { fields: merged, clashes } = layOverLatest(valuesOf(opened), valuesOf(typed), valuesOf(latest));
+  const { fields: merged, clashes } = mergeWithLatest(valuesOf(opened), valuesOf(typed), valuesOf(latest));
   const fromColleagues = changedFields(valuesOf(typed), merged);
   const form = { ...typed };
   for (const { label, fields } of parts) {
@@ -61,7 +61,7 @@ export function formOverLatest<Form extends object>(
 }
 
 /** Returns the record as it is on the server now. If it can't be loaded, the user reads that nothing was saved. */
-export async function requireLatest<Latest>(asked: Promise<Latest>): Promise<Latest> {
+export async function requireLatestRecord<Latest>(asked: Promise<Latest>): Promise<Latest> {
   return asked.catch((error: unknown) => {
     // The server says in its own words that the record is gone.
     if (isNotFoundError(error)) throw error;

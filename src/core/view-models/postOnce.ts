@@ -1,11 +1,11 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { outcomeWords } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
 import { type BookedOutcome, requireBooked } from '@/core/http/requireBooked';
-import { type KeyedOnce, submitOnce } from '@/core/http/submissionMemory';
+import { type SendOnceOptions, submitOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 
-type Write = (once: KeyedOnce) => Promise<unknown>;
+type Write = (once: SendOnceOptions) => Promise<unknown>;
 
 /**
  * For a write that must be saved only once, but isn't a plain POST. `content` tells this write from others. With the
@@ -20,7 +20,7 @@ export async function sendOnce(content: string, write: Write, form?: string): Pr
 async function sendRecord(content: string, write: Write, form?: string): Promise<unknown> {
   const outcome = await sendOnce(content, write, form);
   // The unanswered try may be long ago, and the user may have meant a new record this time.
-  if (outcome.status === 'booked' && outcome.isRepeat) void showAlert('Saved once', outcomeWords(outcome, '')[1]);
+  if (outcome.status === 'booked' && outcome.isRepeat) void showAlert('Saved once', formatOutcomeMessage(outcome, '')[1]);
   return outcome.answer;
 }
 
@@ -43,7 +43,7 @@ export function createRepeatGuard() {
 }
 
 function isAnotherOne(): Promise<boolean> {
-  return askChoice('Save another one?', 'You have just saved this. Save it again only if you need a second one.', [
+  return showChoiceDialog('Save another one?', 'You have just saved this. Save it again only if you need a second one.', [
     { label: 'Cancel', value: false, tone: 'cancel' },
     { label: 'Save another', value: true, tone: 'pays' },
   ]);

@@ -1,6 +1,6 @@
 import type { Loaded } from '@/core/actions/loaded';
 import { joinFilled } from '@/core/json/recordFields';
-import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { createAutoReload, type AutoReload, watchOutdatedAnswers } from '@/core/server-calls/followReads';
 
 /** Shows the result of an action on the page. */
 export type ShowInlineMessage = (sentence: string, isError: boolean) => void;
@@ -16,7 +16,7 @@ interface ViewModelRead {
 type Answer = Promise<Loaded<unknown>>;
 
 /** Loads the data of a view model: everything when its screen opens, and later what is outdated. */
-export interface ViewModelReads extends Pick<FollowedReads, 'start' | 'show'> {
+export interface ViewModelReads extends Pick<AutoReload, 'start' | 'show'> {
   /** Returns a function that the caller has to call each time this read begins. */
   add(read: ViewModelRead): () => void;
   reloadAll(): Promise<void>;
@@ -33,7 +33,7 @@ export function createViewModelReads(showInlineMessage: ShowInlineMessage | unde
   const renewing = new Map<ViewModelRead, Answer>();
   let isFailureShown = false;
   const addresses = () => reads.flatMap((read) => read.dependsOn);
-  const followed = createFollowedReads(
+  const followed = createAutoReload(
     addresses,
     () => void reportFailures(outdated.size > 0 ? startStale() : startAll()),
   );
@@ -60,7 +60,7 @@ export function createViewModelReads(showInlineMessage: ShowInlineMessage | unde
   }
 
   const trackWrites = () =>
-    onOutdatedAnswers(addresses, (old) => {
+    watchOutdatedAnswers(addresses, (old) => {
       for (const read of reads) if (read.dependsOn.some((address) => old.includes(address))) outdated.add(read);
     });
 

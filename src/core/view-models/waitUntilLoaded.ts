@@ -1,6 +1,6 @@
 import { pause } from '@/core/actions/abortableWait';
 import type { Loaded } from '@/core/actions/loaded';
-import { STILL_READING } from '@/core/http/loadWithoutBlocking';
+import { STILL_LOADING } from '@/core/http/loadWithoutBlocking';
 
 const LONGEST_WAIT_MS = 90_000;
 
@@ -21,7 +21,7 @@ export async function waitUntilLoaded<Field extends string, Value>(
   await read();
   const isHere = new AbortController();
   const look = () => {
-    if (store.getState()[field].message !== STILL_READING) isHere.abort();
+    if (store.getState()[field].message !== STILL_LOADING) isHere.abort();
   };
   const stop = store.subscribe(look);
   look();

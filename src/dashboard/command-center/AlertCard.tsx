@@ -5,18 +5,18 @@ import { useStyles } from '@/core/theme/useStyles';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { pressWithBubbleStop } from '@/ui/inputs/pressBubble';
 
-import { type DetailLine, LOCATION_PENDING } from './cardTexts';
+import { type DetailLine, LOCATION_PENDING_LABEL } from './cardTexts';
 import { createPremiumStyles } from './commandCenterStyles';
 import { LinkButton } from './LinkButton';
-import type { TruckStatus } from './presentedTruck';
+import type { TruckMovementStatus } from './presentedTruck';
 
 /** Reloads the command center. For cards of trucks whose location isn't known yet. */
-export const ReloadContext = createContext<(() => void) | null>(null);
+export const CommandCenterReloadContext = createContext<(() => void) | null>(null);
 
 export interface AlertCardContent {
   readonly title: string;
   readonly status?: string;
-  readonly statusTone?: TruckStatus;
+  readonly statusTone?: TruckMovementStatus;
   readonly place?: string;
   readonly summary: string;
   readonly notice?: string;
@@ -38,9 +38,9 @@ interface AlertCardProps extends AlertCardContent {
 /** A card about an alert or a truck, with links to its record. */
 export function AlertCard({ expanded = false, onToggle, lines = [], links = [], ...card }: AlertCardProps) {
   const styles = useStyles(createPremiumStyles);
-  const reload = use(ReloadContext);
+  const reload = use(CommandCenterReloadContext);
   const { title, place, notice } = card;
-  const isPending = place === LOCATION_PENDING || place?.startsWith(`${LOCATION_PENDING} ·`);
+  const isPending = place === LOCATION_PENDING_LABEL || place?.startsWith(`${LOCATION_PENDING_LABEL} ·`);
   return (
     <View style={styles.cell}>
       {/* Users can press anywhere on the text. With a keyboard or a screen reader, they use the button inside. */}

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { readableMoment } from '@/core/time/businessTime';
-import { gpsTarget, type OpenTarget } from '@/navigation/opening/openTargets';
+import { formatShortDateTime } from '@/core/time/businessTime';
+import { buildGpsTarget, type OpenTargetHandler } from '@/navigation/opening/openTargets';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type {
   CommandCenterPayload,
@@ -13,27 +13,27 @@ import type {
 } from '@/records/command-center/payload';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { AlertCard } from './AlertCard';
 import { AttentionBlock } from './AttentionBlock';
 import { type AttentionItem, attentionTarget } from './attention';
 import { CardGrid } from './CardGrid';
 import { Counts } from './Count';
-import { joined } from './cardTexts';
+import { joinWithDots } from './cardTexts';
 import { createPremiumStyles } from './commandCenterStyles';
 import { BriefingLine, DailyReportCard } from './DailyReport';
 import { type HomeFleetKind, homeTruckPreviews } from './homeFleetRows';
 import { LinkButton } from './LinkButton';
-import { type OpenedListName, openedList } from './openedLists';
+import { type CommandCenterListName, buildCommandCenterList } from './openedLists';
 import { PartBoundary } from './PartBoundary';
 import { SpeedMonitorSection } from './SpeedMonitorSection';
-import type { SectionsState } from './sections/sectionsState';
-import type { CommandCenter } from './useCommandCenter';
+import type { SecondaryAnalysisState } from './sections/sectionsState';
+import type { CommandCenterState } from './useCommandCenter';
 import type { CommandCenterPreferences } from './useCommandCenterPreferences';
 
-const SecondaryAnalysis = lazyPart(async () => (await import('./sections/SecondaryAnalysis')).SecondaryAnalysis);
+const SecondaryAnalysis = createLazyComponent(async () => (await import('./sections/SecondaryAnalysis')).SecondaryAnalysis);
 
 /** Number of alerts shown before the user asks for all of them. */
 const HOME_ALERT_LIMIT = 5;
@@ -48,7 +48,7 @@ const SOURCE_NAMES: Readonly<Record<string, string>> = {
 
 interface CommandCenterBodyProps {
   readonly token: string;
-  readonly center: CommandCenter;
+  readonly center: CommandCenterState;
   readonly preferences: CommandCenterPreferences;
   readonly attention: readonly AttentionItem[];
   readonly documents: readonly DocumentExpiryRow[];
@@ -56,15 +56,15 @@ interface CommandCenterBodyProps {
   readonly now: number;
   readonly isFull: boolean;
   readonly sheetKind: HomeFleetKind | null;
-  readonly openedName: OpenedListName | null;
+  readonly openedName: CommandCenterListName | null;
   readonly showsAllAlerts: boolean;
   /** What the user has just opened with a tile further up. The page scrolls to it. */
   readonly wanted: 'alerts' | 'list' | null;
-  readonly sections: SectionsState;
-  readonly onOpen: OpenTarget;
+  readonly sections: SecondaryAnalysisState;
+  readonly onOpen: OpenTargetHandler;
   onReload(): void;
   onShowKind(kind: HomeFleetKind | null): void;
-  onToggleList(name: OpenedListName): void;
+  onToggleList(name: CommandCenterListName): void;
   onToggleAlerts(): void;
   onRevealed(): void;
 }
@@ -98,11 +98,11 @@ export function CommandCenterBody(props: CommandCenterBodyProps) {
         </View>
       </View>
       <Text style={styles.hint}>
-        {refreshedAt === null ? 'Not refreshed yet' : `Last refreshed ${readableMoment(refreshedAt)}`}
+        {refreshedAt === null ? 'Not refreshed yet' : `Last refreshed ${formatShortDateTime(refreshedAt)}`}
       </Text>
       {isFull && !preferences.isExpanded ? (
         <>
-          <Text style={styles.text}>{joined(figures.map(({ label, value }) => `${label} ${value}`))}</Text>
+          <Text style={styles.text}>{joinWithDots(figures.map(({ label, value }) => `${label} ${value}`))}</Text>
           <FailureNote error={center.error} />
         </>
       ) : (
@@ -113,7 +113,7 @@ export function CommandCenterBody(props: CommandCenterBodyProps) {
 }
 
 interface KeyFigure {
-  readonly name: OpenedListName;
+  readonly name: CommandCenterListName;
   readonly label: string;
   readonly value: string;
 }
@@ -140,7 +140,7 @@ function Expanded(props: CommandCenterBodyProps & { readonly figures: readonly K
   const styles = useStyles(createPremiumStyles);
   const { center, preferences, attention, documents, sheetKind, openedName, showsAllAlerts, onOpen } = props;
   const { document, isLoading } = center;
-  const alerts = useRevealed(props.wanted === 'alerts', props.onRevealed);
+  const alerts = useScrollIntoView(props.wanted === 'alerts', props.onRevealed);
   const shownAlerts = showsAllAlerts ? attention : attention.slice(0, HOME_ALERT_LIMIT);
   const openAlert = (item: AttentionItem) => {
     if (!preferences.readIds.includes(item.id)) preferences.markRead([...preferences.readIds, item.id]);
@@ -241,12 +241,12 @@ function FleetPreview({ center, trucks, now, onOpen, onShowKind }: CommandCenter
         <View key={plate} style={[styles.row, { flexWrap: 'nowrap' }]}>
           <View style={{ flex: 1 }}>
             <Text style={styles.strong}>{plate}</Text>
-            <Text style={styles.text}>{joined([location, status])}</Text>
+            <Text style={styles.text}>{joinWithDots([location, status])}</Text>
           </View>
           <LinkButton
             label="Details"
             accessibilityLabel={`Details ${plate}`}
-            onPress={() => onOpen(gpsTarget(plate))}
+            onPress={() => onOpen(buildGpsTarget(plate))}
           />
         </View>
       ))}
@@ -284,15 +284,15 @@ function CoverageNotes({ document, hasDocuments }: CoverageNotesProps) {
 }
 
 interface OpenedCardsProps extends Pick<CommandCenterBodyProps, 'documents' | 'wanted' | 'onRevealed' | 'onOpen'> {
-  readonly name: OpenedListName;
+  readonly name: CommandCenterListName;
   readonly data: CommandCenterPayload;
 }
 
 function OpenedCards({ name, data, documents, wanted, onRevealed, onOpen }: OpenedCardsProps) {
   const styles = useStyles(createPremiumStyles);
-  const list = useRevealed(wanted === 'list', onRevealed);
+  const list = useScrollIntoView(wanted === 'list', onRevealed);
   const [now] = useState(Date.now);
-  const { title, cards, emptyText } = openedList(name, data, documents, onOpen, now);
+  const { title, cards, emptyText } = buildCommandCenterList(name, data, documents, onOpen, now);
   return (
     <View ref={list} collapsable={false} style={styles.block}>
       <Text role="heading" style={styles.heading}>{`${title} · ${cards.length}`}</Text>

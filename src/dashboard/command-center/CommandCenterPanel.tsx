@@ -6,28 +6,28 @@ import { isTruckOwnerRole } from '@/core/roles/roles';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
-import { gpsTarget, type OpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import { buildGpsTarget, type OpenTargetHandler, buildTripTarget } from '@/navigation/opening/openTargets';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { lazyPart } from '@/ui/lazy/lazyPart';
-import { ReloadContext } from './AlertCard';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { CommandCenterReloadContext } from './AlertCard';
 import { attentionRows } from './attention';
 import { createPremiumStyles } from './commandCenterStyles';
-import { documentCards, withListOfDocument } from './documentAlerts';
+import { documentCards, withMatchingDocumentFilter } from './documentAlerts';
 import { FleetBlock } from './FleetBlock';
 import { HomeFleetSheet } from './HomeFleetSheet';
 import { buildHomeOpsPreview } from './homeFleet';
 import { type HomeFleetKind, homeFleetRows } from './homeFleetRows';
-import type { OpenedListName } from './openedLists';
+import type { CommandCenterListName } from './openedLists';
 import { PartBoundary } from './PartBoundary';
-import { useSectionsState } from './sections/sectionsState';
+import { useSecondaryAnalysisState } from './sections/sectionsState';
 import { useCommandCenter } from './useCommandCenter';
 import { useCommandCenterPreferences } from './useCommandCenterPreferences';
 
-const CommandCenterBody = lazyPart(async () => (await import('./CommandCenterBody')).CommandCenterBody);
+const CommandCenterBody = createLazyComponent(async () => (await import('./CommandCenterBody')).CommandCenterBody);
 
 interface CommandCenterPanelProps {
   /** Opens the module of a row. */
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
   /** "home" shows the fleet first, and the rest only after a press. */
   readonly layout?: 'home' | 'full';
   /** If missing, "Open tracking" opens the GPS operations. */
@@ -50,10 +50,10 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
   const styles = useStyles(createPremiumStyles);
   const { reload, ...center } = useCommandCenter(token);
   const preferences = useCommandCenterPreferences(user);
-  const sections = useSectionsState();
+  const sections = useSecondaryAnalysisState();
   const [sheetKind, setSheetKind] = useState<HomeFleetKind | null>(null);
   const [isParked, setParked] = useState(false);
-  const [openedName, setOpenedName] = useState<OpenedListName | null>(null);
+  const [openedName, setOpenedName] = useState<CommandCenterListName | null>(null);
   const [showsAllAlerts, setShowsAllAlerts] = useState(false);
   const [showsMore, setShowsMore] = useState(false);
   const [wanted, setWanted] = useState<'alerts' | 'list' | null>(null);
@@ -67,7 +67,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
   const rows = buildHomeOpsPreview(trucks, shares, now);
   const attention = attentionRows(document);
   const documents = documentCards(document?.expiringDocuments, document?.unreadableDocumentDates);
-  const onOpen: OpenTarget = (target) => props.onOpen(withListOfDocument(target, documents));
+  const onOpen: OpenTargetHandler = (target) => props.onOpen(withMatchingDocumentFilter(target, documents));
 
   const showKind = (kind: HomeFleetKind | null) => {
     setSheetKind(kind);
@@ -85,7 +85,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
     // The tile "Needs attention" is highlighted only while its alerts are visible.
     if (!isOpen) setShowsAllAlerts(false);
   };
-  const toggleList = (name: OpenedListName) => {
+  const toggleList = (name: CommandCenterListName) => {
     setOpenedName(openedName === name ? null : name);
     if (openedName !== name) setWanted('list');
   };
@@ -116,7 +116,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
     </PartBoundary>
   );
   return (
-    <ReloadContext value={reload}>
+    <CommandCenterReloadContext value={reload}>
       <View style={styles.block}>
         {layout === 'full' ? (
           body
@@ -157,9 +157,9 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
         onClose={() => showKind(null)}
         onOpenDetails={({ plate, tripId }) => {
           setParked(true);
-          onOpen(tripId ? tripTarget(plate, tripId) : gpsTarget(plate));
+          onOpen(tripId ? buildTripTarget(plate, tripId) : buildGpsTarget(plate));
         }}
       />
-    </ReloadContext>
+    </CommandCenterReloadContext>
   );
 }

@@ -2,7 +2,7 @@ import { Pressable, Text, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 
 import { createPremiumStyles } from './commandCenterStyles';
 
@@ -39,7 +39,7 @@ export function Count({ label, value, selected, onPress, tone }: CountProps) {
     <Pressable
       role="button"
       aria-label={`${label} ${value}`}
-      {...selectedState(selected)}
+      {...selectedAriaProps(selected)}
       onPress={onPress}
       style={({ pressed }) => [
         styles.tile,

@@ -25,13 +25,13 @@ const TILES = [
   ['Documents', 'documentAlerts', 'reportDocuments'],
 ] as const;
 
-export type ReportTile = (typeof TILES)[number][2];
+export type DailyReportTile = (typeof TILES)[number][2];
 
 interface DailyReportCardProps {
   readonly report: DailyFleetReport | undefined;
   /** What is open: trucks of one kind, such as "moving", or a list. */
   readonly focus: string | null;
-  onSelect(tile: ReportTile): void;
+  onSelect(tile: DailyReportTile): void;
 }
 
 export function DailyReportCard({ report, focus, onSelect }: DailyReportCardProps) {

@@ -3,25 +3,25 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
-import { gpsTarget, type OpenTarget } from '@/navigation/opening/openTargets';
-import { openRecordLink } from '@/platform/links';
+import { buildGpsTarget, type OpenTargetHandler } from '@/navigation/opening/openTargets';
+import { openWebPage } from '@/platform/links';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { CardGrid } from './CardGrid';
 import { Counts } from './Count';
-import { joined } from './cardTexts';
+import { joinWithDots } from './cardTexts';
 import { createPremiumStyles } from './commandCenterStyles';
 import { filterHomeOpsPreview, HOME_TRUCK_PREVIEW_LIMIT, type HomeOpsPreviewRow, homeOpsCounts } from './homeFleet';
 import type { HomeFleetKind } from './homeFleetRows';
 import { LinkButton } from './LinkButton';
-import type { CommandCenter } from './useCommandCenter';
+import type { CommandCenterState } from './useCommandCenter';
 
 interface FleetBlockProps {
-  readonly center: CommandCenter;
+  readonly center: CommandCenterState;
   readonly rows: readonly HomeOpsPreviewRow[];
   readonly attentionCount: number;
   readonly sheetKind: HomeFleetKind | null;
   readonly showsAllAlerts: boolean;
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
   onReload(): void;
   onShowKind(kind: HomeFleetKind): void;
   onToggleAlerts(): void;
@@ -90,7 +90,7 @@ interface TruckSearchProps {
   readonly rows: readonly HomeOpsPreviewRow[];
   readonly isLoaded: boolean;
   readonly isLoading: boolean;
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
 }
 
 function TruckSearch({ rows, isLoaded, isLoading, onOpen }: TruckSearchProps) {
@@ -130,7 +130,7 @@ function TruckSearch({ rows, isLoaded, isLoading, onOpen }: TruckSearchProps) {
 
 interface FleetTruckProps {
   readonly row: HomeOpsPreviewRow;
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
 }
 
 const FleetTruck = memo(function FleetTruck({ row, onOpen }: FleetTruckProps) {
@@ -141,7 +141,7 @@ const FleetTruck = memo(function FleetTruck({ row, onOpen }: FleetTruckProps) {
       <View style={{ flex: 1 }}>
         <Text style={styles.strong}>{plate}</Text>
         <Text style={styles.text}>{row.location}</Text>
-        <Text style={[styles.hint, styles[row.movement]]}>{joined([row.speedLabel, row.movement, row.gpsLabel])}</Text>
+        <Text style={[styles.hint, styles[row.movement]]}>{joinWithDots([row.speedLabel, row.movement, row.gpsLabel])}</Text>
         <Text style={styles.hint}>{row.trackerLine}</Text>
         {row.driverLine !== null && <Text style={styles.hint}>{row.driverLine}</Text>}
       </View>
@@ -150,10 +150,10 @@ const FleetTruck = memo(function FleetTruck({ row, onOpen }: FleetTruckProps) {
           <LinkButton
             label="Map"
             accessibilityLabel={`Map ${plate}`}
-            onPress={() => void openRecordLink(mapUrl).catch(() => {})}
+            onPress={() => void openWebPage(mapUrl).catch(() => {})}
           />
         )}
-        <LinkButton label="Details" accessibilityLabel={`Details ${plate}`} onPress={() => onOpen(gpsTarget(plate))} />
+        <LinkButton label="Details" accessibilityLabel={`Details ${plate}`} onPress={() => onOpen(buildGpsTarget(plate))} />
       </View>
     </View>
   );

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
@@ -11,7 +11,7 @@ import type { RecordSearchHit } from '@/navigation/chrome/recordHits';
 import { useRecordSearch } from '@/navigation/chrome/useRecordSearch';
 import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-import { useBlockInView } from '@/ui/typeahead/useBlockInView';
+import { useKeepAboveKeyboard } from '@/ui/typeahead/useBlockInView';
 
 /** Height needed for the first results below the field. */
 const ROOM_FOR_HITS = 320;
@@ -29,7 +29,7 @@ export function GlobalRecordSearch({ token, allowedModuleIds, onOpen }: GlobalRe
   const [text, setText] = useState('');
   const { status, hits } = useRecordSearch(text.trim(), token, allowedModuleIds);
   const field = useRef<ViewInstance>(null);
-  useBlockInView(field, hits.length > 0 ? ROOM_FOR_HITS : null);
+  useKeepAboveKeyboard(field, hits.length > 0 ? ROOM_FOR_HITS : null);
   return (
     <View style={styles.search}>
       <View ref={field} collapsable={false}>
@@ -89,7 +89,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingVertical: PREMIUM_SPACE.sm,
       borderRadius: PREMIUM_RADIUS.card,
     },
-    category: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: accentText(palette) },
+    category: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: accentTextColour(palette) },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     detail: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
   });

@@ -5,9 +5,9 @@ import { useStyles } from '@/core/theme/useStyles';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { joined } from './cardTexts';
+import { joinWithDots } from './cardTexts';
 import { createPremiumStyles } from './commandCenterStyles';
-import { FLEET_KINDS, type HomeFleetKind, type HomeFleetRow, paginateRows } from './homeFleetRows';
+import { HOME_FLEET_TITLES, type HomeFleetKind, type HomeFleetRow, paginateRows } from './homeFleetRows';
 import { LinkButton } from './LinkButton';
 
 interface HomeFleetSheetProps {
@@ -33,7 +33,7 @@ export function HomeFleetSheet({ kind, rows, parked, onClose, onOpenDetails }: H
     [plate, driver, location, status].join(' ').toLowerCase().includes(wanted),
   );
   const { rows: shown, page, pageCount } = paginateRows(found, place.kind === kind ? place.page : 0);
-  const title = FLEET_KINDS[kind];
+  const title = HOME_FLEET_TITLES[kind];
   return (
     <SheetWindow
       title={`${title} · ${rows ? found.length : '—'}`}
@@ -55,7 +55,7 @@ export function HomeFleetSheet({ kind, rows, parked, onClose, onOpenDetails }: H
         <View key={row.plate} style={[styles.row, { flexWrap: 'nowrap' }]}>
           <View style={{ flex: 1 }}>
             <Text style={styles.strong}>{row.plate}</Text>
-            <Text style={styles.text}>{joined([row.driver, row.location, row.status])}</Text>
+            <Text style={styles.text}>{joinWithDots([row.driver, row.location, row.status])}</Text>
           </View>
           <LinkButton label="Details" accessibilityLabel={`Details ${row.plate}`} onPress={() => onOpenDetails(row)} />
         </View>

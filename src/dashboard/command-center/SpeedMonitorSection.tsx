@@ -6,8 +6,8 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { useStyles } from '@/core/theme/useStyles';
-import { type FormPart, formOverLatest, requireLatest, textPart } from '@/core/view-models/formOverLatest';
-import { buildSetting } from '@/platform/buildConfig';
+import { type FormPart, mergeFormWithLatest, requireLatestRecord, textPart } from '@/core/view-models/formOverLatest';
+import { getBuildSetting } from '@/platform/buildConfig';
 import {
   readCommandCenter,
   type SpeedMonitorPayload,
@@ -28,14 +28,14 @@ const TILES = [
   ['Night', 'night'],
 ] as const;
 
-export type SpeedTile = (typeof TILES)[number][1];
+export type SpeedMonitorTile = (typeof TILES)[number][1];
 
 interface SpeedMonitorSectionProps {
   readonly data: SpeedMonitorPayload | undefined;
   readonly token: string;
   readonly selected: string | null;
   /** Called with null if the user presses the selected tile again. */
-  onSelect(tile: SpeedTile | null): void;
+  onSelect(tile: SpeedMonitorTile | null): void;
   /** Called when the settings on the server may have changed. */
   onSaved(): void;
 }
@@ -86,7 +86,7 @@ export function SpeedMonitorSection({ data, token, selected, onSelect, onSaved }
 }
 
 function explanation({ speedLimitKmh, nightStart, nightEnd }: SpeedMonitorSettings): string {
-  const unwatched = buildSetting('unwatchedTruck');
+  const unwatched = getBuildSetting('unwatchedTruck');
   return [
     'Moving, Stopped and Offline show the same moment as the Daily fleet report. Moving: speed above 0. Stopped: speed 0. Offline: no GPS signal for 30 minutes.',
     `Overspeed and night are extra alerts${unwatched && ` and omit ${unwatched} only`}.`,
@@ -119,7 +119,7 @@ function speedForm({ speedLimitKmh, nightStart, nightEnd }: SpeedMonitorSettings
 }
 
 async function loadSpeedForm(token: string): Promise<SpeedForm> {
-  const reply = await requireLatest(fetchAuthedResource('/command-center', token));
+  const reply = await requireLatestRecord(fetchAuthedResource('/command-center', token));
   const settings = readCommandCenter(reply)?.speedMonitor?.settings;
   if (!settings) throw new Error(LATEST_NOT_LOADED);
   return speedForm(settings);
@@ -147,9 +147,9 @@ function SettingsForm({ settings, token, onMessage, onSaved, onClose }: Settings
     try {
       // The server replaces all settings, so a colleague's changes have to be among them.
       const latest = await loadSpeedForm(token);
-      const { form, requireNoClash } = formOverLatest(SPEED_PARTS, { opened, typed, latest });
+      const { form, requireNoClash } = mergeFormWithLatest(SPEED_PARTS, { opened, typed, latest });
       setOpened(latest);
-      setTyped((now) => formOverLatest(SPEED_PARTS, { opened, typed: now, latest }).form);
+      setTyped((now) => mergeFormWithLatest(SPEED_PARTS, { opened, typed: now, latest }).form);
       requireNoClash();
       const { limit, start, end } = form;
       const body = { speed_limit_kmh: parseLimit(limit), night_start: start.trim(), night_end: end.trim() };

@@ -1,10 +1,10 @@
 import { compareTexts } from '@/core/text/compareTexts';
 
 import {
-  gpsTarget,
+  buildGpsTarget,
   type OperationsOpenTarget,
   operationsOpenTarget,
-  tripTarget,
+  buildTripTarget,
 } from '@/navigation/opening/openTargets';
 import type { CommandCenterPayload, SmartAlert } from '@/records/command-center/payload';
 
@@ -88,7 +88,7 @@ export function attentionTarget(item: AttentionItem): OperationsOpenTarget {
   if (documentId !== null || kind === 'document') {
     return operationsOpenTarget({ ...item, kind: 'smartAlert', alertKind: 'document' });
   }
-  return tripId === null || KINDS_AT_GPS.includes(kind) ? gpsTarget(plate) : tripTarget(plate, tripId);
+  return tripId === null || KINDS_AT_GPS.includes(kind) ? buildGpsTarget(plate) : buildTripTarget(plate, tripId);
 }
 
 export function briefingValue(value: unknown): string {

@@ -1,11 +1,11 @@
-import { openOutside } from '@/platform/links';
+import { openExternalUrl } from '@/platform/links';
 
 import { formatDar, parseUtc } from '@/records/command-center/gpsClock';
 import { durationText } from './presentedTruck';
 
 const DATA_UNAVAILABLE = 'Data unavailable';
-export const LOCATION_PENDING = 'Location pending';
-export const NOT_INCLUDED = 'Not included in this command center response';
+export const LOCATION_PENDING_LABEL = 'Location pending';
+export const FIELD_NOT_INCLUDED_LABEL = 'Not included in this command center response';
 
 const DAY_MS = 86_400_000;
 
@@ -19,10 +19,10 @@ export function shown(value: string | null | undefined): string {
 }
 
 export function placeTitle(row: { readonly placeName?: string | null }): string {
-  return row.placeName || LOCATION_PENDING;
+  return row.placeName || LOCATION_PENDING_LABEL;
 }
 
-export function joined(parts: readonly (string | null | undefined | false)[]): string {
+export function joinWithDots(parts: readonly (string | null | undefined | false)[]): string {
   return parts.filter(Boolean).join(' · ');
 }
 
@@ -46,12 +46,12 @@ export function eventLabel(time: string | undefined): string {
 }
 
 export function routeLine(origin: string | undefined, destination: string | undefined, included: boolean): string {
-  if (!included) return NOT_INCLUDED;
-  return routeEnds(origin, destination) || 'No open trip';
+  if (!included) return FIELD_NOT_INCLUDED_LABEL;
+  return formatOriginToDestination(origin, destination) || 'No open trip';
 }
 
 /** Start and destination of a route; empty if both are missing. */
-export function routeEnds(origin: string | undefined, destination: string | undefined): string {
+export function formatOriginToDestination(origin: string | undefined, destination: string | undefined): string {
   if (!origin && !destination) return '';
   return `${origin || 'Origin not stored'} → ${destination || 'Destination not stored'}`;
 }
@@ -93,5 +93,5 @@ export function mapAction(row: { readonly gpsLatitude?: unknown; readonly gpsLon
 
 export function openMap(latitude: number, longitude: number): void {
   const place = `?mlat=${latitude}&mlon=${longitude}#map=12/${latitude}/${longitude}`;
-  openOutside(`https://www.openstreetmap.org/${place}`).catch(() => {});
+  openExternalUrl(`https://www.openstreetmap.org/${place}`).catch(() => {});
 }

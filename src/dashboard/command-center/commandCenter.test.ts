@@ -2,7 +2,7 @@ import { borderClock, formatDar, formatDarClock, parseGpsMs, parseUtc } from '@/
 import { readCommandCenter } from '@/records/command-center/payload';
 import { attentionRows, attentionTarget } from './attention';
 import { daysFromYmd, daysLabel, durationLabel } from './cardTexts';
-import { documentCards, documentReason, documentTarget, withListOfDocument } from './documentAlerts';
+import { documentCards, documentReason, documentTarget, withMatchingDocumentFilter } from './documentAlerts';
 import { gpsDetailLines, movementLine } from './gpsDetailLines';
 import { fleetCounts, gpsAgeLabel } from './presentedTruck';
 
@@ -143,7 +143,7 @@ it('lists each paper once, the most urgent first, and opens the list that holds 
   const list = papers.map((row) => [
     row.documentId,
     documentReason(row),
-    withListOfDocument(documentTarget(row), papers).openTruckDocumentFilter,
+    withMatchingDocumentFilter(documentTarget(row), papers).openTruckDocumentFilter,
   ]);
   expect(list).toEqual([
     ['over', 'Expired', 'expired'],

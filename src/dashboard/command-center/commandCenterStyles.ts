@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -34,7 +34,7 @@ export const createPremiumStyles = (palette: PremiumPalette) => {
     text: { fontSize: 14, lineHeight: 20, color: palette.ink },
     strong: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.ink },
     hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
-    linkText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
+    linkText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentTextColour(palette) },
     /** For the message that a check hasn't finished. */
     unavailable: { ...notice, color: ink('#9a3412'), backgroundColor: ground('#ffedd5') },
     clear: { ...notice, color: ink('#166534'), backgroundColor: ground('#dcfce7') },

@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { commandCenterOpenTarget, type OperationsOpenTarget } from '@/navigation/opening/openTargets';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import type { DocumentExpiryRow, UnreadableDocumentDate } from '@/records/command-center/payload';
@@ -13,7 +13,7 @@ const REASONS = ['expired', 'status_inconsistency', 'expiring', 'unreadable'];
 /** Days until the document expires; negative if it has expired. Null if the date can't be read. */
 export function documentDays({ daysRemaining, expiredDate }: DocumentExpiryRow): number | null {
   if (typeof daysRemaining === 'number') return daysRemaining;
-  const days = Math.round((Date.parse(leadingDay(expiredDate)) - Date.parse(businessDay())) / DAY_MS);
+  const days = Math.round((Date.parse(readIsoDay(expiredDate)) - Date.parse(businessDay())) / DAY_MS);
   return Number.isFinite(days) ? days : null;
 }
 
@@ -73,7 +73,7 @@ export function documentTarget({ assetKind, plate, documentId }: DocumentExpiryR
 }
 
 /** Alerts open the list of expiring documents. If the document isn't in that list, this chooses one that has it. */
-export function withListOfDocument(
+export function withMatchingDocumentFilter(
   target: OperationsOpenTarget,
   documents: readonly DocumentExpiryRow[],
 ): OperationsOpenTarget {

@@ -1,7 +1,7 @@
 import { formatDar, parseGpsMs } from '@/records/command-center/gpsClock';
 import type { GpsAttentionRow } from '@/records/command-center/payload';
 import { classifyGpsInstant } from '@/records/gps/freshness';
-import { type DetailLine, durationLabel, NOT_INCLUDED, routeEnds } from './cardTexts';
+import { type DetailLine, durationLabel, FIELD_NOT_INCLUDED_LABEL, formatOriginToDestination } from './cardTexts';
 
 /** True if the server sent GPS data, even if the time in it is empty. */
 export function hasGpsDetail(row: GpsAttentionRow): boolean {
@@ -24,7 +24,7 @@ export function followUp({ longStop, offline, offlineAttention }: GpsAttentionRo
 }
 
 export function movementLine(row: GpsAttentionRow, nowMs = Date.now()): string {
-  if (!hasGpsDetail(row)) return NOT_INCLUDED;
+  if (!hasGpsDetail(row)) return FIELD_NOT_INCLUDED_LABEL;
   if (classifyGpsInstant(parseGpsMs(row.gpsTime), nowMs) !== 'fresh') {
     return `Movement unknown.${row.gpsTime ? ` Last known location ${row.gpsTime}.` : ''}`;
   }
@@ -33,7 +33,7 @@ export function movementLine(row: GpsAttentionRow, nowMs = Date.now()): string {
 
 /** The card details of a truck that has stopped too long or has a GPS problem. */
 export function gpsDetailLines(row: GpsAttentionRow, nowMs: number, isStop: boolean): readonly DetailLine[] {
-  if (!hasGpsDetail(row)) return [{ label: 'Details', value: NOT_INCLUDED }];
+  if (!hasGpsDetail(row)) return [{ label: 'Details', value: FIELD_NOT_INCLUDED_LABEL }];
   const { tripNumber, routeStatus, origin, destination, customerName, gpsLatitude, gpsLongitude } = row;
   const clock = (time: string | undefined) => {
     const known = formatDar(time);
@@ -42,7 +42,7 @@ export function gpsDetailLines(row: GpsAttentionRow, nowMs: number, isStop: bool
   const trip = [
     ['Trip', tripNumber],
     ['Status', routeStatus],
-    ['Route', routeEnds(origin, destination)],
+    ['Route', formatOriginToDestination(origin, destination)],
     ['Customer', customerName],
   ] as const;
   const hasTrip = trip.some(([, value]) => value);

@@ -1,5 +1,5 @@
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { buildSetting } from '@/platform/buildConfig';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { getBuildSetting } from '@/platform/buildConfig';
 import { parseGpsMs } from '@/records/command-center/gpsClock';
 import type { SpeedMonitorTruck } from '@/records/command-center/payload';
 import { LIVE_GPS_FRESH_MS } from '@/records/gps/freshness';
@@ -68,7 +68,7 @@ export function movementOf({ movement, gpsTime, speedKmh }: SpeedMonitorTruck, n
 }
 
 export function parseLocationShares(answer: unknown): readonly HomeLocationShare[] {
-  return recordsIn(isJsonRecord(answer) ? answer.rows : answer).map((row) => ({
+  return readRecords(isJsonRecord(answer) ? answer.rows : answer).map((row) => ({
     plate: fieldText(row.truckPlate ?? row.plate),
     placeName: fieldText(row.placeName) || null,
     capturedAt: fieldText(row.capturedAt) || null,
@@ -156,7 +156,7 @@ function driverLine(share: HomeLocationShare, now: number): string {
 
 function mapAddress({ gpsLatitude, gpsLongitude }: SpeedMonitorTruck): string | null {
   if (typeof gpsLatitude !== 'number' || typeof gpsLongitude !== 'number') return null;
-  return `${buildSetting('mapsUrl')}?q=${gpsLatitude},${gpsLongitude}`;
+  return `${getBuildSetting('mapsUrl')}?q=${gpsLatitude},${gpsLongitude}`;
 }
 
 /** These links come from drivers' phones. For safety, only links to web pages are allowed. */

@@ -10,7 +10,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { HOME_TRUCK_PREVIEW_LIMIT, movementOf } from './homeFleet';
 
 /** The kinds of trucks that the fleet window can list, with its titles. */
-export const FLEET_KINDS = {
+export const HOME_FLEET_TITLES = {
   moving: 'Moving',
   stopped: 'Stopped',
   offline: 'Offline',
@@ -20,7 +20,7 @@ export const FLEET_KINDS = {
   night: 'Night driving',
 } as const;
 
-export type HomeFleetKind = keyof typeof FLEET_KINDS;
+export type HomeFleetKind = keyof typeof HOME_FLEET_TITLES;
 
 export interface HomeFleetRow {
   readonly plate: string;

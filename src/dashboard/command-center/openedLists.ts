@@ -1,12 +1,12 @@
-import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import { buildGpsTarget, type OpenTargetHandler, operationsOpenTarget, buildTripTarget } from '@/navigation/opening/openTargets';
 import type { CommandCenterPayload, DocumentExpiryRow } from '@/records/command-center/payload';
 import type { AlertCardContent } from './AlertCard';
 import {
   daysFromYmd,
   daysLabel,
   durationLabel,
-  joined,
-  LOCATION_PENDING,
+  joinWithDots,
+  LOCATION_PENDING_LABEL,
   mapAction,
   overdueLabel,
   placeTitle,
@@ -17,9 +17,9 @@ import { documentDays, documentTarget } from './documentAlerts';
 import { conditionLine } from './gpsDetailLines';
 
 /** The lists that tiles of the command center open. */
-export type OpenedListName = 'stops' | 'gps' | 'late' | 'documents' | 'reportDocuments';
+export type CommandCenterListName = 'stops' | 'gps' | 'late' | 'documents' | 'reportDocuments';
 
-export interface OpenedList {
+export interface CommandCenterList {
   readonly title: string;
   readonly cards: readonly AlertCardContent[];
   readonly emptyText: string;
@@ -29,13 +29,13 @@ const NO_DOCUMENT = 'No document alert is open.';
 const NO_TYPE = 'Document type was not stored';
 const NO_EXPIRY = 'Expiry date was not stored';
 
-export function openedList(
-  name: OpenedListName,
+export function buildCommandCenterList(
+  name: CommandCenterListName,
   data: CommandCenterPayload,
   documents: readonly DocumentExpiryRow[],
-  open: OpenTarget,
+  open: OpenTargetHandler,
   now = Date.now(),
-): OpenedList {
+): CommandCenterList {
   switch (name) {
     case 'stops':
       return {
@@ -44,13 +44,13 @@ export function openedList(
         cards: (data.longStops ?? []).map((row) => ({
           title: shown(row.plate),
           place: placeTitle(row),
-          summary: joined([
+          summary: joinWithDots([
             durationLabel(row.stoppedSince, now) || 'Stop duration was not stored',
             row.tripNumber || 'No trip number',
             row.customerName || 'No customer',
           ]),
           action: 'Open in GPS',
-          onOpen: () => open(gpsTarget(row.plate)),
+          onOpen: () => open(buildGpsTarget(row.plate)),
           onMap: mapAction(row),
         })),
       };
@@ -61,9 +61,9 @@ export function openedList(
         cards: (data.offlineAttention ?? []).map((row) => ({
           title: shown(row.plate),
           place: placeTitle(row),
-          summary: joined([shown(conditionLine(row)), storedSignalLabel(row.gpsTime)]),
+          summary: joinWithDots([shown(conditionLine(row)), storedSignalLabel(row.gpsTime)]),
           action: 'Open in GPS',
-          onOpen: () => open(gpsTarget(row.plate)),
+          onOpen: () => open(buildGpsTarget(row.plate)),
         })),
       };
     case 'late':
@@ -75,7 +75,7 @@ export function openedList(
         cards: documents.map((row) => ({
           title: shown(row.plate),
           place: row.documentName || NO_TYPE,
-          summary: joined([row.expiredDate || NO_EXPIRY, daysLabel(documentDays(row))]),
+          summary: joinWithDots([row.expiredDate || NO_EXPIRY, daysLabel(documentDays(row))]),
           action: 'Open document',
           onOpen: () => open(documentTarget(row)),
         })),
@@ -89,7 +89,7 @@ export function openedList(
           .map((alert) => ({
             title: shown(alert.plate),
             place: alert.title || NO_TYPE,
-            summary: joined([
+            summary: joinWithDots([
               alert.eventTime ? `Expiry ${alert.eventTime}` : NO_EXPIRY,
               daysFromYmd(alert.eventTime, now),
             ]),
@@ -102,9 +102,9 @@ export function openedList(
 
 function lateTrips(
   { lateTrips = [], tripProgress = [] }: CommandCenterPayload,
-  open: OpenTarget,
+  open: OpenTargetHandler,
   now: number,
-): OpenedList {
+): CommandCenterList {
   const places = new Map(tripProgress.map(({ tripId, placeName }) => [tripId, placeName]));
   return {
     title: 'Late trips',
@@ -115,14 +115,14 @@ function lateTrips(
         typeof row.overdueDays === 'number' ? `${row.overdueDays} days overdue` : overdueLabel(row.endDate, now);
       return {
         title: shown(row.plate),
-        place: row.placeName || (row.tripId && places.get(row.tripId)) || LOCATION_PENDING,
-        summary: joined([
+        place: row.placeName || (row.tripId && places.get(row.tripId)) || LOCATION_PENDING_LABEL,
+        summary: joinWithDots([
           customer || 'No customer',
           [row.origin, row.destination].filter(Boolean).join(' → ') || 'Route was not stored',
           overdue,
         ]),
         action: 'Open trip',
-        onOpen: () => open(tripTarget(row.plate, row.tripId)),
+        onOpen: () => open(buildTripTarget(row.plate, row.tripId)),
       };
     }),
   };

@@ -3,10 +3,10 @@ import type { SpeedEvent, SpeedMonitorPayload, SpeedMonitorTruck } from '@/recor
 import { LIVE_GPS_FRESH_MS } from '@/records/gps/freshness';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-export type TruckStatus = 'moving' | 'stopped' | 'offline';
+export type TruckMovementStatus = 'moving' | 'stopped' | 'offline';
 
 export interface PresentedTruck {
-  readonly status: TruckStatus;
+  readonly status: TruckMovementStatus;
   readonly speedKmh: number | null;
   readonly gpsMs: number | null;
   readonly placeName: string | null;
@@ -17,7 +17,7 @@ export interface PresentedTruck {
   readonly night: SpeedEvent | null;
 }
 
-export type FleetCounts = Readonly<Record<TruckStatus | 'overspeed' | 'night', number>>;
+export type FleetStatusCounts = Readonly<Record<TruckMovementStatus | 'overspeed' | 'night', number>>;
 
 /**
  * How the speed monitor shows a truck. The fleet list of the home screen has its own rules (`movementOf`) and may
@@ -59,7 +59,7 @@ function isFresh(gpsMs: number | null, now: number): boolean {
   return gpsMs !== null && gpsMs <= now && now - gpsMs < LIVE_GPS_FRESH_MS;
 }
 
-function statusOf(speedKmh: number | null, movement: string | undefined): TruckStatus {
+function statusOf(speedKmh: number | null, movement: string | undefined): TruckMovementStatus {
   if (speedKmh === null) return movement === 'moving' ? 'moving' : 'offline';
   return speedKmh > 0 ? 'moving' : 'stopped';
 }
@@ -74,7 +74,7 @@ function eventsByPlate(events: readonly SpeedEvent[] = []): EventsByPlate {
 }
 
 /** Counts each truck once by its status, and again if it is driving too fast or at night. */
-export function fleetCounts(monitor: SpeedMonitorPayload | undefined, now = Date.now()): FleetCounts {
+export function fleetCounts(monitor: SpeedMonitorPayload | undefined, now = Date.now()): FleetStatusCounts {
   const counts = { moving: 0, stopped: 0, offline: 0, overspeed: 0, night: 0 };
   const [overspeeding, driving] = [eventsByPlate(monitor?.activeOverspeed), eventsByPlate(monitor?.activeNight)];
   for (const truck of monitor?.trucks ?? []) {

@@ -1,12 +1,12 @@
 import { useCallback, useState } from 'react';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
-import { type CommandCenterPayload, readCommandCenter, UNAVAILABLE_DOCUMENT } from '@/records/command-center/payload';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { type CommandCenterPayload, readCommandCenter, UNAVAILABLE_COMMAND_CENTER } from '@/records/command-center/payload';
 import { type HomeLocationShare, parseLocationShares } from './homeFleet';
 
-export interface CommandCenter {
+export interface CommandCenterState {
   /** The latest answer, which stays if a reload fails. Null before the first one. */
   readonly document: CommandCenterPayload | null;
   readonly shares: readonly HomeLocationShare[];
@@ -17,21 +17,21 @@ export interface CommandCenter {
 }
 
 const FAILURE = 'Command center could not be loaded. Previous fleet rows were kept if they had already loaded.';
-const START: CommandCenter = { document: null, shares: [], isLoading: false, error: '', refreshedAt: null };
+const START: CommandCenterState = { document: null, shares: [], isLoading: false, error: '', refreshedAt: null };
 
 /** Reloads whenever the user returns to the home screen. */
-export function useCommandCenter(token: string): CommandCenter & { reload(): void } {
+export function useCommandCenter(token: string): CommandCenterState & { reload(): void } {
   const [center, setCenter] = useState(START);
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
 
   const load = useCallback(async () => {
     const pass = gate.enter();
-    const tell = (part: Partial<CommandCenter>) => pass.current && setCenter((before) => ({ ...before, ...part }));
+    const tell = (part: Partial<CommandCenterState>) => pass.current && setCenter((before) => ({ ...before, ...part }));
     tell({ isLoading: true, error: '' });
     try {
       const answer = await fetchAuthedResource('/command-center', token, { timeoutMs: 20_000 });
       const document = readCommandCenter(answer);
-      tell({ document: document ?? UNAVAILABLE_DOCUMENT, refreshedAt: Date.now() });
+      tell({ document: document ?? UNAVAILABLE_COMMAND_CENTER, refreshedAt: Date.now() });
       if (document) {
         // If drivers' phones send no locations, the GPS trackers still do.
         const shares = await fetchAuthedResource('/trips/location-shares', token, { timeoutMs: 12_000 }).catch(
@@ -45,6 +45,6 @@ export function useCommandCenter(token: string): CommandCenter & { reload(): voi
     tell({ isLoading: false });
   }, [token, gate]);
 
-  useFreshReads(['/command-center'], () => void load(), token);
+  useAutoLoad(['/command-center'], () => void load(), token);
   return { ...center, reload: () => void load() };
 }

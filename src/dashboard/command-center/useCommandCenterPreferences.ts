@@ -16,14 +16,14 @@ export const HOME_COLLAPSED_BY_DEFAULT = [
   'Document expiry',
 ] as const;
 
-export type SectionTitle = (typeof HOME_COLLAPSED_BY_DEFAULT)[number];
+export type CommandCenterSectionTitle = (typeof HOME_COLLAPSED_BY_DEFAULT)[number];
 
 export interface CommandCenterPreferences {
   /** False until it is loaded from the device. */
   readonly isExpanded: boolean;
   setExpanded(isExpanded: boolean): void;
   readonly collapsed: readonly string[];
-  toggleSection(title: SectionTitle): void;
+  toggleSection(title: CommandCenterSectionTitle): void;
   /** Alerts that the user has opened or marked as read. */
   readonly readIds: readonly string[];
   markRead(ids: readonly string[]): void;

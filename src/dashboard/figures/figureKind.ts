@@ -1,4 +1,4 @@
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
@@ -29,8 +29,8 @@ function nameOf(field: string): string {
 
 function figureText({ id, figure }: Row): string {
   const isMoney = /value|amount|profit/i.test(String(id));
-  if (!isMoney) return formatWhole(readableAmount(figure));
-  return formatMoneyWhole(readableAmount(figure), /usd$/i.test(String(id)) ? 'USD' : 'TZS');
+  if (!isMoney) return formatWhole(amountOrZero(figure));
+  return formatMoneyWhole(amountOrZero(figure), /usd$/i.test(String(id)) ? 'USD' : 'TZS');
 }
 
 /** The list of the company's key figures, such as the value of its trucks. */

@@ -13,8 +13,8 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
-import { CEO_PERIODS, type CeoPeriod, type CeoSmartDashboardPayload } from './ceoSmart';
-import { useCeoSmart } from './useCeoSmart';
+import { CEO_PERIOD_OPTIONS, type CeoPeriod, type CeoSmartDashboardPayload } from './ceoSmart';
+import { useCeoSmartDashboard } from './useCeoSmart';
 
 interface CeoSmartDashboardProps {
   readonly token: string;
@@ -28,7 +28,7 @@ export function CeoSmartDashboard({ token, onOpen }: CeoSmartDashboardProps) {
   const styles = useStyles(buildCardPageStyles);
   const [period, setPeriod] = useState<CeoPeriod>({ preset: 'this_month', from: '', to: '' });
   const [showsAll, setShowsAll] = useState(false);
-  const { status, value, message } = useCeoSmart(token, period);
+  const { status, value, message } = useCeoSmartDashboard(token, period);
   return (
     <View role="group" aria-label="CEO smart dashboard" style={styles.card}>
       <Text role="heading" style={styles.heading}>
@@ -40,7 +40,7 @@ export function CeoSmartDashboard({ token, onOpen }: CeoSmartDashboardProps) {
       <FilterChips
         label="Period"
         wraps
-        choices={CEO_PERIODS}
+        choices={CEO_PERIOD_OPTIONS}
         chosen={period.preset}
         onChoose={(preset) => setPeriod({ ...period, preset })}
       />

@@ -4,27 +4,27 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { canPostFinancialDocument } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import type { OpenFromHome } from '../openRequests';
+import type { OpenModuleFromHome } from '../openRequests';
 import { OperationsActionList } from './OperationsActionList';
 import { RoleWorkQueue } from './RoleWorkQueue';
 
-const CommandCenterPanel = lazyPart(
+const CommandCenterPanel = createLazyComponent(
   async () => (await import('../command-center/CommandCenterPanel')).CommandCenterPanel,
 );
-const CeoSmartDashboard = lazyPart(async () => (await import('./CeoSmartDashboard')).CeoSmartDashboard);
+const CeoSmartDashboard = createLazyComponent(async () => (await import('./CeoSmartDashboard')).CeoSmartDashboard);
 
 interface HomeWorkspaceProps {
   onOpen(action: DailyMoneyAction): void;
-  readonly onOpenCommand: OpenFromHome;
+  readonly onOpenCommand: OpenModuleFromHome;
   /** Undefined if the user has no "Tracking" tab. */
   onOpenTracking?(): void;
 }
@@ -116,6 +116,6 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     chosen: selectedStyle(palette),
     tabText: { fontSize: 14, fontWeight: '700', color: palette.ink },
-    chosenText: { color: chosenText(palette) },
+    chosenText: { color: selectedTextColour(palette) },
     hidden: { display: 'none' },
   });

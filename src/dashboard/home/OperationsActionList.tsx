@@ -4,11 +4,11 @@ import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { useFollowedReads } from '@/core/server-calls/useFreshReads';
-import { accentText } from '@/core/theme/accentText';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { businessClock } from '@/core/time/businessTime';
+import { formatBusinessTime } from '@/core/time/businessTime';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
@@ -19,7 +19,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { attentionLine, hasChecks, isAllClear, type NeedsActionRow, needsActionRows } from './needsAction';
+import { formatAttentionCount, hasNeedsActionCounts, areAllChecksClear, type NeedsActionRow, buildNeedsActionRows } from './needsAction';
 import { createNeedsActionViewModel, type NeedsActionState } from './needsActionViewModel';
 
 const PLATE = fieldList('registration_number', 'registration_name');
@@ -40,12 +40,12 @@ function ActionList({ token, onOpen }: OperationsActionListProps) {
   const [viewModel] = useState(() => createNeedsActionViewModel(token));
   const state = useStore(viewModel.store);
   useEffect(() => viewModel.start(), [viewModel]);
-  useFollowedReads(viewModel.followed);
+  useAutoReloadLifecycle(viewModel.followed);
   const { checks, error, loading } = state;
-  const isWaiting = loading && !hasChecks(checks);
-  const isClear = !loading && !error && isAllClear(checks);
-  const rows = needsActionRows(checks).filter(({ id }) => !isClear || id === 'docs');
-  const attention = attentionLine(checks);
+  const isWaiting = loading && !hasNeedsActionCounts(checks);
+  const isClear = !loading && !error && areAllChecksClear(checks);
+  const rows = buildNeedsActionRows(checks).filter(({ id }) => !isClear || id === 'docs');
+  const attention = formatAttentionCount(checks);
   return (
     <View role="group" aria-label="Work needing action" style={styles.card}>
       <Head state={state} isWaiting={isWaiting} onRefresh={viewModel.refresh} />
@@ -77,8 +77,8 @@ function Head({ state: { checks, refreshing, loadedAt }, isWaiting, onRefresh }:
       <Text role="heading" style={[page.heading, styles.title]}>
         Needs action
       </Text>
-      {refreshing && hasChecks(checks) && <Spinner aria-label="Refreshing" />}
-      {loadedAt && <Text style={page.hint}>{`Updated ${businessClock(loadedAt)}`}</Text>}
+      {refreshing && hasNeedsActionCounts(checks) && <Spinner aria-label="Refreshing" />}
+      {loadedAt && <Text style={page.hint}>{`Updated ${formatBusinessTime(loadedAt)}`}</Text>}
       <ChromeIconButton icon="refresh" label="Refresh needs action" disabled={isWaiting} onPress={onRefresh} />
     </View>
   );
@@ -152,7 +152,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderTopColor: palette.line,
     },
     label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, color: palette.ink },
-    count: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: accentText(palette) },
+    count: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: accentTextColour(palette) },
     none: { fontWeight: '400', color: palette.muted },
     failed: { fontSize: 14, fontWeight: '700', color: palette.danger },
   });

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -14,7 +14,7 @@ import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type PlannerAttention, type PlannerLine, plannerCard, readPlannerAttention } from './plannerAttention';
+import { type PlannerAttention, type PlannerTodayLine, buildPlannerTodayContent, readPlannerAttention } from './plannerAttention';
 
 interface PlannerTodayCardProps {
   readonly onOpen: OpenModule;
@@ -27,7 +27,7 @@ export function PlannerTodayCard({ onOpen }: PlannerTodayCardProps) {
   const { isWide } = useLayoutBreakpoint();
   const day = usePlannerAttention(token);
   if (!day) return null;
-  const card = plannerCard(day);
+  const card = buildPlannerTodayContent(day);
   const openTasks = (query?: string) => onOpen('planner', query ? { query } : undefined);
   return (
     <View role="group" aria-label="Today" style={[styles.card, isWide && { flex: 3 }]}>
@@ -53,7 +53,7 @@ export function PlannerTodayCard({ onOpen }: PlannerTodayCardProps) {
   );
 }
 
-function Line({ line: { text, query }, onOpen }: { readonly line: PlannerLine; onOpen(query: string): void }) {
+function Line({ line: { text, query }, onOpen }: { readonly line: PlannerTodayLine; onOpen(query: string): void }) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildStyles);
   if (!query) return <Text style={page.text}>{text}</Text>;
@@ -67,7 +67,7 @@ function Line({ line: { text, query }, onOpen }: { readonly line: PlannerLine; o
 /** Null if loading fails, which hides the card. */
 function usePlannerAttention(token: string | null): PlannerAttention | null {
   const [day, setDay] = useState<PlannerAttention | null>(null);
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const read = () => {
     const pass = gate.enter();
     const show = (next: PlannerAttention | null) => pass.current && setDay(next);
@@ -77,12 +77,12 @@ function usePlannerAttention(token: string | null): PlannerAttention | null {
       () => show(null),
     );
   };
-  useFreshReads(['/planner/attention'], read, token ?? '');
+  useAutoLoad(['/planner/attention'], read, token ?? '');
   return day;
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     press: { minHeight: 44, justifyContent: 'center' },
-    link: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: accentText(palette) },
+    link: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: accentTextColour(palette) },
   });

@@ -2,7 +2,7 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -58,7 +58,7 @@ function WorkCard({ shortcut, basis, onOpen }: WorkCardProps) {
         style={styles.press}
       >
         <View style={styles.head}>
-          <Icon name="arrow-forward-circle" size={22} color={accentText(palette)} />
+          <Icon name="arrow-forward-circle" size={22} color={accentTextColour(palette)} />
           <Text style={styles.cardTitle}>{title}</Text>
         </View>
         <Text style={styles.detail}>{t(detailSw, detailEn)}</Text>

@@ -1,11 +1,11 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 
-export const CEO_PERIODS = [
+export const CEO_PERIOD_OPTIONS = [
   { value: 'today', label: 'Today' },
   { value: 'this_week', label: 'This week' },
   { value: 'this_month', label: 'This month' },
@@ -14,7 +14,7 @@ export const CEO_PERIODS = [
 ] as const;
 
 export interface CeoPeriod {
-  readonly preset: (typeof CEO_PERIODS)[number]['value'];
+  readonly preset: (typeof CEO_PERIOD_OPTIONS)[number]['value'];
   /** Dates as YYYY-MM-DD, used only for the custom period. */
   readonly from: string;
   readonly to: string;
@@ -56,7 +56,7 @@ const COUNTED: ReadonlySet<string> = new Set([
 ]);
 
 /** Null if the custom period is incomplete or reversed. */
-export function ceoSmartPath({ preset, from, to }: CeoPeriod): string | null {
+export function buildCeoSmartPath({ preset, from, to }: CeoPeriod): string | null {
   const query = new URLSearchParams({ preset, include_indirect_expenses: 'true' });
   if (preset === 'custom') {
     if (!from || !to || from > to) return null;
@@ -66,23 +66,23 @@ export function ceoSmartPath({ preset, from, to }: CeoPeriod): string | null {
   return `/dashboard/ceo-smart?${query}`;
 }
 
-export function readCeoSmart(answer: unknown): CeoSmartDashboardPayload | null {
+export function readCeoSmartDashboard(answer: unknown): CeoSmartDashboardPayload | null {
   if (!isJsonRecord(answer)) return null;
   const accounts = nestedRecord(answer, 'accounts');
   const range = nestedRecord(answer, 'range');
   const from = fieldText(range?.from);
   const countedAt = fieldText(answer.countedAt);
   return {
-    figures: recordsIn(answer.figures).map(readFigure),
-    accounts: [...recordsIn(accounts?.tzs), ...recordsIn(accounts?.usd)].map(readAccount),
+    figures: readRecords(answer.figures).map(readFigure),
+    accounts: [...readRecords(accounts?.tzs), ...readRecords(accounts?.usd)].map(readAccount),
     source:
-      from && `${from} to ${fieldText(range?.to)}${countedAt && `. Counted ${readableMoment(Date.parse(countedAt))}`}`,
+      from && `${from} to ${fieldText(range?.to)}${countedAt && `. Counted ${formatShortDateTime(Date.parse(countedAt))}`}`,
   };
 }
 
 function readFigure(figure: JsonRecord): CeoSmartFigure {
   const id = fieldText(figure.id);
-  const amount = readableAmount(figure.amount);
+  const amount = amountOrZero(figure.amount);
   return {
     id,
     label: fieldText(figure.label),
@@ -97,7 +97,7 @@ function readFigure(figure: JsonRecord): CeoSmartFigure {
 function readAccount(account: JsonRecord): CeoAccount {
   const name = fieldText(account.name);
   const currency = fieldText(account.currency);
-  const balance = formatMoneyWhole(readableAmount(account.balance), currency);
+  const balance = formatMoneyWhole(amountOrZero(account.balance), currency);
   return {
     id: fieldText(account.id),
     name,

@@ -1,8 +1,8 @@
-import { type CeoPeriod, ceoSmartPath, readCeoSmart } from './ceoSmart';
-import { plannerCard, readPlannerAttention } from './plannerAttention';
+import { type CeoPeriod, buildCeoSmartPath, readCeoSmartDashboard } from './ceoSmart';
+import { buildPlannerTodayContent, readPlannerAttention } from './plannerAttention';
 
 it('asks for a custom period only when it has both days in order', () => {
-  const path = (preset: CeoPeriod['preset'], from = '', to = '') => ceoSmartPath({ preset, from, to });
+  const path = (preset: CeoPeriod['preset'], from = '', to = '') => buildCeoSmartPath({ preset, from, to });
   expect([
     path('today', '2026-03-01', '2026-03-02'),
     path('custom', '2026-03-01'),
@@ -22,16 +22,16 @@ it('shows things as numbers and money in its own currency', () => {
     { id: 'profit', amount: -1250.4, currency: 'USD' },
     { id: 'cash', amount: -0.4, currency: 'TZS' },
   ];
-  expect(readCeoSmart({ figures })?.figures.map(({ text, isNegative }) => [text, isNegative])).toEqual([
+  expect(readCeoSmartDashboard({ figures })?.figures.map(({ text, isNegative }) => [text, isNegative])).toEqual([
     ['12', false],
     ['USD -1,250', true],
     ['TZS 0', true],
   ]);
-  expect(readCeoSmart([])).toBeNull();
+  expect(readCeoSmartDashboard([])).toBeNull();
 });
 
 it('says nothing of zeros that stand for a planner that is not there yet', () => {
-  const card = (answer: object) => plannerCard(readPlannerAttention(answer));
+  const card = (answer: object) => buildPlannerTodayContent(readPlannerAttention(answer));
   const notice = { id: 'task-1', title: 'Overdue', body: 'Pay the rent' };
   expect(card({})).toBeNull();
   expect(card({ overdue: 1 })?.attention).toEqual([{ text: '1 overdue tasks' }]);

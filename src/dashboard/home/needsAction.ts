@@ -12,7 +12,7 @@ interface NeedsActionLine {
 }
 
 /** The number of records found by each check. Missing until the check has answered. */
-export type CheckStates = { readonly [Id in Exclude<NeedsActionId, 'docs'>]?: number | 'failed' };
+export type NeedsActionCounts = { readonly [Id in Exclude<NeedsActionId, 'docs'>]?: number | 'failed' };
 
 /** Missing documents aren't counted. Their row only opens the list. */
 export type NeedsActionRow = NeedsActionLine & { readonly state: number | 'failed' | 'open' };
@@ -36,7 +36,7 @@ const LINES: readonly NeedsActionLine[] = [
 ];
 
 /** The rows in their fixed order. Checks that haven't answered yet are left out. */
-export function needsActionRows(states: CheckStates): readonly NeedsActionRow[] {
+export function buildNeedsActionRows(states: NeedsActionCounts): readonly NeedsActionRow[] {
   return LINES.flatMap((line) => {
     const state = line.id === 'docs' ? 'open' : states[line.id];
     return state === undefined ? [] : [{ ...line, state }];
@@ -44,21 +44,21 @@ export function needsActionRows(states: CheckStates): readonly NeedsActionRow[] 
 }
 
 /** "New requests" counts all kinds, including diesel, because its row opens all of them. */
-export function readInboxCounts(answer: unknown): CheckStates {
+export function readInboxCounts(answer: unknown): NeedsActionCounts {
   const counts = readRequestCounts(answer);
   return { 'new-requests': countAllRequests(counts), diesel: counts.get('diesel_fuel') ?? 0 };
 }
 
-export function hasChecks(states: CheckStates): boolean {
+export function hasNeedsActionCounts(states: NeedsActionCounts): boolean {
   return Object.keys(states).length > 0;
 }
 
-export function isAllClear(states: CheckStates): boolean {
-  return hasChecks(states) && Object.values(states).every((state) => state === 0);
+export function areAllChecksClear(states: NeedsActionCounts): boolean {
+  return hasNeedsActionCounts(states) && Object.values(states).every((state) => state === 0);
 }
 
 /** For example "2 categories need attention". Empty if there are none. */
-export function attentionLine(states: CheckStates): string {
+export function formatAttentionCount(states: NeedsActionCounts): string {
   const count = Object.values(states).filter((state) => typeof state === 'number' && state > 0).length;
   return count === 0 ? '' : `${count} ${count === 1 ? 'category needs' : 'categories need'} attention`;
 }

@@ -1,6 +1,6 @@
 import { setForegroundState } from '../../../test/platform/appState';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { attentionLine, isAllClear, needsActionRows } from './needsAction';
+import { formatAttentionCount, areAllChecksClear, buildNeedsActionRows } from './needsAction';
 import { createNeedsActionViewModel, type NeedsActionViewModel } from './needsActionViewModel';
 
 const BROKEN = { status: 500, data: { message: 'Out of order.' } };
@@ -27,16 +27,16 @@ async function openViewModel(): Promise<NeedsActionViewModel> {
   return viewModel;
 }
 
-const shown = ({ store }: NeedsActionViewModel) => needsActionRows(store.getState().checks).map(({ state }) => state);
+const shown = ({ store }: NeedsActionViewModel) => buildNeedsActionRows(store.getState().checks).map(({ state }) => state);
 const asked = (part: string) => sentRequests.filter(({ url }) => url.includes(part)).length;
 
 it('counts the work of each kind, also on a server that names the unbilled routes differently', async () => {
   const viewModel = await openViewModel();
-  expect([shown(viewModel), attentionLine(viewModel.store.getState().checks)]).toEqual([
+  expect([shown(viewModel), formatAttentionCount(viewModel.store.getState().checks)]).toEqual([
     [6, 3, 0, 'open', 2],
     '3 categories need attention',
   ]);
-  expect([isAllClear({ breakdowns: 0 }), isAllClear({ breakdowns: 'failed' }), isAllClear({})]).toEqual([
+  expect([areAllChecksClear({ breakdowns: 0 }), areAllChecksClear({ breakdowns: 'failed' }), areAllChecksClear({})]).toEqual([
     true,
     false,
     false,

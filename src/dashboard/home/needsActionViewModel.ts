@@ -1,15 +1,15 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestGate';
 import { getWafCooldownRemainingMs } from '@/core/http/apiClient';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
-import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { createAutoReload, type AutoReload } from '@/core/server-calls/followReads';
 
-import { type CheckStates, hasChecks, readInboxCounts } from './needsAction';
+import { type NeedsActionCounts, hasNeedsActionCounts, readInboxCounts } from './needsAction';
 
 const TIMEOUT_MS = 20_000;
 const MOST_RETRIES = 2;
@@ -19,7 +19,7 @@ const UNBILLED = ['/routes/going-return-without-invoice', '/routes/without-invoi
 const READS = ['/requests-approvals/inbox', '/fleet/faults', ...UNBILLED];
 
 export interface NeedsActionState {
-  readonly checks: CheckStates;
+  readonly checks: NeedsActionCounts;
   readonly error: string;
   /** True until the first check has answered. */
   readonly loading: boolean;
@@ -36,7 +36,7 @@ type LoadMode =
 /** Belongs to one user. Create a new one for the next. */
 export interface NeedsActionViewModel {
   readonly store: StoreApi<NeedsActionState>;
-  readonly followed: FollowedReads;
+  readonly followed: AutoReload;
   start(): () => void;
   refresh(): void;
 }
@@ -49,22 +49,22 @@ export function createNeedsActionViewModel(token: string): NeedsActionViewModel 
     refreshing: false,
     loadedAt: null,
   }));
-  const followed = createFollowedReads(
+  const followed = createAutoReload(
     () => READS,
     () => void load('manual'),
   );
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
   let abort = new AbortController();
   let isRunning = false;
   let retries = 0;
 
   /** Shows each result as soon as it arrives. Returns whether any check has answered, and whether any has failed. */
-  async function runChecks(pass: GatePass, { signal }: AbortController) {
+  async function runChecks(pass: RequestPass, { signal }: AbortController) {
     const asked = { timeoutMs: TIMEOUT_MS, priority: true, signal };
     const rowsAt = async (path: string) =>
       normalizeApiListResponse(await fetchAuthedResource(path, token, asked)).length;
     const outcome = { answered: false, failed: false };
-    const check = async (ask: () => Promise<CheckStates>, whenFailed: CheckStates) => {
+    const check = async (ask: () => Promise<NeedsActionCounts>, whenFailed: NeedsActionCounts) => {
       let found = whenFailed;
       try {
         found = await ask();
@@ -81,7 +81,7 @@ export function createNeedsActionViewModel(token: string): NeedsActionViewModel 
         diesel: 'failed',
       }),
       check(async () => ({ breakdowns: await rowsAt('/fleet/faults?status=open') }), { breakdowns: 'failed' }),
-      check(async () => ({ invoices: await firstKnownRoute(UNBILLED, () => !signal.aborted, rowsAt) }), {
+      check(async () => ({ invoices: await requestFirstKnownAddress(UNBILLED, () => !signal.aborted, rowsAt) }), {
         invoices: 'failed',
       }),
     ]);
@@ -90,7 +90,7 @@ export function createNeedsActionViewModel(token: string): NeedsActionViewModel 
 
   async function load(mode: LoadMode): Promise<void> {
     if (isRunning && mode !== 'manual') return;
-    const isQuiet = mode !== 'normal' && hasChecks(store.getState().checks);
+    const isQuiet = mode !== 'normal' && hasNeedsActionCounts(store.getState().checks);
     const coolDownMs = getWafCooldownRemainingMs();
     if (coolDownMs > 0) {
       const error = `Server is cooling down. Retry in ${Math.ceil(coolDownMs / 1000)}s.`;

@@ -1,5 +1,5 @@
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 
 interface PlannerNotice {
   readonly id: string;
@@ -24,22 +24,22 @@ export interface PlannerAttention {
 const MOST_NOTICES = 3;
 
 /** A line of the card. A press searches for the task in `query`. */
-export interface PlannerLine {
+export interface PlannerTodayLine {
   readonly text: string;
   readonly query?: string;
 }
 
-export interface PlannerCard {
+export interface PlannerTodayContent {
   readonly summary: string;
-  readonly attention: readonly PlannerLine[];
-  readonly notices: readonly PlannerLine[];
+  readonly attention: readonly PlannerTodayLine[];
+  readonly notices: readonly PlannerTodayLine[];
   /** The text of the urgent task, if there is exactly one. */
   readonly taskQuery?: string;
 }
 
 export function readPlannerAttention(answer: unknown): PlannerAttention {
   const fields = isJsonRecord(answer) ? answer : {};
-  const count = (name: string) => readableAmount(fields[name]);
+  const count = (name: string) => amountOrZero(fields[name]);
   return {
     tasksDueToday: count('tasksDueToday'),
     appointments: count('appointments'),
@@ -50,20 +50,20 @@ export function readPlannerAttention(answer: unknown): PlannerAttention {
     documentsNeedAttention: count('documentsNeedAttention'),
     unclassified: count('unclassified'),
     ready: fields.ready === true,
-    urgentNotices: recordsIn(fields.notifications)
+    urgentNotices: readRecords(fields.notifications)
       .map(({ id, title, body }) => ({ id: fieldText(id), title: fieldText(title), body: fieldText(body) }))
       .filter(({ id, body }) => id.startsWith('task-') && body),
   };
 }
 
 /** Null if the server's planner isn't ready yet. Its zeros would look like a free day. */
-export function plannerCard(day: PlannerAttention): PlannerCard | null {
+export function buildPlannerTodayContent(day: PlannerAttention): PlannerTodayContent | null {
   const { overdue, urgentTasks, paymentsDueToday, documentsNeedAttention, unclassified, urgentNotices } = day;
   const total = overdue + urgentTasks + paymentsDueToday + documentsNeedAttention + unclassified;
   if (!day.ready && total === 0 && day.tasksDueToday === 0) return null;
 
   const [firstNotice] = urgentNotices;
-  const counted = (count: number, words: string): readonly PlannerLine[] =>
+  const counted = (count: number, words: string): readonly PlannerTodayLine[] =>
     count > 0 ? [{ text: `${count} ${words}` }] : [];
   const urgent =
     urgentTasks === 1 && firstNotice

@@ -1,6 +1,6 @@
 import { mergeTransfers } from './mergeTransfers';
-import { countsOfStats, transferActivity } from './operationalCounts';
-import { dashboardFormatStatValue, statCards } from './statCards';
+import { readStatsCounts, readTransferActivityCount } from './operationalCounts';
+import { dashboardFormatStatValue, buildStatCards } from './statCards';
 
 it('takes a figure for money by its name', () => {
   const texts = [
@@ -22,15 +22,15 @@ it('takes a figure for money by its name', () => {
 it('makes cards of one record only, and of no more than 32 of its figures', () => {
   const many = Object.fromEntries(Array.from({ length: 40 }, (_, place) => [`f${place}`, place]));
   const answers = [[{ a: 1 }, { a: 2 }], [{ a: 1 }], { data: [{ a: 1 }] }, { list: [], ...many }];
-  expect(answers.map((answer) => statCards(answer).length)).toEqual([0, 1, 1, 32]);
+  expect(answers.map((answer) => buildStatCards(answer).length)).toEqual([0, 1, 1, 32]);
 });
 
 it('reads the figures of the company as a list of one and as a record', () => {
   const record = { total_invoices: '7.9', transfer_activity_count: 4 };
   for (const answer of [[record], { data: [record] }, record]) {
-    expect([countsOfStats(answer).totalInvoices, transferActivity(answer)]).toEqual([7, 4]);
+    expect([readStatsCounts(answer).totalInvoices, readTransferActivityCount(answer)]).toEqual([7, 4]);
   }
-  expect(transferActivity([])).toBeNull();
+  expect(readTransferActivityCount([])).toBeNull();
 });
 
 it('has each transfer once, with its maker where any list names one', () => {

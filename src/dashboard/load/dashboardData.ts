@@ -77,7 +77,7 @@ export const NO_OPERATIONAL_COUNTS: DashboardOperationalCounts = {
   totalSuppliers: null,
 };
 
-export const NOTHING_LOADED: DashboardData = {
+export const EMPTY_DASHBOARD_DATA: DashboardData = {
   cards: [],
   suppliers: null,
   creditors: null,
@@ -99,8 +99,8 @@ export const NOTHING_LOADED: DashboardData = {
 };
 
 /** Only this many of the newest rows are loaded from long lists, so their sums are incomplete. */
-export const ROWS_READ = 80;
+export const DASHBOARD_ROW_LIMIT = 80;
 
-export function isCutOff(rows: ServerRows | null): boolean {
-  return rows !== null && rows.length >= ROWS_READ;
+export function hasReachedRowLimit(rows: ServerRows | null): boolean {
+  return rows !== null && rows.length >= DASHBOARD_ROW_LIMIT;
 }

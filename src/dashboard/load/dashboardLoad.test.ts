@@ -1,12 +1,12 @@
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
-import { writesOver } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/writesOver';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { longTexts } from '../../../test/platform/longTextStore';
-import { createDashboardLoad, type DashboardLoad } from './dashboardLoad';
-import type { DashboardRead } from './knownDashboard';
+import { createDashboardLoader, type DashboardLoader } from './dashboardLoad';
+import type { DashboardRequest } from './knownDashboard';
 
 const OFFLINE = new TransportFailure('ERR_NETWORK', 'Network Error');
 const BROKEN = { status: 500, data: { message: 'Out of order.' } };
@@ -44,8 +44,8 @@ function pathOf(url: string): string {
 const settle = () => jest.advanceTimersByTimeAsync(90_000);
 
 /** Opens the home screen with a section that shows these lists. */
-async function openDashboard(reads: readonly DashboardRead[], role = 'admin'): Promise<DashboardLoad> {
-  const load = createDashboardLoad({ token: 'token', role });
+async function openDashboard(reads: readonly DashboardRequest[], role = 'admin'): Promise<DashboardLoader> {
+  const load = createDashboardLoader({ token: 'token', role });
   close = load.start();
   await settle();
   load.need(reads);
@@ -53,7 +53,7 @@ async function openDashboard(reads: readonly DashboardRead[], role = 'admin'): P
   return load;
 }
 
-const figures = ({ read }: DashboardLoad) => {
+const figures = ({ read }: DashboardLoader) => {
   const { cards, operationalCounts, tripRouteRows } = read().data;
   const { totalInvoices, openRoutes, openGoing, openReturn } = operationalCounts;
   return {
@@ -68,7 +68,7 @@ const ALL = {
   counts: [3, 2, 1, null],
   routes: ['r1', 't1'],
 };
-const ROUTES: readonly DashboardRead[] = ['routes', 'tracking', 'liveVehicles'];
+const ROUTES: readonly DashboardRequest[] = ['routes', 'tracking', 'liveVehicles'];
 
 it('reads a list when a part that shows it opens, and again only after a write that changes it', async () => {
   const lists = () => sentRequests.map(({ url }) => pathOf(url)).filter((path) => /^.(routes|tracking)$/.test(path));
@@ -79,7 +79,7 @@ it('reads a list when a part that shows it opens, and again only after a write t
   await settle();
   expect(lists()).toEqual(['/routes', '/tracking']);
   hide();
-  writesOver.tell('/positions/r1');
+  writeEndListeners.tell('/positions/r1');
   load.need(['tracking']);
   await settle();
   expect(lists()).toEqual(['/routes', '/tracking', '/routes', '/tracking']);

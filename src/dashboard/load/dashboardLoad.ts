@@ -4,18 +4,18 @@ import { offlineDashboardHint } from '@/core/caches/savedDataBanner';
 import { isSessionRefreshInFlight, isSessionRefreshWaitTimedOut } from '@/core/http/apiClient';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
-import { authSessionWasReplaced, currentAuthSessionEpoch, sessionReplaced } from '@/core/http/sessionEpoch';
-import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { authSessionWasReplaced, currentAuthSessionEpoch, createSessionReplacedError } from '@/core/http/sessionEpoch';
+import { createAutoReload, type AutoReload, watchOutdatedAnswers } from '@/core/server-calls/followReads';
 import { dashboardAuthRecoveryMessage, isExpiredAuthError } from '@/core/session/sessionTexts';
 
-import { fetchDashboardScreenDataFast, fetchDashboardScreenDataRestDeferred, READ_ADDRESSES } from './dashboardReads';
-import type { DashboardLoadState, KnownState } from './dashboardState';
-import { type DashboardAnswers, type DashboardRead, NOTHING_KNOWN, withAnswers } from './knownDashboard';
-import { createRequestTracker } from './requestTracker';
-import { createSavedCopy } from './savedCopy';
+import { fetchDashboardScreenDataFast, fetchDashboardScreenDataRestDeferred, DASHBOARD_REQUEST_PATHS } from './dashboardReads';
+import type { DashboardLoadState, MergedDashboardState } from './dashboardState';
+import { type DashboardAnswers, type DashboardRequest, EMPTY_MERGED_DASHBOARD, mergeDashboardAnswers } from './knownDashboard';
+import { createDashboardRequestTracker } from './requestTracker';
+import { createDashboardSnapshotStore } from './savedCopy';
 
 /** Reloaded whenever the user returns to the home screen, because colleagues change this data too. */
-const SHORT_LIVED: ReadonlySet<DashboardRead> = new Set([
+const SHORT_LIVED: ReadonlySet<DashboardRequest> = new Set([
   'stats',
   'summary',
   'ceoSummary',
@@ -32,38 +32,38 @@ interface LoadSeat {
 }
 
 /** Belongs to one session. When that ends, it shows, saves and sends nothing more. */
-export interface DashboardLoad {
+export interface DashboardLoader {
   read(): DashboardLoadState;
   subscribe(listener: () => void): () => void;
   /** Shows the data saved on the device, then loads it from the server. Returns the function that stops this. */
   start(): () => void;
   /** Loads these lists and keeps them up to date. Call the returned function when they are no longer on screen. */
-  need(reads: readonly DashboardRead[]): () => void;
+  need(reads: readonly DashboardRequest[]): () => void;
   /** Reloads data that is out of date while the home screen is visible. */
-  readonly followed: FollowedReads;
+  readonly followed: AutoReload;
   /** Never throws. If something fails, `message` says so. */
   reload(): Promise<void>;
 }
 
-export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
+export function createDashboardLoader({ token, role }: LoadSeat): DashboardLoader {
   const session = currentAuthSessionEpoch();
-  const store = createStore<KnownState>(() => ({
-    data: NOTHING_KNOWN,
+  const store = createStore<MergedDashboardState>(() => ({
+    data: EMPTY_MERGED_DASHBOARD,
     loading: token !== null,
     refreshing: false,
     isReading: false,
     message: '',
   }));
-  const book = createRequestTracker();
+  const book = createDashboardRequestTracker();
   const isOver = () => !isOpen || authSessionWasReplaced(session);
-  const saved = createSavedCopy(store, isOver);
+  const saved = createDashboardSnapshotStore(store, isOver);
   let isOpening = false;
   let isOpen = false;
   /** Number of the latest load, except for those that only add the lists of a section that was just opened. */
   let lastLoad = 0;
 
-  const followed = createFollowedReads(
-    () => book.needed().map((read) => READ_ADDRESSES[read]),
+  const followed = createAutoReload(
+    () => book.needed().map((read) => DASHBOARD_REQUEST_PATHS[read]),
     () => void load('old'),
   );
 
@@ -72,19 +72,19 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     const run = {
       token: readToken,
       role,
-      begins(read: DashboardRead) {
+      begins(read: DashboardRequest) {
         const isAsked = reason === 'asked' || (reason === 'old' && SHORT_LIVED.has(read)) || book.isDue(read);
         const begins = isAsked && book.needed().includes(read);
         if (begins) book.begin(read, mine);
         return begins;
       },
       check() {
-        if (isOver()) throw sessionReplaced();
+        if (isOver()) throw createSessionReplacedError();
       },
       take(answers: DashboardAnswers) {
         const newest = book.newestOf(answers, mine);
         if (isOver() || Object.keys(newest).length === 0) return;
-        store.setState(({ data }) => ({ data: withAnswers(data, newest) }));
+        store.setState(({ data }) => ({ data: mergeDashboardAnswers(data, newest) }));
       },
       miss() {
         misses += 1;
@@ -137,7 +137,7 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     }
   }
 
-  function need(reads: readonly DashboardRead[]): () => void {
+  function need(reads: readonly DashboardRequest[]): () => void {
     const end = book.need(reads);
     saved.showLists();
     if (reads.some(book.isDue)) void readOpened();
@@ -159,7 +159,7 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     subscribe: (listener) => store.subscribe(listener),
     start() {
       isOpen = true;
-      const stopMarking = onOutdatedAnswers(() => Object.values(READ_ADDRESSES), book.markOld);
+      const stopMarking = watchOutdatedAnswers(() => Object.values(DASHBOARD_REQUEST_PATHS), book.markOld);
       void load('start');
       return () => {
         isOpen = false;

@@ -1,6 +1,6 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { failedWithStatus, isMissingRouteLikeError, lacksAddress } from '@/core/http/errorTests';
+import { hasErrorStatus, isMissingRouteLikeError, isUnknownAddressError } from '@/core/http/errorTests';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { isAdminRole } from '@/core/roles/roles';
@@ -8,18 +8,18 @@ import { BALANCE_TRANSFER_ROUTE_MISSING, fetchBalanceTransferList } from '@/core
 import { shouldSwallowDashboardFetchError } from '@/core/session/sessionTexts';
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
-import { ROWS_READ } from './dashboardData';
-import type { DashboardAnswers, DashboardRead } from './knownDashboard';
+import { DASHBOARD_ROW_LIMIT } from './dashboardData';
+import type { DashboardAnswers, DashboardRequest } from './knownDashboard';
 
 const UNBILLED_TIMEOUT_MS = 25_000;
 const LIVE_TIMEOUT_MS = 20_000;
 
 /** One load of the home screen's data, with its requests. */
-export interface DashboardRun {
+export interface DashboardLoadRun {
   readonly token: string;
   readonly role: string;
   /** Whether this load includes the request. The caller then sends it at once. */
-  begins(read: DashboardRead): boolean;
+  begins(read: DashboardRequest): boolean;
   /** Throws if the session has ended, so that nothing more is sent. */
   check(): void;
   /** Called with the answers that arrived together, even if the load then fails. */
@@ -29,7 +29,7 @@ export interface DashboardRun {
 }
 
 /** If one of these fails, the load continues, even without a connection. */
-const STANDS_ALONE: ReadonlySet<DashboardRead> = new Set([
+const STANDS_ALONE: ReadonlySet<DashboardRequest> = new Set([
   'balance-transfer',
   'routesWithoutInvoice',
   'invoices',
@@ -39,7 +39,7 @@ const STANDS_ALONE: ReadonlySet<DashboardRead> = new Set([
 ]);
 
 /** The addresses as `whatWritesChange.ts` has them. */
-export const READ_ADDRESSES: Readonly<Record<DashboardRead, string>> = {
+export const DASHBOARD_REQUEST_PATHS: Readonly<Record<DashboardRequest, string>> = {
   stats: '/stats',
   assetValues: '/dashboard/owners/asset-values',
   suppliers: '/suppliers',
@@ -65,10 +65,10 @@ export const READ_ADDRESSES: Readonly<Record<DashboardRead, string>> = {
   liveVehicles: '/tracking/vehicles/live',
 };
 
-type Wave = readonly (readonly [read: DashboardRead, ask: () => Promise<unknown>])[];
+type Wave = readonly (readonly [read: DashboardRequest, ask: () => Promise<unknown>])[];
 
 /** Loads the figures of the home screen, ahead of all other requests. */
-export async function fetchDashboardScreenDataFast(run: DashboardRun): Promise<void> {
+export async function fetchDashboardScreenDataFast(run: DashboardLoadRun): Promise<void> {
   const get = (path: string) => () => fetchAuthedResource(path, run.token, { priority: true });
   await readWave(run, [
     ['stats', get('/stats')],
@@ -79,7 +79,7 @@ export async function fetchDashboardScreenDataFast(run: DashboardRun): Promise<v
 }
 
 /** Loads the lists in groups, so that the first ones appear before the longest have arrived. */
-export async function fetchDashboardScreenDataRestDeferred(run: DashboardRun): Promise<void> {
+export async function fetchDashboardScreenDataRestDeferred(run: DashboardLoadRun): Promise<void> {
   const { token } = run;
   const get = (path: string) => () => fetchAuthedResource(path, token);
   const unbilled = { timeoutMs: UNBILLED_TIMEOUT_MS, priority: true };
@@ -93,11 +93,11 @@ export async function fetchDashboardScreenDataRestDeferred(run: DashboardRun): P
   ]);
   await readWave(run, [
     ['routes', get('/routes')],
-    ['invoices', get(`/invoices?limit=${ROWS_READ}`)],
+    ['invoices', get(`/invoices?limit=${DASHBOARD_ROW_LIMIT}`)],
   ]);
   await readWave(run, [['liveVehicles', () => fetchAuthedResource('/tracking/vehicles/live', token, live)]]);
   await readWave(run, [
-    ['expenses', get(`/expenses?limit=${ROWS_READ}`)],
+    ['expenses', get(`/expenses?limit=${DASHBOARD_ROW_LIMIT}`)],
     ['personalExpenses', get('/personal-expenses')],
     ['monthlyExpenses', get('/monthly-expenses')],
     ['personalRevenues', get('/personal-revenues')],
@@ -110,14 +110,14 @@ export async function fetchDashboardScreenDataRestDeferred(run: DashboardRun): P
     ['cash-withdraw', get('/cash-withdraw')],
   ]);
   await readWave(run, [
-    ['trips', get(`/trips?limit=${ROWS_READ}`)],
+    ['trips', get(`/trips?limit=${DASHBOARD_ROW_LIMIT}`)],
     ['tracking', get('/tracking')],
   ]);
 }
 
-async function readWave(run: DashboardRun, wave: Wave): Promise<void> {
+async function readWave(run: DashboardLoadRun, wave: Wave): Promise<void> {
   run.check();
-  const arrived: { [Read in DashboardRead]?: unknown } = {};
+  const arrived: { [Read in DashboardRequest]?: unknown } = {};
   try {
     await Promise.all(
       wave.map(async ([read, ask]) => {
@@ -142,13 +142,13 @@ function endsRun(error: unknown): boolean {
 /** True if the role may not see the data, or the server doesn't have it. Users needn't know. */
 function isRefused(error: unknown): boolean {
   const isMissing = error instanceof Error && error.message === BALANCE_TRANSFER_ROUTE_MISSING;
-  return isMissing || failedWithStatus(error, 403, 404) || isMissingRouteLikeError(error);
+  return isMissing || hasErrorStatus(error, 403, 404) || isMissingRouteLikeError(error);
 }
 
 /** Older servers have only a list of expiring documents. */
 export async function readTruckDocumentExpiryCounts(token: string): Promise<unknown> {
   const counts = await fetchAuthedResource('/trucks/documents/expiry-counts', token).catch((error: unknown) => {
-    if (lacksAddress(error)) return null;
+    if (isUnknownAddressError(error)) return null;
     throw error;
   });
   if (isJsonRecord(counts)) return counts;

@@ -1,5 +1,5 @@
 import type { DashboardData } from './dashboardData';
-import type { KnownDashboard } from './knownDashboard';
+import type { MergedDashboardData } from './knownDashboard';
 
 export interface DashboardLoadState {
   readonly data: DashboardData;
@@ -13,6 +13,6 @@ export interface DashboardLoadState {
 }
 
 /** The same state, with what is needed to merge later answers. */
-export interface KnownState extends DashboardLoadState {
-  readonly data: KnownDashboard;
+export interface MergedDashboardState extends DashboardLoadState {
+  readonly data: MergedDashboardData;
 }

@@ -3,18 +3,18 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 
-import { type DashboardData, type DashboardStatCard, NOTHING_LOADED, type ServerRows } from './dashboardData';
+import { type DashboardData, type DashboardStatCard, EMPTY_DASHBOARD_DATA, type ServerRows } from './dashboardData';
 import { mergeTransfers, TRANSFER_SOURCES, type TransferSource } from './mergeTransfers';
 import {
-  countsOfCeoSummary,
-  countsOfStats,
-  countsOfSummary,
-  knownCount,
+  readCeoSummaryCounts,
+  readStatsCounts,
+  readDashboardSummaryCounts,
+  readCountOrNull,
   normalizeDashboardOperationalCounts,
   normalizeTruckDocumentExpiryCounts,
-  transferActivity,
+  readTransferActivityCount,
 } from './operationalCounts';
-import { statCards } from './statCards';
+import { buildStatCards } from './statCards';
 
 /** Requests that fill one list each, and the names of these lists. */
 const LISTS = {
@@ -29,7 +29,7 @@ const LISTS = {
   trips: 'dashboardTrips',
 } as const satisfies Readonly<Record<string, keyof DashboardData>>;
 
-export type DashboardRead =
+export type DashboardRequest =
   | keyof typeof LISTS
   | TransferSource
   | 'stats'
@@ -43,7 +43,7 @@ export type DashboardRead =
   | 'liveVehicles';
 
 /** The server's answers by request. If a request failed, it is missing here, and its earlier data stays. */
-export type DashboardAnswers = { readonly [Read in DashboardRead]?: unknown };
+export type DashboardAnswers = { readonly [Read in DashboardRequest]?: unknown };
 
 /** `cards` and `tripRouteRows` each combine two answers. These numbers say where the second one begins. */
 interface Seams {
@@ -51,11 +51,11 @@ interface Seams {
   readonly trackingRowsFrom: number;
 }
 
-export interface KnownDashboard extends DashboardData, Seams {}
+export interface MergedDashboardData extends DashboardData, Seams {}
 
-export const NOTHING_KNOWN: KnownDashboard = { ...NOTHING_LOADED, assetCardsFrom: 0, trackingRowsFrom: 0 };
+export const EMPTY_MERGED_DASHBOARD: MergedDashboardData = { ...EMPTY_DASHBOARD_DATA, assetCardsFrom: 0, trackingRowsFrom: 0 };
 
-export function withAnswers(before: KnownDashboard, answers: DashboardAnswers): KnownDashboard {
+export function mergeDashboardAnswers(before: MergedDashboardData, answers: DashboardAnswers): MergedDashboardData {
   const { stats, ceoSummary, summary, routesWithoutInvoice, documentCounts } = answers;
   const liveVehicles = positionsOf(answers.liveVehicles);
   const lists = Object.entries(LISTS).flatMap(([read, list]) => {
@@ -70,7 +70,7 @@ export function withAnswers(before: KnownDashboard, answers: DashboardAnswers): 
     ...transfersWith(before, answers),
     // If there are no vehicles at all, the tracking service is down. Then the last known positions stay.
     ...(liveVehicles.length > 0 && { liveVehicles }),
-    ...(stats !== undefined && { transferActivityCount: transferActivity(stats) }),
+    ...(stats !== undefined && { transferActivityCount: readTransferActivityCount(stats) }),
     ...(ceoSummary !== undefined && { ceoSummary: isJsonRecord(ceoSummary) ? ceoSummary : null }),
     ...(routesWithoutInvoice !== undefined && {
       routesWithoutInvoiceCount: normalizeApiListResponse(routesWithoutInvoice).length,
@@ -80,9 +80,9 @@ export function withAnswers(before: KnownDashboard, answers: DashboardAnswers): 
     }),
     operationalCounts: {
       ...before.operationalCounts,
-      ...(stats !== undefined && countsOfStats(stats)),
-      ...(ceoSummary !== undefined && countsOfCeoSummary(ceoSummary)),
-      ...(summary !== undefined && countsOfSummary(summary)),
+      ...(stats !== undefined && readStatsCounts(stats)),
+      ...(ceoSummary !== undefined && readCeoSummaryCounts(ceoSummary)),
+      ...(summary !== undefined && readDashboardSummaryCounts(summary)),
     },
   };
 }
@@ -95,17 +95,17 @@ function rowsOf(answers: Readonly<Record<string, unknown>>, read: string): Serve
   return answers[read] === undefined ? undefined : normalizeApiListResponse(answers[read]);
 }
 
-function cardsWith(before: KnownDashboard, { stats, assetValues }: DashboardAnswers): Partial<KnownDashboard> {
+function cardsWith(before: MergedDashboardData, { stats, assetValues }: DashboardAnswers): Partial<MergedDashboardData> {
   if (stats === undefined && assetValues === undefined) return {};
   const [cards, assetCardsFrom] = joined(
     [before.cards, before.assetCardsFrom],
-    stats === undefined ? undefined : statCards(stats),
-    assetValues === undefined ? undefined : statCards(assetValues),
+    stats === undefined ? undefined : buildStatCards(stats),
+    assetValues === undefined ? undefined : buildStatCards(assetValues),
   );
   return { cards, assetCardsFrom };
 }
 
-function routeRowsWith(before: KnownDashboard, answers: DashboardAnswers): Partial<KnownDashboard> {
+function routeRowsWith(before: MergedDashboardData, answers: DashboardAnswers): Partial<MergedDashboardData> {
   const routes = rowsOf(answers, 'routes');
   const tracking = rowsOf(answers, 'tracking');
   if (!routes && !tracking) return {};
@@ -123,7 +123,7 @@ function joined<Entry>(
   return [[...first, ...second], first.length];
 }
 
-function transfersWith(before: KnownDashboard, answers: DashboardAnswers): Partial<KnownDashboard> {
+function transfersWith(before: MergedDashboardData, answers: DashboardAnswers): Partial<MergedDashboardData> {
   const read = TRANSFER_SOURCES.flatMap((source) => {
     const rows = rowsOf(answers, source);
     return rows ? [[source, rows] as const] : [];
@@ -137,7 +137,7 @@ const LIST_FIELDS = [...Object.values(LISTS), 'transfers', 'tripRouteRows'] as c
  * What the device saves for the next start. The lists are separate, because they take longer to load. Live positions
  * would be out of date.
  */
-export function storedDashboard(known: KnownDashboard) {
+export function buildDashboardSnapshot(known: MergedDashboardData) {
   const { liveVehicles: _old, transferActivityCount: _unkept, ...stored } = known;
   const lists = Object.fromEntries(LIST_FIELDS.map((list) => [list, stored[list]]));
   const figures = Object.fromEntries(Object.entries(stored).filter(([field]) => !(field in lists)));
@@ -145,13 +145,13 @@ export function storedDashboard(known: KnownDashboard) {
 }
 
 /** Values that are missing or invalid in the saved copy count as not loaded. */
-export function restoredFigures(stored: JsonRecord): KnownDashboard {
+export function restoreDashboardFigures(stored: JsonRecord): MergedDashboardData {
   const { ceoSummary } = stored;
   return {
-    ...NOTHING_KNOWN,
+    ...EMPTY_MERGED_DASHBOARD,
     cards: (savedRows(stored.cards) ?? []).map(readCard),
-    assetCardsFrom: knownCount(stored.assetCardsFrom) ?? 0,
-    routesWithoutInvoiceCount: knownCount(stored.routesWithoutInvoiceCount),
+    assetCardsFrom: readCountOrNull(stored.assetCardsFrom) ?? 0,
+    routesWithoutInvoiceCount: readCountOrNull(stored.routesWithoutInvoiceCount),
     truckDocumentExpiryCounts: normalizeTruckDocumentExpiryCounts(stored.truckDocumentExpiryCounts),
     operationalCounts: normalizeDashboardOperationalCounts(stored.operationalCounts),
     ceoSummary: isJsonRecord(ceoSummary) ? ceoSummary : null,
@@ -159,9 +159,9 @@ export function restoredFigures(stored: JsonRecord): KnownDashboard {
 }
 
 /** Saved lists load after the server's first answers, and fill only what is still missing. */
-export function addSavedLists(known: KnownDashboard, stored: JsonRecord): KnownDashboard {
+export function addSavedLists(known: MergedDashboardData, stored: JsonRecord): MergedDashboardData {
   const lists = LIST_FIELDS.map((list) => [list, known[list] ?? savedRows(stored[list])]);
-  const trackingRowsFrom = known.tripRouteRows ? known.trackingRowsFrom : knownCount(stored.trackingRowsFrom);
+  const trackingRowsFrom = known.tripRouteRows ? known.trackingRowsFrom : readCountOrNull(stored.trackingRowsFrom);
   return { ...known, ...Object.fromEntries(lists), trackingRowsFrom: trackingRowsFrom ?? 0 };
 }
 

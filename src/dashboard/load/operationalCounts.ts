@@ -12,7 +12,7 @@ function statsRow(stats: unknown): JsonRecord {
   return isJsonRecord(row) ? row : {};
 }
 
-export function countsOfStats(stats: unknown): Counts {
+export function readStatsCounts(stats: unknown): Counts {
   const row = statsRow(stats);
   return {
     totalInvoices: count(row.total_invoices),
@@ -21,11 +21,11 @@ export function countsOfStats(stats: unknown): Counts {
   };
 }
 
-export function countsOfCeoSummary(summary: unknown): Counts {
+export function readCeoSummaryCounts(summary: unknown): Counts {
   return { unpaidInvoices: count(isJsonRecord(summary) ? summary.unpaid_invoices_count : 0) };
 }
 
-export function countsOfSummary(summary: unknown): Counts {
+export function readDashboardSummaryCounts(summary: unknown): Counts {
   const answer = isJsonRecord(summary) ? summary : {};
   const routes = nestedRecord(answer, 'routes') ?? {};
   const openRoutes = count(routes.open_routes);
@@ -43,26 +43,26 @@ export function countsOfSummary(summary: unknown): Counts {
 }
 
 /** Number of transfers; null if the server doesn't send it. */
-export function transferActivity(stats: unknown): number | null {
-  return knownCount(statsRow(stats).transfer_activity_count);
+export function readTransferActivityCount(stats: unknown): number | null {
+  return readCountOrNull(statsRow(stats).transfer_activity_count);
 }
 
 /** Reads the counts saved on the device. */
 export function normalizeDashboardOperationalCounts(value: unknown): DashboardOperationalCounts {
   const stored = isJsonRecord(value) ? value : {};
-  const openRoutes = knownCount(stored.openRoutes) ?? knownCount(stored.activeRoutes);
+  const openRoutes = readCountOrNull(stored.openRoutes) ?? readCountOrNull(stored.activeRoutes);
   return {
-    totalInvoices: knownCount(stored.totalInvoices),
-    unpaidInvoices: knownCount(stored.unpaidInvoices),
-    totalExpenses: knownCount(stored.totalExpenses),
-    totalTrips: knownCount(stored.totalTrips),
-    totalRoutes: knownCount(stored.totalRoutes),
+    totalInvoices: readCountOrNull(stored.totalInvoices),
+    unpaidInvoices: readCountOrNull(stored.unpaidInvoices),
+    totalExpenses: readCountOrNull(stored.totalExpenses),
+    totalTrips: readCountOrNull(stored.totalTrips),
+    totalRoutes: readCountOrNull(stored.totalRoutes),
     activeRoutes: openRoutes,
     openRoutes,
-    openGoing: knownCount(stored.openGoing),
-    openReturn: knownCount(stored.openReturn),
-    openService: knownCount(stored.openService),
-    totalSuppliers: knownCount(stored.totalSuppliers),
+    openGoing: readCountOrNull(stored.openGoing),
+    openReturn: readCountOrNull(stored.openReturn),
+    openService: readCountOrNull(stored.openService),
+    totalSuppliers: readCountOrNull(stored.totalSuppliers),
   };
 }
 
@@ -73,10 +73,10 @@ export function normalizeTruckDocumentExpiryCounts(value: unknown): TruckDocumen
 
 /** Anything that isn't a number counts as 0. */
 function count(value: unknown): number {
-  return knownCount(value) ?? 0;
+  return readCountOrNull(value) ?? 0;
 }
 
-export function knownCount(value: unknown): number | null {
+export function readCountOrNull(value: unknown): number | null {
   const number = (value ?? '') === '' ? Number.NaN : Number(value);
   return Number.isFinite(number) ? Math.max(0, Math.floor(number)) : null;
 }

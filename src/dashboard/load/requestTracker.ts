@@ -1,13 +1,13 @@
-import { READ_ADDRESSES } from './dashboardReads';
-import type { DashboardAnswers, DashboardRead } from './knownDashboard';
+import { DASHBOARD_REQUEST_PATHS } from './dashboardReads';
+import type { DashboardAnswers, DashboardRequest } from './knownDashboard';
 
 /** Requests that are needed even if all sections of the home screen are closed. */
-const FIGURES: readonly DashboardRead[] = ['stats', 'assetValues', 'summary', 'documentCounts'];
+const FIGURES: readonly DashboardRequest[] = ['stats', 'assetValues', 'summary', 'documentCounts'];
 
 /**
  * Knows which requests the home screen needs, and which load has the newest answer to each. Loads are numbered from 1.
  */
-export function createRequestTracker() {
+export function createDashboardRequestTracker() {
   const needs = new Set([FIGURES]);
   /** For each request, the newest load that has an answer. Older answers don't replace it. */
   const broughtBy = new Map<string, number>();
@@ -25,16 +25,16 @@ export function createRequestTracker() {
 
   return {
     /** Returns the function to call when these requests are no longer needed. */
-    need(reads: readonly DashboardRead[]): () => void {
+    need(reads: readonly DashboardRequest[]): () => void {
       needs.add(reads);
       return () => needs.delete(reads);
     },
-    needed: (): readonly DashboardRead[] => [...needs].flat(),
+    needed: (): readonly DashboardRequest[] => [...needs].flat(),
     /** True if there is no up-to-date answer, and none is on its way. */
-    isDue: (read: DashboardRead) =>
+    isDue: (read: DashboardRequest) =>
       Math.max(broughtBy.get(read) ?? 0, readBy.get(read) ?? 0) <= (outdatedRun.get(read) ?? 0),
     markOld(addresses: readonly string[]): void {
-      for (const [read, address] of Object.entries(READ_ADDRESSES)) {
+      for (const [read, address] of Object.entries(DASHBOARD_REQUEST_PATHS)) {
         if (addresses.includes(address)) outdatedRun.set(read, lastRun);
       }
     },
@@ -43,7 +43,7 @@ export function createRequestTracker() {
       lastRun += 1;
       return lastRun;
     },
-    begin(read: DashboardRead, run: number): void {
+    begin(read: DashboardRequest, run: number): void {
       readBy.set(read, run);
     },
     /** Leaves out answers that a newer load already has. */

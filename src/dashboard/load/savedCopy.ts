@@ -7,11 +7,11 @@ import {
   saveDashboardLists,
 } from '@/core/caches/screenSnapshots';
 
-import type { KnownState } from './dashboardState';
-import { addSavedLists, restoredFigures, storedDashboard } from './knownDashboard';
+import type { MergedDashboardState } from './dashboardState';
+import { addSavedLists, restoreDashboardFigures, buildDashboardSnapshot } from './knownDashboard';
 
 /** The home screen's data on the device. Shown until the server answers, and while there is no connection. */
-export function createSavedCopy(store: StoreApi<KnownState>, isOver: () => boolean) {
+export function createDashboardSnapshotStore(store: StoreApi<MergedDashboardState>, isOver: () => boolean) {
   let savedAt = 0;
   let lists: Promise<void> | undefined;
 
@@ -28,7 +28,7 @@ export function createSavedCopy(store: StoreApi<KnownState>, isOver: () => boole
       const saved = await loadDashboardCache();
       if (!saved || isOver()) return;
       ({ savedAt } = saved);
-      store.setState({ data: restoredFigures(saved.payload), loading: false });
+      store.setState({ data: restoreDashboardFigures(saved.payload), loading: false });
     },
 
     /** Loads the lists only once, because the data on screen is newer after that. */
@@ -40,7 +40,7 @@ export function createSavedCopy(store: StoreApi<KnownState>, isOver: () => boole
 
     async renew(): Promise<void> {
       savedAt = Date.now();
-      const stored = storedDashboard(store.getState().data);
+      const stored = buildDashboardSnapshot(store.getState().data);
       await saveDashboardCache(stored.figures);
       // If no section has needed the lists, the saved ones stay as they are.
       if (lists && !isOver()) await saveDashboardLists(stored.lists);

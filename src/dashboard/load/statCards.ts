@@ -17,11 +17,11 @@ const DOLLARS = /usd$|_usd_/;
 const SHILLINGS = /value$|amount|balance|profit|revenue|paid|outstanding|overpayment|recon_gap|implied_net/;
 
 /** One card for each figure that the server sends. */
-export function statCards(answer: unknown): readonly DashboardStatCard[] {
-  if (Array.isArray(answer)) return answer.length === 1 && isJsonRecord(answer[0]) ? statCards(answer[0]) : [];
+export function buildStatCards(answer: unknown): readonly DashboardStatCard[] {
+  if (Array.isArray(answer)) return answer.length === 1 && isJsonRecord(answer[0]) ? buildStatCards(answer[0]) : [];
   if (!isJsonRecord(answer)) return [];
   const figures = answer.data ?? answer.stats ?? answer;
-  if (Array.isArray(figures)) return statCards(figures);
+  if (Array.isArray(figures)) return buildStatCards(figures);
   return Object.entries(isJsonRecord(figures) ? figures : {})
     .filter(([, value]) => ['string', 'number', 'boolean'].includes(typeof value))
     .slice(0, MOST_CARDS)

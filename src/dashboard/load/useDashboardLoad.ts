@@ -1,17 +1,17 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
-import { useFollowedReads } from '@/core/server-calls/useFreshReads';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 
-import { createDashboardLoad, type DashboardLoad } from './dashboardLoad';
+import { createDashboardLoader, type DashboardLoader } from './dashboardLoad';
 import type { DashboardLoadState } from './dashboardState';
 
 /** The data belongs to one session, so give the calling component the token as its key. */
-export function useDashboardLoad(): DashboardLoadState & { readonly load: DashboardLoad } {
+export function useDashboardLoader(): DashboardLoadState & { readonly load: DashboardLoader } {
   const { token, currentRole } = useAuth();
-  const [load] = useState(() => createDashboardLoad({ token, role: currentRole }));
+  const [load] = useState(() => createDashboardLoader({ token, role: currentRole }));
   const state = useSyncExternalStore(load.subscribe, load.read);
   useEffect(() => load.start(), [load]);
-  useFollowedReads(load.followed);
+  useAutoReloadLifecycle(load.followed);
   return { ...state, load };
 }

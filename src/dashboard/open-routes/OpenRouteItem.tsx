@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -83,7 +83,7 @@ const buildStyles = (palette: PremiumPalette) =>
     truck: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     text: { fontSize: 14, lineHeight: 20, color: palette.ink },
     hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
-    live: { fontSize: 14, lineHeight: 20, color: accentText(palette) },
+    live: { fontSize: 14, lineHeight: 20, color: accentTextColour(palette) },
     posted: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.lg },
     link: { alignSelf: 'flex-start', minHeight: 44, paddingHorizontal: 0, paddingVertical: 0 },
   });

@@ -1,26 +1,26 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import type { DashboardData } from '../load/dashboardData';
-import type { DashboardRead } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/knownDashboard';
 import { useDashboardLists } from '../load/useDashboardLists';
-import { isCountedByServer, openRouteFigures } from './openRouteRows';
+import { hasServerRouteCounts, getOpenRouteCounts } from './openRouteRows';
 import { OPEN_ROUTE_TYPES } from './openRouteStatus';
 import { useOpenRoutesSheet } from './useOpenRoutesSheet';
 
-const OpenRoutesDashboardModal = lazyPart(
+const OpenRoutesDashboardModal = createLazyComponent(
   async () => (await import('./OpenRoutesDashboardModal')).OpenRoutesDashboardModal,
 );
 
-const NONE: readonly DashboardRead[] = [];
-const ROUTES: readonly DashboardRead[] = ['routes', 'tracking'];
+const NONE: readonly DashboardRequest[] = [];
+const ROUTES: readonly DashboardRequest[] = ['routes', 'tracking'];
 
 interface OpenRoutesCardProps {
   readonly data: DashboardData;
@@ -33,8 +33,8 @@ export function OpenRoutesCard({ data, reload }: OpenRoutesCardProps) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
   const sheet = useOpenRoutesSheet(data, reload);
-  const figures = openRouteFigures(data.operationalCounts, data.tripRouteRows);
-  useDashboardLists(isCountedByServer(data.operationalCounts) ? NONE : ROUTES);
+  const figures = getOpenRouteCounts(data.operationalCounts, data.tripRouteRows);
+  useDashboardLists(hasServerRouteCounts(data.operationalCounts) ? NONE : ROUTES);
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.title}>
@@ -99,5 +99,5 @@ const buildStyles = (palette: PremiumPalette) =>
     label: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: palette.muted },
     count: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
     unknown: { color: palette.muted },
-    link: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
+    link: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentTextColour(palette) },
   });

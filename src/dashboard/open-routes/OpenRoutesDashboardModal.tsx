@@ -5,13 +5,13 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
-import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
 import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
-import type { DashboardRead } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/knownDashboard';
 import { useDashboardLists } from '../load/useDashboardLists';
 import { OpenRouteItem } from './OpenRouteItem';
 import type { OpenRouteType } from './openRouteStatus';
@@ -19,7 +19,7 @@ import { openRoutesSheetTitle, searchOpenRoutes } from './openRoutesExport';
 import { shareOpenRoutesFile, shareOpenRoutesText } from './shareOpenRoutes';
 import type { OpenRoutesSheet } from './useOpenRoutesSheet';
 
-const READS: readonly DashboardRead[] = ['routes', 'tracking', 'invoices', 'liveVehicles'];
+const READS: readonly DashboardRequest[] = ['routes', 'tracking', 'invoices', 'liveVehicles'];
 /** Time for the form in the row to appear. */
 const BEFORE_SCROLL_MS = 120;
 
@@ -117,7 +117,7 @@ function emptyText({ isLoaded, rows }: OpenRoutesSheet, isReading: boolean): str
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', backgroundColor: SHADE },
+    page: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', backgroundColor: BACKDROP_COLOUR },
     sheet: {
       width: '100%',
       maxWidth: 1280,

@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { compareTexts } from '@/core/text/compareTexts';
 import { formatWialonOnlineOfflineSuffix } from '@/records/gps/liveLabels';
 import { formatGpsPairFromLiveVehicle } from '@/records/gps/liveLocation';
@@ -40,7 +40,7 @@ export function liveProviderTitle(vehicle: LiveVehicle): string {
   return bucket === 'wialon' ? UNAVAILABLE : vehicle.provider_name?.trim() || 'GPS';
 }
 
-const fleetOf = oncePer((vehicles: readonly LiveVehicle[]): Fleet => {
+const fleetOf = memoizeByObject((vehicles: readonly LiveVehicle[]): Fleet => {
   const candidates = vehicles.map((vehicle) => ({ vehicle, plate: normTruckPlate(vehicle.name) }));
   return {
     candidates: candidates.filter(({ plate, vehicle }) => plate && formatLiveLocationFromVehicle(vehicle)),

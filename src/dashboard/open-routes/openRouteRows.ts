@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { compareTexts } from '@/core/text/compareTexts';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
@@ -14,7 +14,7 @@ import {
 
 import type { DashboardData, DashboardOperationalCounts, ServerRows } from '../load/dashboardData';
 import { formatLiveGpsLine, pickLiveVehiclesForTruck } from './liveVehicles';
-import { type OpenRouteType, openRouteType } from './openRouteStatus';
+import { type OpenRouteType, readOpenRouteType } from './openRouteStatus';
 
 /** An open route in the list of the home screen. Texts may be empty. */
 export interface DashboardOpenRouteRow {
@@ -43,9 +43,9 @@ const INVOICE_ROUTE = fieldList('route_id', 'route.id', 'trip_route_id');
 const INVOICE_ID = fieldList('id');
 
 /** The open routes without duplicates, because two lists may have the same route. */
-const openRoutesOf = oncePer((rows: ServerRows) =>
+const openRoutesOf = memoizeByObject((rows: ServerRows) =>
   [...buildRouteRowById(rows)].flatMap(([routeId, route]) => {
-    const routeType = openRouteType(route);
+    const routeType = readOpenRouteType(route);
     return routeType ? [{ routeId, route, routeType }] : [];
   }),
 );
@@ -57,17 +57,17 @@ export function countOpenRoutesByType(rows: ServerRows): OpenRouteCounts {
 }
 
 /** If the server doesn't count the open routes, we have to load thousands of rows. */
-export function isCountedByServer({ openGoing, openReturn, openService }: DashboardOperationalCounts): boolean {
+export function hasServerRouteCounts({ openGoing, openReturn, openService }: DashboardOperationalCounts): boolean {
   return openGoing !== null && openReturn !== null && openService !== null;
 }
 
 /** The numbers on the three cards, by the server if possible. Null if unknown. */
-export function openRouteFigures(
+export function getOpenRouteCounts(
   counts: DashboardOperationalCounts,
   rows: ServerRows | null,
 ): Readonly<Record<OpenRouteType, number | null>> {
   const { openGoing, openReturn, openService, openRoutes } = counts;
-  if (isCountedByServer(counts)) return { going: openGoing, return: openReturn, service: openService };
+  if (hasServerRouteCounts(counts)) return { going: openGoing, return: openReturn, service: openService };
   const loaded = rows && countOpenRoutesByType(rows);
   const isCounted = [openGoing, openReturn, openService].some((count) => count !== null);
   const isFound = loaded !== null && (loaded.going + loaded.return + loaded.service > 0 || !openRoutes);
@@ -79,7 +79,7 @@ export function openRouteFigures(
   };
 }
 
-const invoicesByRoute = oncePer((invoices: ServerRows): ReadonlyMap<string, RouteInvoices> => {
+const invoicesByRoute = memoizeByObject((invoices: ServerRows): ReadonlyMap<string, RouteInvoices> => {
   const byRoute = new Map<string, RouteInvoices>();
   for (const invoice of invoices) {
     const routeId = firstFilledText(invoice, INVOICE_ROUTE);
@@ -101,7 +101,7 @@ function invoiceLabel(invoice: JsonRecord): string {
 type RouteSources = Pick<DashboardData, 'tripRouteRows' | 'invoices' | 'liveVehicles'>;
 
 /** The open routes of one type, sorted by truck. */
-export function openRouteRows(
+export function buildOpenRouteRows(
   { tripRouteRows, invoices, liveVehicles }: RouteSources,
   type: OpenRouteType,
   nowMs: number,

@@ -31,7 +31,7 @@ export function dashboardRouteTypeLabel(row: JsonRecord): string {
 }
 
 /** Null if the route is closed, or if the home screen doesn't count its type. */
-export function openRouteType(row: JsonRecord): OpenRouteType | null {
+export function readOpenRouteType(row: JsonRecord): OpenRouteType | null {
   if (dashboardRouteOpenBucket(dashboardRouteRowStatusText(row)) !== 'open') return null;
   const label = dashboardRouteTypeLabel(row);
   return label === 'returning' ? 'return' : (OPEN_ROUTE_TYPES.find((type) => type === label) ?? null);

@@ -2,8 +2,8 @@ import type { LiveVehicle } from '@/records/gps/liveVehicle';
 
 import { NO_OPERATIONAL_COUNTS } from '../load/dashboardData';
 import { formatLiveGpsLine, pickLiveVehiclesForTruck } from './liveVehicles';
-import { openRouteFigures, openRouteRows } from './openRouteRows';
-import { dashboardRouteOpenBucket, openRouteType } from './openRouteStatus';
+import { getOpenRouteCounts, buildOpenRouteRows } from './openRouteRows';
+import { dashboardRouteOpenBucket, readOpenRouteType } from './openRouteStatus';
 import { openRoutesExportTable, searchOpenRoutes } from './openRoutesExport';
 
 const NOW = Date.parse('2026-09-05T12:00:00Z');
@@ -36,7 +36,7 @@ it.each([
   [{ status: 'open', route_type: 'other' }, null],
   [{ status: 3, route_type: 'going' }, null],
 ])('finds status and type where they stand: %j', (row, type) => {
-  expect(openRouteType(row)).toBe(type);
+  expect(readOpenRouteType(row)).toBe(type);
 });
 
 it.each([
@@ -55,7 +55,7 @@ it.each([
     [1, 0, 0],
   ],
 ])('says how many routes are open: %s', (_case, counts, rows, expected) => {
-  const figures = openRouteFigures({ ...NO_OPERATIONAL_COUNTS, ...counts }, rows);
+  const figures = getOpenRouteCounts({ ...NO_OPERATIONAL_COUNTS, ...counts }, rows);
   expect([figures.going, figures.return, figures.service]).toEqual(expected);
 });
 
@@ -101,7 +101,7 @@ it('lists the routes of a type with what invoices and trackers know, and finds t
     { invoice_number: 'HC-1', route: { id: 'r2' } },
     { invoice_number: 'HC-1', trip_route_id: 'r2' },
   ];
-  const rows = openRouteRows({ tripRouteRows, invoices, liveVehicles: [unit('T 200 BBB')] }, 'going', NOW);
+  const rows = buildOpenRouteRows({ tripRouteRows, invoices, liveVehicles: [unit('T 200 BBB')] }, 'going', NOW);
   expect(openRoutesExportTable(rows).slice(1)).toEqual([
     ['T 100 AAA', 'going', 'Beta  Freight', '—', 'Lori T 100 AAA · going · mteja Beta  Freight', '—', '—'],
     [

@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
 import type { DashboardOpenRouteRow } from './openRouteRows';
@@ -25,7 +25,7 @@ interface SearchedTexts {
   readonly plate: string;
 }
 
-const searchedTexts = oncePer(
+const searchedTexts = memoizeByObject(
   ({ customer, line, invoice, truck }: DashboardOpenRouteRow): SearchedTexts => ({
     texts: [customer, line, invoice, truck].map(openRoutesSearchNorm),
     plate: withoutBlanks(openRoutesSearchNorm(truck)),

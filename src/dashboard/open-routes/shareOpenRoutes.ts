@@ -1,7 +1,7 @@
 import { shareText } from '@/platform/textShare';
 import { reportCellText } from '@/reports/writers/reportModel';
-import { quotedCsvLines } from '@/resource-list/exports/exportParts';
-import { LONGEST_MESSAGE } from '@/resource-list/exports/shareContent';
+import { formatQuotedCsv } from '@/resource-list/exports/exportParts';
+import { MAX_SHARED_TEXT_LENGTH } from '@/resource-list/exports/shareContent';
 
 import { shareFile } from '../shareFile';
 import type { DashboardOpenRouteRow } from './openRouteRows';
@@ -35,6 +35,6 @@ export async function shareOpenRoutesText(rows: readonly DashboardOpenRouteRow[]
   const message = table
     .map((cells) => cells.map((cell) => reportCellText(cell).replaceAll('\t', ' ')).join('\t'))
     .join('\n');
-  const isShared = message.length <= LONGEST_MESSAGE && (await shareText(title, message).catch(() => true));
-  if (!isShared) await shareFile('csv', { title, csv: quotedCsvLines(table) });
+  const isShared = message.length <= MAX_SHARED_TEXT_LENGTH && (await shareText(title, message).catch(() => true));
+  if (!isShared) await shareFile('csv', { title, csv: formatQuotedCsv(table) });
 }

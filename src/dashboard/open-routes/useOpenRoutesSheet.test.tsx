@@ -6,11 +6,11 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { signedIn } from '../../../test/sessions';
-import { NOTHING_LOADED } from '../load/dashboardData';
+import { EMPTY_DASHBOARD_DATA } from '../load/dashboardData';
 import { useOpenRoutesSheet } from './useOpenRoutesSheet';
 
 const data = {
-  ...NOTHING_LOADED,
+  ...EMPTY_DASHBOARD_DATA,
   tripRouteRows: [
     { id: 'r/1', status: 'open', route_type: 'going', current_position_name: 'Iringa' },
     { id: 'r2', status: 'open', route_type: 'going' },

@@ -6,13 +6,13 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { useAuth } from '@/core/session/useAuth';
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 
 import type { DashboardData } from '../load/dashboardData';
-import { type DashboardOpenRouteRow, openRouteRows } from './openRouteRows';
+import { type DashboardOpenRouteRow, buildOpenRouteRows } from './openRouteRows';
 import type { OpenRouteType } from './openRouteStatus';
 
 /** A position that the user is entering. */
@@ -36,7 +36,7 @@ export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<vo
   const { tripRouteRows, invoices, liveVehicles } = data;
   // Recalculated only when the lists change, so ages of live positions are those at that time.
   const rows = useMemo(
-    () => (type ? openRouteRows({ tripRouteRows, invoices, liveVehicles }, type, Date.now()) : []),
+    () => (type ? buildOpenRouteRows({ tripRouteRows, invoices, liveVehicles }, type, Date.now()) : []),
     [type, tripRouteRows, invoices, liveVehicles],
   );
 
@@ -48,7 +48,7 @@ export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<vo
       await mutateAuthedResource('POST', apiPath`/positions/${routeId}`, token, body);
     } catch (error) {
       if (authSessionWasReplaced(session)) return;
-      const title = isUnclearWriteError(error) ? 'Not confirmed' : 'Imeshindwa';
+      const title = isUnconfirmedWriteError(error) ? 'Not confirmed' : 'Imeshindwa';
       void showAlert(title, parseApiError(error, 'Haijawezekana kusasisha mahali.'));
       if (!isClearRefusal(error)) await reload();
       return;

@@ -6,17 +6,17 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { isCutOff, ROWS_READ } from '../load/dashboardData';
-import type { DashboardRead } from '../load/knownDashboard';
+import { hasReachedRowLimit, DASHBOARD_ROW_LIMIT } from '../load/dashboardData';
+import type { DashboardRequest } from '../load/knownDashboard';
 import { useDashboardLists } from '../load/useDashboardLists';
 import { HistoryCard } from './HistoryCard';
-import { myExpenses } from './myExpenses';
+import { buildMyExpenseRows } from './myExpenses';
 import type { PostingHistoryProps } from './postingHistoryState';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { formatRecordAmount, notLoadedText, sumOf } from './recordTexts';
-import { userDirectory } from './userDirectory';
+import { formatRecordAmount, recordsNotLoadedMessage, sumRecordAmounts } from './recordTexts';
+import { buildUserDirectory } from './userDirectory';
 
-const READS: readonly DashboardRead[] = ['expenses', 'users'];
+const READS: readonly DashboardRequest[] = ['expenses', 'users'];
 
 export function MyExpensesCard({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
@@ -24,20 +24,20 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
   const isShown = useStore(history, ({ showsMyExpenses }) => showsMyExpenses);
   const isReading = useDashboardLists(READS);
   // Some expenses have only their creator's name, so we need the users to know whose they are.
-  const rows = data.expenses && data.users && myExpenses(data.expenses, userDirectory(data.users), user?.id ?? '');
+  const rows = data.expenses && data.users && buildMyExpenseRows(data.expenses, buildUserDirectory(data.users), user?.id ?? '');
   return (
     <HistoryCard
       title="Expenses Created By You"
       isShown={isShown}
       onToggle={() => history.setState({ showsMyExpenses: !isShown })}
     >
-      <Text style={styles.strong}>{`Total Amount: ${rows ? formatMoney(sumOf(rows)) : '—'}`}</Text>
-      {isCutOff(data.expenses) && (
-        <Text style={styles.hint}>{`Includes only the company's latest ${ROWS_READ} expenses.`}</Text>
+      <Text style={styles.strong}>{`Total Amount: ${rows ? formatMoney(sumRecordAmounts(rows)) : '—'}`}</Text>
+      {hasReachedRowLimit(data.expenses) && (
+        <Text style={styles.hint}>{`Includes only the company's latest ${DASHBOARD_ROW_LIMIT} expenses.`}</Text>
       )}
       {!isShown && <Text style={styles.hint}>Tap Show kuona records za expenses.</Text>}
       {isShown && !rows?.length && (
-        <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : notLoadedText(isReading)}</Text>
+        <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : recordsNotLoadedMessage(isReading)}</Text>
       )}
       {isShown && rows && (
         <RecordGrid

@@ -7,7 +7,7 @@ import { FilterChip } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { DashboardRead } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/knownDashboard';
 import { TRANSFER_SOURCES } from '../load/mergeTransfers';
 import { useDashboardLists } from '../load/useDashboardLists';
 import {
@@ -15,16 +15,16 @@ import {
   searchTransfers,
   sortTransfers,
   type TransferSort,
-  transferRows,
-  UNKNOWN_CREATOR,
+  buildDashboardTransferRows,
+  UNKNOWN_CREATOR_LABEL,
 } from './dashboardTransfers';
 import { HistoryCard } from './HistoryCard';
-import { changeTransfers, type PostingHistoryProps } from './postingHistoryState';
+import { changeTransfersState, type PostingHistoryProps } from './postingHistoryState';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { formatRecordAmount, notLoadedText, sumOf } from './recordTexts';
-import { userDirectory } from './userDirectory';
+import { formatRecordAmount, recordsNotLoadedMessage, sumRecordAmounts } from './recordTexts';
+import { buildUserDirectory } from './userDirectory';
 
-const READS: readonly DashboardRead[] = [...TRANSFER_SOURCES, 'users'];
+const READS: readonly DashboardRequest[] = [...TRANSFER_SOURCES, 'users'];
 const SORTS: readonly (readonly [TransferSort, string])[] = [
   ['newest', 'Newest'],
   ['oldest', 'Oldest'],
@@ -35,7 +35,7 @@ export function TransfersCard({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const isShown = useStore(history, ({ transfers }) => transfers.isShown);
   return (
-    <HistoryCard title="Transfers" isShown={isShown} onToggle={() => changeTransfers(history, { isShown: !isShown })}>
+    <HistoryCard title="Transfers" isShown={isShown} onToggle={() => changeTransfersState(history, { isShown: !isShown })}>
       {isShown ? (
         <Transfers data={data} history={history} />
       ) : (
@@ -49,12 +49,12 @@ function Transfers({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const { search, sort } = useStore(history, ({ transfers }) => transfers);
   const isReading = useDashboardLists(READS);
-  if (!data.transfers) return <Text style={styles.hint}>{notLoadedText(isReading)}</Text>;
-  const all = transferRows(data.transfers, userDirectory(data.users ?? []));
+  if (!data.transfers) return <Text style={styles.hint}>{recordsNotLoadedMessage(isReading)}</Text>;
+  const all = buildDashboardTransferRows(data.transfers, buildUserDirectory(data.users ?? []));
   const rows = sortTransfers(searchTransfers(all, search), sort);
   const figures = [
     `Records: ${formatWhole(rows.length)}`,
-    `Total Amount: ${formatMoney(sumOf(rows))}`,
+    `Total Amount: ${formatMoney(sumRecordAmounts(rows))}`,
     `Rows Without User Name: ${formatWhole(rows.filter(hasNoCreatorName).length)}`,
   ];
   return (
@@ -62,7 +62,7 @@ function Transfers({ data, history }: PostingHistoryProps) {
       <SearchTextField
         placeholder="Search transfer by user/reference/type"
         value={search}
-        onChangeText={(text) => changeTransfers(history, { search: text })}
+        onChangeText={(text) => changeTransfersState(history, { search: text })}
         autoCapitalize="none"
       />
       <View role="group" aria-label="Sort transfers" style={styles.row}>
@@ -71,7 +71,7 @@ function Transfers({ data, history }: PostingHistoryProps) {
             key={value}
             label={label}
             selected={sort === value}
-            onPress={() => changeTransfers(history, { sort: value })}
+            onPress={() => changeTransfersState(history, { sort: value })}
           />
         ))}
       </View>
@@ -84,7 +84,7 @@ function Transfers({ data, history }: PostingHistoryProps) {
       </View>
       <Text
         style={styles.hint}
-      >{`Note: \`${UNKNOWN_CREATOR}\` means that we don't know who entered the transfer.`}</Text>
+      >{`Note: \`${UNKNOWN_CREATOR_LABEL}\` means that we don't know who entered the transfer.`}</Text>
       {rows.length === 0 && <Text style={styles.hint}>No transfer rows found.</Text>}
       <RecordGrid
         items={rows}

@@ -2,13 +2,13 @@ import { Text } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { HistoryCard } from './HistoryCard';
-import { changeWhoPosted, type PostingHistoryProps } from './postingHistoryState';
+import { changeWhoPostedState, type PostingHistoryProps } from './postingHistoryState';
 
-const WhoPostedReport = lazyPart(async () => (await import('./WhoPostedReport')).WhoPostedReport);
+const WhoPostedReport = createLazyComponent(async () => (await import('./WhoPostedReport')).WhoPostedReport);
 
 export function WhoPostedCard({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
@@ -17,7 +17,7 @@ export function WhoPostedCard({ data, history }: PostingHistoryProps) {
     <HistoryCard
       title="Who Posted (By Date)"
       isShown={isShown}
-      onToggle={() => changeWhoPosted(history, { isShown: !isShown })}
+      onToggle={() => changeWhoPostedState(history, { isShown: !isShown })}
     >
       {isShown ? (
         <WhoPostedReport data={data} history={history} />

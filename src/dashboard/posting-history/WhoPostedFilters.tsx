@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { localTodayYmd } from '@/core/time/deviceDay';
-import { REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
+import { REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -12,12 +12,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import type { PostedKind } from './postedKinds';
-import { isReversed, type PosterSort } from './posters';
-import { changeWhoPosted, type PostingHistoryStore, type WhoPostedState } from './postingHistoryState';
+import type { PostedRecordKind } from './postedKinds';
+import { hasReversedDates, type PosterSort } from './posters';
+import { changeWhoPostedState, type PostingHistoryStore, type WhoPostedState } from './postingHistoryState';
 import type { DirectoryUser } from './userDirectory';
 
-const KINDS: readonly (readonly [PostedKind, string])[] = [
+const KINDS: readonly (readonly [PostedRecordKind, string])[] = [
   ['Expense', 'Expenses'],
   ['Personal Expense', 'Personal Expenses'],
   ['Indirect Expense', 'Indirect Expenses'],
@@ -39,8 +39,8 @@ interface WhoPostedFiltersProps {
 export function WhoPostedFilters({ history, posters }: WhoPostedFiltersProps) {
   const styles = useStyles(buildCardPageStyles);
   const { from, to, kinds, onlyPosted, sort, user, search } = useStore(history, ({ whoPosted }) => whoPosted);
-  const change = (next: Partial<WhoPostedState>) => changeWhoPosted(history, next);
-  const toggleKind = (kind: PostedKind) => {
+  const change = (next: Partial<WhoPostedState>) => changeWhoPostedState(history, next);
+  const toggleKind = (kind: PostedRecordKind) => {
     const next = new Set(kinds);
     if (!next.delete(kind)) next.add(kind);
     change({ kinds: next });
@@ -84,7 +84,7 @@ export function WhoPostedFilters({ history, posters }: WhoPostedFiltersProps) {
           <ActionButton label="Clear Date" tone="quiet" onPress={() => change({ from: '', to: '' })} />
         </View>
       </View>
-      {isReversed({ from, to }) && <Text style={styles.error}>{REVERSED_RANGE}</Text>}
+      {hasReversedDates({ from, to }) && <Text style={styles.error}>{REVERSED_RANGE_MESSAGE}</Text>}
       <View role="group" aria-label="Records" style={styles.row}>
         {KINDS.map(([kind, label]) => (
           <FilterChip key={kind} label={label} selected={kinds.has(kind)} onPress={() => toggleKind(kind)} />

@@ -10,10 +10,10 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { FileFormat } from '../shareFile';
-import { isReversed, posterSummary } from './posters';
-import { changeWhoPosted, type PostingHistoryProps, USERS_AT_A_TIME } from './postingHistoryState';
-import { exportWhoPosted } from './shareWhoPosted';
-import { useWhoPosted } from './useWhoPosted';
+import { hasReversedDates, buildPosterSummary } from './posters';
+import { changeWhoPostedState, type PostingHistoryProps, USERS_PER_PAGE } from './postingHistoryState';
+import { exportWhoPostedReport } from './shareWhoPosted';
+import { useWhoPostedReport } from './useWhoPosted';
 import { WhoPostedFilters } from './WhoPostedFilters';
 import { WhoPostedUser } from './WhoPostedUser';
 
@@ -28,10 +28,10 @@ const FORMATS: readonly (readonly [FileFormat, string])[] = [
 export function WhoPostedReport({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(history, ({ whoPosted }) => whoPosted);
-  const report = useWhoPosted(data, state);
+  const report = useWhoPostedReport(data, state);
   const { users, records, gap } = report;
   const { user, opened, listed } = state;
-  const summary = posterSummary(users);
+  const summary = buildPosterSummary(users);
   const remaining = users.length - listed;
 
   const openAll = () => {
@@ -39,12 +39,12 @@ export function WhoPostedReport({ data, history }: PostingHistoryProps) {
       void showAlert('Who Posted', 'Fungua watu 25 kwa wakati mmoja tu ili ukurasa usisimame.');
       return;
     }
-    changeWhoPosted(history, { opened: new Set(users.map(({ id }) => id)) });
+    changeWhoPostedState(history, { opened: new Set(users.map(({ id }) => id)) });
   };
   const toggle = (id: string) => {
     const next = new Set(opened);
     if (!next.delete(id)) next.add(id);
-    changeWhoPosted(history, { opened: next });
+    changeWhoPostedState(history, { opened: next });
   };
 
   return (
@@ -55,14 +55,14 @@ export function WhoPostedReport({ data, history }: PostingHistoryProps) {
         <ActionButton
           label="Collapse All"
           tone="plain"
-          onPress={() => changeWhoPosted(history, { opened: new Set() })}
+          onPress={() => changeWhoPostedState(history, { opened: new Set() })}
         />
         {FORMATS.map(([format, label]) => (
           <ExportButton
             key={format}
             label={label}
-            disabled={report.isReading || isReversed(state)}
-            onPress={() => exportWhoPosted(format, report, state)}
+            disabled={report.isReading || hasReversedDates(state)}
+            onPress={() => exportWhoPostedReport(format, report, state)}
           />
         ))}
       </View>
@@ -93,9 +93,9 @@ export function WhoPostedReport({ data, history }: PostingHistoryProps) {
           ))}
           {remaining > 0 && (
             <ActionButton
-              label={`Show more users (${Math.min(USERS_AT_A_TIME, remaining)} of ${remaining} remaining)`}
+              label={`Show more users (${Math.min(USERS_PER_PAGE, remaining)} of ${remaining} remaining)`}
               tone="plain"
-              onPress={() => changeWhoPosted(history, { listed: listed + USERS_AT_A_TIME })}
+              onPress={() => changeWhoPostedState(history, { listed: listed + USERS_PER_PAGE })}
             />
           )}
           {users.length === 0 && data.users && <Text style={styles.hint}>No users match the selected filters.</Text>}

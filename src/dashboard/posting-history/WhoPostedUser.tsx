@@ -7,13 +7,13 @@ import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import type { PostedKind, WhoPostedRecord } from './postedKinds';
-import { recordsOfUser, type WhoPostedUser as User } from './posters';
+import type { PostedRecordKind, WhoPostedRecord } from './postedKinds';
+import { findPostedRecordsOfUser, type WhoPostedUser as User } from './posters';
 import { RecordBlock, RecordGrid } from './RecordGrid';
 import { formatRecordAmount } from './recordTexts';
-import { exportOneUser } from './shareWhoPosted';
+import { exportPostedRecordsOfUser } from './shareWhoPosted';
 
-const SHORT_KINDS: readonly (readonly [PostedKind, string])[] = [
+const SHORT_KINDS: readonly (readonly [PostedRecordKind, string])[] = [
   ['Expense', 'E'],
   ['Personal Expense', 'PE'],
   ['Indirect Expense', 'IE'],
@@ -62,13 +62,13 @@ export function WhoPostedUser({ user, records, isOpen, onToggle }: WhoPostedUser
 
 function OpenRecords({ user, records }: Pick<WhoPostedUserProps, 'user' | 'records'>) {
   const shared = useStyles(buildCardPageStyles);
-  const own = recordsOfUser(records, user);
+  const own = findPostedRecordsOfUser(records, user);
   return (
     <>
       <View style={shared.row}>
-        <ExportButton label="CSV" onPress={() => exportOneUser('csv', user, records)} />
-        <ExportButton label="PDF" onPress={() => exportOneUser('pdf', user, records)} />
-        <ExportButton label="Excel" onPress={() => exportOneUser('xlsx', user, records)} />
+        <ExportButton label="CSV" onPress={() => exportPostedRecordsOfUser('csv', user, records)} />
+        <ExportButton label="PDF" onPress={() => exportPostedRecordsOfUser('pdf', user, records)} />
+        <ExportButton label="Excel" onPress={() => exportPostedRecordsOfUser('xlsx', user, records)} />
       </View>
       {own.length === 0 && <Text style={shared.hint}>No posts for this user in selected date.</Text>}
       <RecordGrid

@@ -4,7 +4,7 @@ import { type FieldList, fieldList, fieldTexts } from '@/core/json/recordFields'
 const asWritten = (text: string) => text;
 const lowered = (text: string) => text.toLowerCase();
 
-export function phoneKey(phone: string): string {
+export function phoneLookupKey(phone: string): string {
   return phone.replace(/[^\d+]/g, '');
 }
 
@@ -101,7 +101,7 @@ const PLACES: readonly (readonly [FieldList, (text: string) => string])[] = [
       'addedBy.phone_number',
       'addedBy_phone_number',
     ),
-    phoneKey,
+    phoneLookupKey,
   ],
 ];
 
@@ -118,7 +118,7 @@ export interface RecordCreator<User> {
   readonly key: string;
 }
 
-export function findCreator<User>(record: JsonRecord, users: ReadonlyMap<string, User>): RecordCreator<User> {
+export function findRecordCreator<User>(record: JsonRecord, users: ReadonlyMap<string, User>): RecordCreator<User> {
   let first = '';
   for (const key of creatorLookupKeys(record)) {
     first ||= key;

@@ -2,10 +2,10 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, fieldTexts, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 
 import type { ServerRows } from '../load/dashboardData';
-import { findCreator } from './creatorKeys';
+import { findRecordCreator } from './creatorKeys';
 import { transferKindLabel } from './postedTransfers';
 import { recordDate } from './recordTexts';
 import { personNameFromObject, type UserDirectory } from './userDirectory';
@@ -29,7 +29,7 @@ export interface DashboardTransferRow {
 export type TransferSort = 'newest' | 'oldest' | 'amount';
 
 const UNKNOWN_USER = 'Unknown User';
-export const UNKNOWN_CREATOR = 'Unknown Creator';
+export const UNKNOWN_CREATOR_LABEL = 'Unknown Creator';
 
 const ID = fieldList('id', 'transfer_id');
 const CREATED = fieldList('created_at', 'created_date');
@@ -62,7 +62,7 @@ const NAMES = fieldList(
   'operator_name',
 );
 
-export function transferRows(transfers: ServerRows, directory: UserDirectory): readonly DashboardTransferRow[] {
+export function buildDashboardTransferRows(transfers: ServerRows, directory: UserDirectory): readonly DashboardTransferRow[] {
   return sortTransfers(
     transfers.map((transfer) => readTransferRow(transfer, directory)),
     'newest',
@@ -83,7 +83,7 @@ function readTransferRow(transfer: JsonRecord, directory: UserDirectory): Dashbo
     id: firstPresentText(transfer, ID),
     supplierName: firstPresentText(transfer, SUPPLIER),
     fromAccountName: firstPresentText(transfer, FROM_ACCOUNT),
-    createdTime: readTime(created),
+    createdTime: readTimestamp(created),
     amount: amountValue(firstPresent(transfer, AMOUNT)),
     searched: Object.values(texts).join(' ').toLowerCase(),
   };
@@ -95,13 +95,13 @@ function shortReference(transfer: JsonRecord): string {
 }
 
 function creatorName(transfer: JsonRecord, { everybody, nameById }: UserDirectory): string {
-  const { user, key } = findCreator(transfer, everybody);
+  const { user, key } = findRecordCreator(transfer, everybody);
   return (
     user?.fullName ||
     PEOPLE.map((field) => personNameFromObject(transfer[field])).find(Boolean) ||
     fieldTexts(transfer, NAMES).find(Boolean) ||
     nameById.get(key) ||
-    (key ? UNKNOWN_USER : UNKNOWN_CREATOR)
+    (key ? UNKNOWN_USER : UNKNOWN_CREATOR_LABEL)
   );
 }
 
@@ -127,5 +127,5 @@ export function sortTransfers(
 }
 
 export function hasNoCreatorName({ userName }: DashboardTransferRow): boolean {
-  return userName === UNKNOWN_USER || userName === UNKNOWN_CREATOR;
+  return userName === UNKNOWN_USER || userName === UNKNOWN_CREATOR_LABEL;
 }

@@ -2,10 +2,10 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 
 import type { ServerRows } from '../load/dashboardData';
-import { findCreator } from './creatorKeys';
+import { findRecordCreator } from './creatorKeys';
 import { recordDate } from './recordTexts';
 import type { UserDirectory } from './userDirectory';
 
@@ -42,17 +42,17 @@ const DATE = fieldList('expense_date', 'date');
 const AMOUNT = fieldList('total_amount', 'amount');
 
 /** The expenses that this user has entered, newest first. */
-export function myExpenses(expenses: ServerRows, directory: UserDirectory, userId: string): readonly MyExpenseRow[] {
+export function buildMyExpenseRows(expenses: ServerRows, directory: UserDirectory, userId: string): readonly MyExpenseRow[] {
   if (!userId) return [];
   return expenses
-    .map((expense) => ({ row: readMyExpense(expense, directory), time: readTime(firstPresent(expense, CREATED)) ?? 0 }))
+    .map((expense) => ({ row: readMyExpense(expense, directory), time: readTimestamp(firstPresent(expense, CREATED)) ?? 0 }))
     .sort((a, b) => b.time - a.time)
     .map(({ row }) => row)
     .filter(({ createdById }) => createdById === userId);
 }
 
 function readMyExpense(expense: JsonRecord, { everybody, nameById }: UserDirectory): MyExpenseRow {
-  const { user, key } = findCreator(expense, everybody);
+  const { user, key } = findRecordCreator(expense, everybody);
   return {
     id: firstPresentText(expense, ID),
     createdById: user?.id ?? key,

@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
+import { amountValue, amountOrZero } from '@/core/money/amounts';
 import { readInvoiceNumberOrId, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { buildRouteRowById } from '@/records/routes/mergeRoutes';
 import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 
 import type { ServerRows } from '../load/dashboardData';
-import type { PostedFacts } from './postedKinds';
+import type { PostedRecordDetails } from './postedKinds';
 import { formatRecordAmount } from './recordTexts';
 
 const ROUTE_ID = fieldList('route_id', 'trip_route_id');
@@ -21,7 +21,7 @@ const CURRENCY = fieldList('invoice_type', 'currency');
 const AMOUNT = fieldList('total_amount', 'amount');
 
 /** The truck may be named in the invoice itself, in its route or in its trip. */
-export function createInvoiceReader(routeRows: ServerRows, trips: ServerRows): (invoice: JsonRecord) => PostedFacts {
+export function createPostedInvoiceReader(routeRows: ServerRows, trips: ServerRows): (invoice: JsonRecord) => PostedRecordDetails {
   const routes = buildRouteRowById(routeRows);
   const tripTrucks = new Map(
     trips.flatMap((trip) => {
@@ -51,10 +51,10 @@ export function createInvoiceReader(routeRows: ServerRows, trips: ServerRows): (
   };
 }
 
-function readMoney(invoice: JsonRecord): Pick<PostedFacts, 'amount' | 'usdAmount'> & { readonly money: string } {
+function readMoney(invoice: JsonRecord): Pick<PostedRecordDetails, 'amount' | 'usdAmount'> & { readonly money: string } {
   const amount = amountValue(firstPresent(invoice, AMOUNT));
   const isInDollars = firstPresentText(invoice, CURRENCY).toLowerCase() === 'usd';
-  const stored = readableAmount(invoice.total_amount_usd);
+  const stored = amountOrZero(invoice.total_amount_usd);
   if (isInDollars) {
     // If `total_amount_usd` is empty, the other amount is in dollars.
     const amounts = stored ? { usdAmount: stored, amount } : { usdAmount: amount, amount: 0 };

@@ -1,7 +1,7 @@
 import type { DashboardData } from '../load/dashboardData';
 
 /** The kinds of money records that staff enter, and the list of `DashboardData` for each. */
-export const POSTED_LISTS = {
+export const POSTED_RECORD_LISTS = {
   Expense: 'expenses',
   'Personal Expense': 'personalExpenses',
   'Indirect Expense': 'indirectExpenses',
@@ -10,9 +10,9 @@ export const POSTED_LISTS = {
   Transfer: 'transfers',
 } as const satisfies Readonly<Record<string, keyof DashboardData>>;
 
-export type PostedKind = keyof typeof POSTED_LISTS;
+export type PostedRecordKind = keyof typeof POSTED_RECORD_LISTS;
 
-export const POSTED_KINDS: readonly PostedKind[] = [
+export const POSTED_RECORD_KINDS: readonly PostedRecordKind[] = [
   'Expense',
   'Personal Expense',
   'Indirect Expense',
@@ -22,7 +22,7 @@ export const POSTED_KINDS: readonly PostedKind[] = [
 ];
 
 /** The facts that each kind of record has in different fields. */
-export interface PostedFacts {
+export interface PostedRecordDetails {
   readonly title: string;
   /** The truck's registration, or "-". */
   readonly truck: string;
@@ -36,8 +36,8 @@ export interface PostedFacts {
 }
 
 /** A money record and its creator. */
-export interface WhoPostedRecord extends PostedFacts {
-  readonly kind: PostedKind;
+export interface WhoPostedRecord extends PostedRecordDetails {
+  readonly kind: PostedRecordKind;
   /** The creator's id or name. Empty if the record has neither. */
   readonly userId: string;
   readonly userName: string;

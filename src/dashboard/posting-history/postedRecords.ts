@@ -3,15 +3,15 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { type FieldList, fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 
 import type { DashboardData, ServerRows } from '../load/dashboardData';
-import { findCreator } from './creatorKeys';
-import { createInvoiceReader } from './postedInvoices';
-import { POSTED_KINDS, POSTED_LISTS, type PostedFacts, type PostedKind, type WhoPostedRecord } from './postedKinds';
-import { createTransferReader } from './postedTransfers';
+import { findRecordCreator } from './creatorKeys';
+import { createPostedInvoiceReader } from './postedInvoices';
+import { POSTED_RECORD_KINDS, POSTED_RECORD_LISTS, type PostedRecordDetails, type PostedRecordKind, type WhoPostedRecord } from './postedKinds';
+import { createPostedTransferReader } from './postedTransfers';
 import { recordDate } from './recordTexts';
-import { userDirectory } from './userDirectory';
+import { buildUserDirectory } from './userDirectory';
 
 interface KindFields {
   readonly user: FieldList;
@@ -25,7 +25,7 @@ const EXPENSE: KindFields = {
   date: fieldList('expense_date', 'date', 'created_at'),
   id: fieldList('id', 'expense_id'),
 };
-const FIELDS: Readonly<Record<PostedKind, KindFields>> = {
+const FIELDS: Readonly<Record<PostedRecordKind, KindFields>> = {
   Expense: { ...EXPENSE, user: fieldList('user.name', 'created_by.name', 'created_by_name', 'user_name') },
   'Personal Expense': EXPENSE,
   'Indirect Expense': EXPENSE,
@@ -56,7 +56,7 @@ const TRUCK = fieldList('truck_registration_number', 'truck.registration_number'
 const TOTAL = fieldList('total_amount', 'amount');
 const AMOUNT = fieldList('amount', 'total_amount');
 
-function readRouteExpense(row: JsonRecord): PostedFacts {
+function readRouteExpense(row: JsonRecord): PostedRecordDetails {
   const expenseCategory = readExpenseRowTypeName(row);
   return {
     title: expenseCategory || firstFilledText(row, ROUTE_EXPENSE_NAME, looksLikeUuid) || 'Expense',
@@ -66,7 +66,7 @@ function readRouteExpense(row: JsonRecord): PostedFacts {
   };
 }
 
-function readOther(row: JsonRecord, kind: PostedKind, expenseCategory = ''): PostedFacts {
+function readOther(row: JsonRecord, kind: PostedRecordKind, expenseCategory = ''): PostedRecordDetails {
   return {
     title: firstFilledText(row, NAME, looksLikeUuid) || expenseCategory || kind,
     truck: firstPresentText(row, TRUCK) || '-',
@@ -79,21 +79,21 @@ function readOther(row: JsonRecord, kind: PostedKind, expenseCategory = ''): Pos
  * All loaded money records, newest first. Yields after each one, because reading thousands at once would freeze the
  * app.
  */
-export function* postedRecords(data: DashboardData): Generator<void, readonly WhoPostedRecord[]> {
-  const { posters, nameById } = userDirectory(data.users ?? NONE);
-  const read: Readonly<Record<PostedKind, (row: JsonRecord) => PostedFacts>> = {
+export function* readPostedRecords(data: DashboardData): Generator<void, readonly WhoPostedRecord[]> {
+  const { posters, nameById } = buildUserDirectory(data.users ?? NONE);
+  const read: Readonly<Record<PostedRecordKind, (row: JsonRecord) => PostedRecordDetails>> = {
     Expense: readRouteExpense,
     'Personal Expense': (row) => readOther(row, 'Personal Expense', readExpenseRowTypeName(row)),
     'Indirect Expense': (row) => readOther(row, 'Indirect Expense', readExpenseRowTypeName(row)),
     'Personal Revenue': (row) => readOther(row, 'Personal Revenue'),
-    Invoice: createInvoiceReader(data.tripRouteRows ?? NONE, data.dashboardTrips ?? NONE),
-    Transfer: createTransferReader(data.suppliers ?? NONE),
+    Invoice: createPostedInvoiceReader(data.tripRouteRows ?? NONE, data.dashboardTrips ?? NONE),
+    Transfer: createPostedTransferReader(data.suppliers ?? NONE),
   };
   const records: WhoPostedRecord[] = [];
-  for (const kind of POSTED_KINDS) {
+  for (const kind of POSTED_RECORD_KINDS) {
     const fields = FIELDS[kind];
-    for (const row of data[POSTED_LISTS[kind]] ?? NONE) {
-      const { user, key } = findCreator(row, posters);
+    for (const row of data[POSTED_RECORD_LISTS[kind]] ?? NONE) {
+      const { user, key } = findRecordCreator(row, posters);
       const date = firstPresent(row, fields.date);
       records.push({
         ...read[kind](row),
@@ -101,7 +101,7 @@ export function* postedRecords(data: DashboardData): Generator<void, readonly Wh
         userId: user?.id ?? key,
         userName: user?.fullName || firstPresentText(row, fields.user) || nameById.get(key) || '-',
         date: recordDate(date),
-        time: readTime(date),
+        time: readTimestamp(date),
         narration: firstPresentText(row, NARRATION),
         rawId: firstPresentText(row, fields.id),
       });

@@ -3,7 +3,7 @@ import { type FieldList, fieldList, firstPresent, firstPresentText, joinFilled }
 import { amountValue } from '@/core/money/amounts';
 
 import type { ServerRows } from '../load/dashboardData';
-import type { PostedFacts } from './postedKinds';
+import type { PostedRecordDetails } from './postedKinds';
 
 const TYPE = fieldList('transfer_type', 'type', 'transaction_type');
 const SOURCES: ReadonlyMap<unknown, string> = new Map([
@@ -37,7 +37,7 @@ export function transferKindLabel(transfer: JsonRecord): string {
 }
 
 /** Some transfers have only the ids of their suppliers. */
-export function createTransferReader(suppliers: ServerRows): (transfer: JsonRecord) => PostedFacts {
+export function createPostedTransferReader(suppliers: ServerRows): (transfer: JsonRecord) => PostedRecordDetails {
   const names = new Map(suppliers.map((row) => [fieldText(row.id), firstPresentText(row, SUPPLIER_NAME)]));
   const sideOf = (transfer: JsonRecord, side: { readonly name: FieldList; readonly id: FieldList }) =>
     firstPresentText(transfer, side.name) || names.get(firstPresentText(transfer, side.id)) || '';

@@ -1,8 +1,8 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { compareTexts } from '@/core/text/compareTexts';
 import { isReversedRange } from '@/resource-list/engine/dateFilter';
 
-import type { PostedKind, WhoPostedRecord } from './postedKinds';
+import type { PostedRecordKind, WhoPostedRecord } from './postedKinds';
 import type { DirectoryUser } from './userDirectory';
 
 /** A user, with totals of what they entered. */
@@ -10,7 +10,7 @@ export interface WhoPostedUser extends DirectoryUser {
   readonly count: number;
   /** In shillings. */
   readonly total: number;
-  readonly kinds: Partial<Readonly<Record<PostedKind, number>>>;
+  readonly kinds: Partial<Readonly<Record<PostedRecordKind, number>>>;
 }
 
 export type PosterSort = 'amount' | 'posts' | 'name';
@@ -21,27 +21,27 @@ export interface DayRange {
   readonly to: string;
 }
 
-export function isReversed({ from, to }: DayRange): boolean {
+export function hasReversedDates({ from, to }: DayRange): boolean {
   return isReversedRange({ mode: 'range', from, to });
 }
 
 /** If a date is set, records without a readable date don't match. A range that ends before it begins is ignored. */
 export function isWithinDayRange(time: number | null, range: DayRange): boolean {
   const { from, to } = range;
-  if ((!from && !to) || isReversed(range)) return true;
+  if ((!from && !to) || hasReversedDates(range)) return true;
   if (time === null) return false;
   return !(time < Date.parse(`${from}T00:00:00`)) && !(time > Date.parse(`${to}T23:59:59.999`));
 }
 
-export function shownRecords(
+export function filterPostedRecords(
   records: readonly WhoPostedRecord[],
-  kinds: ReadonlySet<PostedKind>,
+  kinds: ReadonlySet<PostedRecordKind>,
   range: DayRange,
 ): readonly WhoPostedRecord[] {
   return records.filter(({ kind, time }) => kinds.has(kind) && isWithinDayRange(time, range));
 }
 
-const recordsByUser = oncePer((records: readonly WhoPostedRecord[]) => {
+const recordsByUser = memoizeByObject((records: readonly WhoPostedRecord[]) => {
   const byId = new Map<string, WhoPostedRecord[]>();
   const byName = new Map<string, WhoPostedRecord[]>();
   for (const record of records) {
@@ -58,7 +58,7 @@ function addTo(groups: Map<string, WhoPostedRecord[]>, key: string, record: WhoP
 }
 
 /** The records that a user has entered. If none has the user's id, those with the user's name. */
-export function recordsOfUser(
+export function findPostedRecordsOfUser(
   records: readonly WhoPostedRecord[],
   { id, fullName }: DirectoryUser,
 ): readonly WhoPostedRecord[] {
@@ -67,7 +67,7 @@ export function recordsOfUser(
 }
 
 /** All users with their totals. Highest amounts come first, users without records last. */
-export function groupByPoster(
+export function buildPosterRows(
   posters: readonly DirectoryUser[],
   records: readonly WhoPostedRecord[],
 ): readonly WhoPostedUser[] {
@@ -80,7 +80,7 @@ export function groupByPoster(
 }
 
 function totalsOf(records: readonly WhoPostedRecord[]): Pick<WhoPostedUser, 'count' | 'total' | 'kinds'> {
-  const kinds: Partial<Record<PostedKind, number>> = {};
+  const kinds: Partial<Record<PostedRecordKind, number>> = {};
   let total = 0;
   for (const { kind, amount } of records) {
     kinds[kind] = (kinds[kind] ?? 0) + 1;
@@ -119,7 +119,7 @@ export function sortPosterRows(users: readonly WhoPostedUser[], sort: PosterSort
   return [...users].sort(ORDERS[sort]);
 }
 
-export function posterSummary(users: readonly WhoPostedUser[]) {
+export function buildPosterSummary(users: readonly WhoPostedUser[]) {
   const posted = users.filter(({ count }) => count > 0);
   return {
     users: posted.length,

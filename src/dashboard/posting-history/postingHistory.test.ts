@@ -1,11 +1,11 @@
-import { type DashboardData, NOTHING_LOADED, type ServerRows } from '../load/dashboardData';
-import { sortTransfers, transferRows } from './dashboardTransfers';
-import { myExpenses } from './myExpenses';
-import { postedRecords } from './postedRecords';
-import { filterPosterRows, groupByPoster, posterSummary, recordsOfUser, shownRecords, sortPosterRows } from './posters';
-import { changeWhoPosted, createPostingHistory } from './postingHistoryState';
+import { type DashboardData, EMPTY_DASHBOARD_DATA, type ServerRows } from '../load/dashboardData';
+import { sortTransfers, buildDashboardTransferRows } from './dashboardTransfers';
+import { buildMyExpenseRows } from './myExpenses';
+import { readPostedRecords } from './postedRecords';
+import { filterPosterRows, buildPosterRows, buildPosterSummary, findPostedRecordsOfUser, filterPostedRecords, sortPosterRows } from './posters';
+import { changeWhoPostedState, createPostingHistoryStore } from './postingHistoryState';
 import { formatRecordAmount } from './recordTexts';
-import { userDirectory } from './userDirectory';
+import { buildUserDirectory } from './userDirectory';
 import { buildWhoPostedExportTables } from './whoPostedExport';
 
 const UUID = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
@@ -17,7 +17,7 @@ const USERS: ServerRows = [
 ];
 
 function read(lists: Partial<DashboardData>) {
-  const work = postedRecords({ ...NOTHING_LOADED, users: USERS, ...lists });
+  const work = readPostedRecords({ ...EMPTY_DASHBOARD_DATA, users: USERS, ...lists });
   for (;;) {
     const step = work.next();
     if (step.done) return step.value;
@@ -34,18 +34,18 @@ it('counts a record for the poster whom it names, in whatever way', () => {
     ],
     personalRevenues: [{ id: 'p1', email: 'neema@harbo.test', amount: 7, revenue_date: '2026-09-05T10:00:00Z' }],
   });
-  const users = groupByPoster(userDirectory(USERS).posterList, records);
+  const users = buildPosterRows(buildUserDirectory(USERS).posterList, records);
   expect(users.map(({ id, count, total }) => [id, count, total])).toEqual([
     ['2', 2, 1000],
     ['4', 1, 50],
     ['1', 1, 7],
   ]);
-  const ids = users.map((user) => recordsOfUser(records, user).map(({ rawId }) => rawId));
+  const ids = users.map((user) => findPostedRecordsOfUser(records, user).map(({ rawId }) => rawId));
   expect(ids).toEqual([['e1', 'e2'], ['e4'], ['p1']]);
 
   const only = { userId: '', search: 'CLERK', onlyPosted: true };
   expect(filterPosterRows(users, only).map(({ id }) => id)).toEqual(['2']);
-  expect(posterSummary(sortPosterRows(users, 'name'))).toEqual({ users: 3, posts: 4, total: 1057, top: 'Asha Juma' });
+  expect(buildPosterSummary(sortPosterRows(users, 'name'))).toEqual({ users: 3, posts: 4, total: 1057, top: 'Asha Juma' });
 });
 
 it('keeps to the chosen days, their last second included', () => {
@@ -60,7 +60,7 @@ it('keeps to the chosen days, their last second included', () => {
     ],
   });
   const shown = (from: string, to: string) =>
-    shownRecords(records, new Set(['Invoice'] as const), { from, to }).map(({ rawId }) => rawId);
+    filterPostedRecords(records, new Set(['Invoice'] as const), { from, to }).map(({ rawId }) => rawId);
   expect(shown('2026-09-05', '2026-09-06')).toEqual(['last', 'first']);
   expect(shown('2026-09-07', '')).toEqual(['after']);
   expect([shown('', ''), shown('2026-09-06', '2026-09-05')].map(({ length }) => length)).toEqual([5, 5]);
@@ -119,7 +119,7 @@ it('words a transfer by the sides that are known', () => {
 it('exports the newest 500 records of a user and says what it leaves out', () => {
   const expenses = Array.from({ length: 501 }, (_, n) => ({ id: n, user_id: 2, created_at: 1e12 + n * 1e5 }));
   const records = read({ expenses });
-  const users = groupByPoster(userDirectory(USERS).posterList, records);
+  const users = buildPosterRows(buildUserDirectory(USERS).posterList, records);
   const { details } = buildWhoPostedExportTables({ users: users.slice(0, 1), records });
   expect(details).toHaveLength(502);
   expect([details[1]?.at(-1), details[500]?.at(-1)]).toEqual(['500', '1']);
@@ -130,26 +130,26 @@ it('exports the newest 500 records of a user and says what it leaves out', () =>
 });
 
 it('opens a user who is picked, and starts the list of users anew only when it is another list', () => {
-  const history = createPostingHistory();
+  const history = createPostingHistoryStore();
   const state = () => history.getState().whoPosted;
-  changeWhoPosted(history, { listed: 40, opened: new Set(['1', '2']) });
-  changeWhoPosted(history, { from: '2026-09-01' });
+  changeWhoPostedState(history, { listed: 40, opened: new Set(['1', '2']) });
+  changeWhoPostedState(history, { from: '2026-09-01' });
   expect([state().listed, state().opened.size]).toEqual([40, 2]);
-  changeWhoPosted(history, { user: { id: '3', label: 'Asha' } });
+  changeWhoPostedState(history, { user: { id: '3', label: 'Asha' } });
   expect([state().listed, [...state().opened]]).toEqual([20, ['3']]);
-  changeWhoPosted(history, { user: { id: '', label: 'Ash' } });
+  changeWhoPostedState(history, { user: { id: '', label: 'Ash' } });
   expect(state().opened.size).toBe(0);
 });
 
 it('tells who made a transfer, and sorts what can’t be read last', () => {
-  const rows = transferRows(
+  const rows = buildDashboardTransferRows(
     [
       { id: 'a', user_id: 3, created_at: '2026-09-01', amount: 5 },
       { id: UUID, created_by_name: 'Somebody', created_at: '2026-09-02 10:00:00', amount: 'x' },
       { id: 'c', user_id: 77, created_at: 'soon', amount: 9 },
       { created_at: '2026-09-03' },
     ],
-    userDirectory(USERS),
+    buildUserDirectory(USERS),
   );
   expect(rows.map(({ referenceId, userName }) => [referenceId, userName])).toEqual([
     ['-', 'Unknown Creator'],
@@ -167,6 +167,6 @@ it('lists the user’s own expenses and nobody else’s', () => {
     { id: 'x', user_id: 1, expense_type_id: UUID, created_at: '2026-09-01' },
     { id: 'y', added_by_name: 'Juma Driver', expense_type_id: 12, created_at: '2026-09-02' },
   ];
-  const names = (userId: string) => myExpenses(expenses, userDirectory(USERS), userId).map(({ name }) => name);
+  const names = (userId: string) => buildMyExpenseRows(expenses, buildUserDirectory(USERS), userId).map(({ name }) => name);
   expect([names('1'), names('2'), names('3'), names('')]).toEqual([['Expense'], [], ['12'], []]);
 });

@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import type { DashboardData } from '../load/dashboardData';
 import type { TransferSort } from './dashboardTransfers';
-import { POSTED_KINDS, type PostedKind } from './postedKinds';
+import { POSTED_RECORD_KINDS, type PostedRecordKind } from './postedKinds';
 import type { PosterSort } from './posters';
 
 export interface WhoPostedState {
@@ -10,7 +10,7 @@ export interface WhoPostedState {
   /** Dates as YYYY-MM-DD; empty means no limit. */
   readonly from: string;
   readonly to: string;
-  readonly kinds: ReadonlySet<PostedKind>;
+  readonly kinds: ReadonlySet<PostedRecordKind>;
   readonly onlyPosted: boolean;
   readonly sort: PosterSort;
   /** Only this user's records are shown. If the id is empty, everyone's are. */
@@ -34,26 +34,26 @@ export type PostingHistoryStore = StoreApi<PostingHistoryState>;
 /** Properties of each card in the posting history. */
 export interface PostingHistoryProps {
   readonly data: DashboardData;
-  /** Created with `createPostingHistory`. */
+  /** Created with `createPostingHistoryStore`. */
   readonly history: PostingHistoryStore;
 }
 
-export const USERS_AT_A_TIME = 20;
+export const USERS_PER_PAGE = 20;
 
 const FIRST_REPORT: WhoPostedState = {
   isShown: false,
   from: '',
   to: '',
-  kinds: new Set(POSTED_KINDS),
+  kinds: new Set(POSTED_RECORD_KINDS),
   onlyPosted: false,
   sort: 'amount',
   user: { id: '', label: '' },
   search: '',
   opened: new Set(),
-  listed: USERS_AT_A_TIME,
+  listed: USERS_PER_PAGE,
 };
 
-export function createPostingHistory(): PostingHistoryStore {
+export function createPostingHistoryStore(): PostingHistoryStore {
   return createStore<PostingHistoryState>(() => ({
     showsMyExpenses: false,
     transfers: { isShown: false, search: '', sort: 'newest' },
@@ -61,12 +61,12 @@ export function createPostingHistory(): PostingHistoryStore {
   }));
 }
 
-export function changeTransfers({ setState }: PostingHistoryStore, change: Partial<PostingHistoryState['transfers']>) {
+export function changeTransfersState({ setState }: PostingHistoryStore, change: Partial<PostingHistoryState['transfers']>) {
   setState(({ transfers }) => ({ transfers: { ...transfers, ...change } }));
 }
 
 /** Changed filters show the first users again. A chosen user's records are expanded at once. */
-export function changeWhoPosted({ setState }: PostingHistoryStore, change: Partial<WhoPostedState>): void {
+export function changeWhoPostedState({ setState }: PostingHistoryStore, change: Partial<WhoPostedState>): void {
   setState(({ whoPosted }) => {
     const next = { ...whoPosted, ...change };
     const isOtherUser = next.user.id !== whoPosted.user.id;
@@ -78,7 +78,7 @@ export function changeWhoPosted({ setState }: PostingHistoryStore, change: Parti
     return {
       whoPosted: {
         ...next,
-        ...(isOtherList && { listed: USERS_AT_A_TIME }),
+        ...(isOtherList && { listed: USERS_PER_PAGE }),
         ...(isOtherUser && { opened: new Set(next.user.id ? [next.user.id] : []) }),
       },
     };

@@ -1,8 +1,8 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoney } from '@/core/money/moneyText';
-import { twoDigits } from '@/core/time/businessTime';
+import { padTwoDigits } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 
 interface Money {
   /** In shillings. NaN if the amount can't be read. */
@@ -11,7 +11,7 @@ interface Money {
 }
 
 /** Shown instead of records that aren't loaded. */
-export function notLoadedText(isReading: boolean): string {
+export function recordsNotLoadedMessage(isReading: boolean): string {
   return isReading ? 'Loading…' : "These records haven't loaded yet.";
 }
 
@@ -23,13 +23,13 @@ export function formatRecordAmount({ amount, usdAmount }: Money): string {
 /** Dates stay as they are. Times become "2026-12-21 12:15" in the device's time zone. "-" if there is neither. */
 export function recordDate(value: unknown): string {
   const text = fieldText(value);
-  const time = text.length > 10 ? readTime(text) : null;
+  const time = text.length > 10 ? readTimestamp(text) : null;
   if (time === null) return text || '-';
   const moment = new Date(time);
-  return `${formatLocalYmd(moment)} ${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;
+  return `${formatLocalYmd(moment)} ${padTwoDigits(moment.getHours())}:${padTwoDigits(moment.getMinutes())}`;
 }
 
 /** Leaves out amounts that can't be read. */
-export function sumOf(records: readonly Money[]): number {
+export function sumRecordAmounts(records: readonly Money[]): number {
   return records.reduce((sum, { amount }) => (Number.isFinite(amount) ? sum + amount : sum), 0);
 }

@@ -1,5 +1,5 @@
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { quotedCsvLines } from '@/resource-list/exports/exportParts';
+import { formatQuotedCsv } from '@/resource-list/exports/exportParts';
 
 import { type FileFormat, shareFile } from '../shareFile';
 import type { WhoPostedRecord } from './postedKinds';
@@ -7,18 +7,18 @@ import type { WhoPostedUser } from './posters';
 import type { WhoPostedState } from './postingHistoryState';
 import {
   buildWhoPostedExportTables,
-  exportFilterNote,
-  RECORD_HEADER,
-  recordRows,
-  type WhoPostedReport,
+  formatWhoPostedFilterNote,
+  POSTED_RECORD_COLUMNS,
+  buildPostedRecordTable,
+  type WhoPostedReportData,
 } from './whoPostedExport';
 
-export function exportWhoPosted(format: FileFormat, report: WhoPostedReport, state: WhoPostedState): Promise<void> {
+export function exportWhoPostedReport(format: FileFormat, report: WhoPostedReportData, state: WhoPostedState): Promise<void> {
   const { summary, details } = buildWhoPostedExportTables(report);
-  const notes = [exportFilterNote(state), report.gap].filter(Boolean);
+  const notes = [formatWhoPostedFilterNote(state), report.gap].filter(Boolean);
   const title = state.user.id ? `Who Posted — ${state.user.label || 'mtu mmoja'}` : 'Who Posted Report';
   if (format === 'csv') {
-    const parts = [...notes, '', 'SUMMARY', quotedCsvLines(summary), '', 'DETAILS', quotedCsvLines(details)];
+    const parts = [...notes, '', 'SUMMARY', formatQuotedCsv(summary), '', 'DETAILS', formatQuotedCsv(details)];
     return shareFile(format, { title, csv: parts.join('\n') });
   }
   return shareFile(format, {
@@ -32,14 +32,14 @@ export function exportWhoPosted(format: FileFormat, report: WhoPostedReport, sta
   });
 }
 
-export function exportOneUser(
+export function exportPostedRecordsOfUser(
   format: FileFormat,
   user: WhoPostedUser,
   records: readonly WhoPostedRecord[],
 ): Promise<void> {
   const { fullName } = user;
-  const rows = [['User', ...RECORD_HEADER], ...recordRows(user, records, [fullName])];
-  if (format === 'csv') return shareFile(format, { title: `Posted Records - ${fullName}`, csv: quotedCsvLines(rows) });
+  const rows = [['User', ...POSTED_RECORD_COLUMNS], ...buildPostedRecordTable(user, records, [fullName])];
+  if (format === 'csv') return shareFile(format, { title: `Posted Records - ${fullName}`, csv: formatQuotedCsv(rows) });
   return shareFile(format, {
     title: `Posted records — ${fullName}`,
     fileBase: safeExportFileBase(fullName),

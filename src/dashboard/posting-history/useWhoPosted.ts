@@ -3,18 +3,18 @@ import { useEffect, useState } from 'react';
 import { runInSlices } from '@/core/actions/runInSlices';
 import { joinFilled } from '@/core/json/recordFields';
 
-import { type DashboardData, isCutOff, ROWS_READ, type ServerRows } from '../load/dashboardData';
-import type { DashboardRead } from '../load/knownDashboard';
+import { type DashboardData, hasReachedRowLimit, DASHBOARD_ROW_LIMIT, type ServerRows } from '../load/dashboardData';
+import type { DashboardRequest } from '../load/knownDashboard';
 import { TRANSFER_SOURCES } from '../load/mergeTransfers';
 import { useDashboardLists } from '../load/useDashboardLists';
-import { POSTED_KINDS, POSTED_LISTS, type PostedKind, type WhoPostedRecord } from './postedKinds';
-import { postedRecords } from './postedRecords';
-import { filterPosterRows, groupByPoster, shownRecords, sortPosterRows } from './posters';
+import { POSTED_RECORD_KINDS, POSTED_RECORD_LISTS, type PostedRecordKind, type WhoPostedRecord } from './postedKinds';
+import { readPostedRecords } from './postedRecords';
+import { filterPosterRows, buildPosterRows, filterPostedRecords, sortPosterRows } from './posters';
 import type { WhoPostedState } from './postingHistoryState';
-import { userDirectory } from './userDirectory';
+import { buildUserDirectory } from './userDirectory';
 
 const NOBODY: ServerRows = [];
-const READS: readonly DashboardRead[] = [
+const READS: readonly DashboardRequest[] = [
   'users',
   'expenses',
   'personalExpenses',
@@ -29,13 +29,13 @@ const READS: readonly DashboardRead[] = [
   'suppliers',
 ];
 
-export function useWhoPosted(data: DashboardData, state: WhoPostedState) {
+export function useWhoPostedReport(data: DashboardData, state: WhoPostedState) {
   const { kinds, from, to, sort, onlyPosted, search } = state;
   const isFetching = useDashboardLists(READS);
   const posted = usePostedRecords(data);
-  const { posterList } = userDirectory(data.users ?? NOBODY);
-  const records = shownRecords(posted ?? NO_RECORDS, kinds, { from, to });
-  const everybody = groupByPoster(posterList, records);
+  const { posterList } = buildUserDirectory(data.users ?? NOBODY);
+  const records = filterPostedRecords(posted ?? NO_RECORDS, kinds, { from, to });
+  const everybody = buildPosterRows(posterList, records);
   const users = sortPosterRows(filterPosterRows(everybody, { userId: state.user.id, search, onlyPosted }), sort);
   const unread = unreadIn(data, kinds);
   const isReading = posted === null || (isFetching && (unread !== '' || data.tripRouteRows === null));
@@ -50,7 +50,7 @@ function usePostedRecords(data: DashboardData): readonly WhoPostedRecord[] | nul
   const [records, setRecords] = useState<readonly WhoPostedRecord[] | null>(null);
   useEffect(() => {
     let isCurrent = true;
-    void runInSlices(postedRecords(data)).then((read) => isCurrent && setRecords(read));
+    void runInSlices(readPostedRecords(data)).then((read) => isCurrent && setRecords(read));
     return () => {
       isCurrent = false;
     };
@@ -59,15 +59,15 @@ function usePostedRecords(data: DashboardData): readonly WhoPostedRecord[] | nul
 }
 
 /** Lists that aren't loaded are missing from the report, which isn't the same as empty. */
-function unreadIn(data: DashboardData, kinds: ReadonlySet<PostedKind>): string {
-  const missing = POSTED_KINDS.filter((kind) => kinds.has(kind) && data[POSTED_LISTS[kind]] === null);
+function unreadIn(data: DashboardData, kinds: ReadonlySet<PostedRecordKind>): string {
+  const missing = POSTED_RECORD_KINDS.filter((kind) => kinds.has(kind) && data[POSTED_RECORD_LISTS[kind]] === null);
   const names = [...(data.users ? [] : ['Users']), ...missing];
   return names.length > 0 ? `Not counted, because they haven't loaded: ${names.join(', ')}.` : '';
 }
 
 const LONG_LISTS = ['Expense', 'Invoice'] as const;
 
-function cutOffIn(data: DashboardData, kinds: ReadonlySet<PostedKind>): string {
-  const names = LONG_LISTS.filter((kind) => kinds.has(kind) && isCutOff(data[POSTED_LISTS[kind]]));
-  return names.length > 0 ? `Only the latest ${ROWS_READ} of each are counted: ${names.join(', ')}.` : '';
+function cutOffIn(data: DashboardData, kinds: ReadonlySet<PostedRecordKind>): string {
+  const names = LONG_LISTS.filter((kind) => kinds.has(kind) && hasReachedRowLimit(data[POSTED_RECORD_LISTS[kind]]));
+  return names.length > 0 ? `Only the latest ${DASHBOARD_ROW_LIMIT} of each are counted: ${names.join(', ')}.` : '';
 }

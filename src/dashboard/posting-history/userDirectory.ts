@@ -1,10 +1,10 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { isCrmPosterAllowedRole } from '@/core/roles/roles';
 
 import type { ServerRows } from '../load/dashboardData';
-import { phoneKey } from './creatorKeys';
+import { phoneLookupKey } from './creatorKeys';
 
 export interface DirectoryUser {
   readonly id: string;
@@ -36,7 +36,7 @@ export function personNameFromObject(person: unknown): string {
   return firstFilledText(person, NAME) || joinFilled(fieldTexts(person, NAME_PARTS), ' ');
 }
 
-export const userDirectory = oncePer((users: ServerRows): UserDirectory => {
+export const buildUserDirectory = memoizeByObject((users: ServerRows): UserDirectory => {
   const everybody = new Map<string, DirectoryUser>();
   const posters = new Map<string, DirectoryUser>();
   const nameById = new Map<string, string>();
@@ -60,5 +60,5 @@ export const userDirectory = oncePer((users: ServerRows): UserDirectory => {
 
 function lookupKeys(row: JsonRecord, { fullName }: DirectoryUser): readonly string[] {
   const written = [fullName, ...fieldTexts(row, WRITTEN_KEYS)].map((text) => text.toLowerCase());
-  return [...fieldTexts(row, IDS), ...written, phoneKey(fieldText(row.phone_number))].filter(Boolean);
+  return [...fieldTexts(row, IDS), ...written, phoneLookupKey(fieldText(row.phone_number))].filter(Boolean);
 }

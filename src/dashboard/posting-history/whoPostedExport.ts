@@ -1,11 +1,11 @@
 import { formatMoney } from '@/core/money/moneyText';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
-import { POSTED_KINDS, type WhoPostedRecord } from './postedKinds';
-import { recordsOfUser, type WhoPostedUser } from './posters';
+import { POSTED_RECORD_KINDS, type WhoPostedRecord } from './postedKinds';
+import { findPostedRecordsOfUser, type WhoPostedUser } from './posters';
 import type { WhoPostedState } from './postingHistoryState';
 
-export interface WhoPostedReport {
+export interface WhoPostedReportData {
   /** All users who match the filters, not only those on screen. */
   readonly users: readonly WhoPostedUser[];
   readonly records: readonly WhoPostedRecord[];
@@ -14,7 +14,7 @@ export interface WhoPostedReport {
 }
 
 const ACTIVITY_EXPORT_LIMIT = 500;
-export const RECORD_HEADER = [
+export const POSTED_RECORD_COLUMNS = [
   'RecordKind',
   'ExpenseCategory',
   'Naration',
@@ -45,12 +45,12 @@ function exportAmount({ kind, amount, usdAmount }: WhoPostedRecord): ReportCell 
 }
 
 /** One user's records. Each row starts with `lead`. The last row says if some are missing. */
-export function recordRows(
+export function buildPostedRecordTable(
   user: WhoPostedUser,
   records: readonly WhoPostedRecord[],
   lead: ReportRow,
 ): readonly ReportRow[] {
-  const capped = capActivityRecords(recordsOfUser(records, user));
+  const capped = capActivityRecords(findPostedRecordsOfUser(records, user));
   const rows = capped.records.map((record) => [
     ...lead,
     record.kind,
@@ -63,29 +63,29 @@ export function recordRows(
     record.rawId,
   ]);
   if (!capped.notice) return rows;
-  const blanks = Array.from({ length: lead.length + RECORD_HEADER.length - 1 }, () => '');
+  const blanks = Array.from({ length: lead.length + POSTED_RECORD_COLUMNS.length - 1 }, () => '');
   return [...rows, [capped.notice, ...blanks]];
 }
 
-export function buildWhoPostedExportTables({ users, records }: Omit<WhoPostedReport, 'gap'>) {
+export function buildWhoPostedExportTables({ users, records }: Omit<WhoPostedReportData, 'gap'>) {
   const summary: readonly ReportRow[] = [
-    ['User', 'Role', 'Posts', 'Total Amount', ...POSTED_KINDS],
+    ['User', 'Role', 'Posts', 'Total Amount', ...POSTED_RECORD_KINDS],
     ...users.map(({ fullName, roleName, count, total, kinds }) => [
       fullName,
       roleName || '-',
       count,
       total,
-      ...POSTED_KINDS.map((kind) => kinds[kind] ?? 0),
+      ...POSTED_RECORD_KINDS.map((kind) => kinds[kind] ?? 0),
     ]),
   ];
   const details: readonly ReportRow[] = [
-    ['User', 'Role', ...RECORD_HEADER],
-    ...users.flatMap((user) => recordRows(user, records, [user.fullName, user.roleName || '-'])),
+    ['User', 'Role', ...POSTED_RECORD_COLUMNS],
+    ...users.flatMap((user) => buildPostedRecordTable(user, records, [user.fullName, user.roleName || '-'])),
   ];
   return { summary, details };
 }
 
-export function exportFilterNote({ user, search }: Pick<WhoPostedState, 'user' | 'search'>): string {
+export function formatWhoPostedFilterNote({ user, search }: Pick<WhoPostedState, 'user' | 'search'>): string {
   if (user.id) return `Ripoti hii ni ya MTU MMOJA tu: ${user.label}. (Si watu wote.)`;
   if (search.trim()) {
     return `Ripoti: watumiaji wanaolingana na utafutaji "${search.trim()}" na vichujio vingine.`;

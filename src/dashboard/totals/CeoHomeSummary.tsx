@@ -9,8 +9,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
 import { useCeoSummary } from '../load/useDashboardLists';
-import type { OpenFromHome } from '../openRequests';
-import { type CeoCurrencyMode, centsToDollars, ceoBalances, ceoFigureGroups } from './ceoSummary';
+import type { OpenModuleFromHome } from '../openRequests';
+import { type CeoCurrencyMode, formatCentsAsDollars, formatCeoBalances, buildCeoFigureGroups } from './ceoSummary';
 
 interface CeoHomeSummaryProps {
   /** Null until it is loaded. */
@@ -19,7 +19,7 @@ interface CeoHomeSummaryProps {
   onMode(mode: CeoCurrencyMode): void;
   /** Shows one box per row. */
   readonly isCompact: boolean;
-  readonly onOpen: OpenFromHome;
+  readonly onOpen: OpenModuleFromHome;
 }
 
 const MODES = [
@@ -56,12 +56,12 @@ interface FiguresProps extends Pick<CeoHomeSummaryProps, 'isCompact' | 'onOpen'>
 
 function ShillingFigures({ summary, isCompact, onOpen }: FiguresProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { tzsCash, tzsBank, usdCash, usdBank } = ceoBalances(summary);
+  const { tzsCash, tzsBank, usdCash, usdBank } = formatCeoBalances(summary);
   const basis = isCompact ? '100%' : 0;
   const openBanks = () => onOpen({ openModuleId: 'banks' });
   return (
     <>
-      {ceoFigureGroups(summary).map(({ heading, hint, figures }) => (
+      {buildCeoFigureGroups(summary).map(({ heading, hint, figures }) => (
         <View key={heading} style={styles.card}>
           <Text style={styles.strong}>{heading}</Text>
           {hint && <Text style={styles.hint}>{hint}</Text>}
@@ -99,8 +99,8 @@ function DollarBalances({ summary, onOpen }: Omit<FiguresProps, 'isCompact'>) {
   const styles = useStyles(buildCardPageStyles);
   return (
     <>
-      <Text style={styles.strong}>{`Cash USD: ${centsToDollars(summary.cash_balance_usd)}`}</Text>
-      <Text style={styles.strong}>{`Bank USD: ${centsToDollars(summary.bank_balance_usd)}`}</Text>
+      <Text style={styles.strong}>{`Cash USD: ${formatCentsAsDollars(summary.cash_balance_usd)}`}</Text>
+      <Text style={styles.strong}>{`Bank USD: ${formatCentsAsDollars(summary.bank_balance_usd)}`}</Text>
       <View style={styles.links}>
         <ActionButton tone="quiet" label="Fungua bank accounts →" onPress={() => onOpen({ openModuleId: 'banks' })} />
       </View>

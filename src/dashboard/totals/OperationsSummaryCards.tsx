@@ -6,18 +6,18 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
 import type { DashboardData } from '../load/dashboardData';
-import type { DashboardRead } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/knownDashboard';
 import { TRANSFER_SOURCES } from '../load/mergeTransfers';
 import { useCeoSummary, useDashboardLists } from '../load/useDashboardLists';
-import type { OpenFromHome } from '../openRequests';
-import { operationsSummaryCards } from './operationsSummary';
+import type { OpenModuleFromHome } from '../openRequests';
+import { buildOperationsSummaryCards } from './operationsSummary';
 
-const READS: readonly DashboardRead[] = ['truckOwners', 'routesWithoutInvoice'];
-const READS_WITH_TRANSFERS: readonly DashboardRead[] = [...READS, ...TRANSFER_SOURCES];
+const READS: readonly DashboardRequest[] = ['truckOwners', 'routesWithoutInvoice'];
+const READS_WITH_TRANSFERS: readonly DashboardRequest[] = [...READS, ...TRANSFER_SOURCES];
 
 interface OperationsSummaryCardsProps {
   readonly data: DashboardData;
-  readonly onOpen: OpenFromHome;
+  readonly onOpen: OpenModuleFromHome;
 }
 
 /** The number of invoices, trips, routes and so on, followed by all other figures from the server. */
@@ -35,7 +35,7 @@ export function OperationsSummaryCards({ data, onOpen }: OperationsSummaryCardsP
       </Text>
       <Text style={styles.hint}>Idadi kutoka data iliyopakiwa (inalingana na simu yako / mtandao).</Text>
       <View style={[styles.row, { alignItems: 'stretch' }]}>
-        {operationsSummaryCards(data).map(({ key, title, value, opens }) => (
+        {buildOperationsSummaryCards(data).map(({ key, title, value, opens }) => (
           <FigureBox
             key={key}
             label={title}

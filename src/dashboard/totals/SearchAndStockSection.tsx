@@ -11,27 +11,27 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { DashboardData } from '../load/dashboardData';
-import type { DashboardRead } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/knownDashboard';
 import { useDashboardLists } from '../load/useDashboardLists';
-import type { OpenFromHome } from '../openRequests';
-import { type DashboardLookupHit, lookUpParties } from './recordLookup';
+import type { OpenModuleFromHome } from '../openRequests';
+import { type DashboardLookupHit, searchParties } from './recordLookup';
 
 /** The search text and result stay when the user closes the section. */
-export interface PartyLookup {
+export interface PartySearchState {
   readonly text: string;
   readonly selected: DashboardLookupHit | null;
 }
 
 interface SearchAndStockSectionProps {
   readonly data: DashboardData;
-  readonly lookup: PartyLookup;
-  onLookup(lookup: PartyLookup): void;
+  readonly lookup: PartySearchState;
+  onLookup(lookup: PartySearchState): void;
   /** True if the user has chosen to show all modules. */
   readonly showsAllModules: boolean;
-  readonly onOpen: OpenFromHome;
+  readonly onOpen: OpenModuleFromHome;
 }
 
-const READS: readonly DashboardRead[] = ['suppliers', 'truckOwners'];
+const READS: readonly DashboardRequest[] = ['suppliers', 'truckOwners'];
 const STOCK_MODULES = [
   ['Stock orders', 'stock-orders'],
   ['Stocks', 'stocks'],
@@ -71,7 +71,7 @@ function PartySearch({ data, lookup, onLookup, showsAllModules, onOpen }: Search
   const { currentRole } = useAuth();
   const { text, selected } = lookup;
   const isReading = useDashboardLists(READS);
-  const hits = lookUpParties(text, data.suppliers ?? [], data.creditors ?? []);
+  const hits = searchParties(text, data.suppliers ?? [], data.creditors ?? []);
   const open = (hit: DashboardLookupHit) => {
     onLookup({ text, selected: hit });
     const isSupplier = hit.kind === 'Supplier';

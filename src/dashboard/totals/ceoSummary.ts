@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatDeviceNumber, formatMoney, formatMoneyWhole } from '@/core/money/moneyText';
 import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
 
@@ -34,14 +34,14 @@ const OPEN_ROUTES_QUERY = '__routes_status_open__';
 /** Each balance separately, because shillings and dollars are never added up. */
 export function dashboardCurrencyLines({ tzsCash, tzsBank, usdCashCents, usdBankCents }: Balances) {
   return {
-    tzsCash: formatMoneyWhole(readableAmount(tzsCash)),
-    tzsBank: formatMoneyWhole(readableAmount(tzsBank)),
-    usdCash: `USD ${centsToDollars(usdCashCents)}`,
-    usdBank: `USD ${centsToDollars(usdBankCents)}`,
+    tzsCash: formatMoneyWhole(amountOrZero(tzsCash)),
+    tzsBank: formatMoneyWhole(amountOrZero(tzsBank)),
+    usdCash: `USD ${formatCentsAsDollars(usdCashCents)}`,
+    usdBank: `USD ${formatCentsAsDollars(usdBankCents)}`,
   };
 }
 
-export function ceoBalances(summary: JsonRecord) {
+export function formatCeoBalances(summary: JsonRecord) {
   return dashboardCurrencyLines({
     tzsCash: summary.cash_balance,
     tzsBank: summary.bank_balance,
@@ -50,18 +50,18 @@ export function ceoBalances(summary: JsonRecord) {
   });
 }
 
-export function centsToDollars(cents: unknown): string {
-  return (readableAmount(cents) / 100).toFixed(2);
+export function formatCentsAsDollars(cents: unknown): string {
+  return (amountOrZero(cents) / 100).toFixed(2);
 }
 
-export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] {
-  const count = (value: unknown) => formatDeviceNumber(readableAmount(value), 0, 3);
-  const money = (value: unknown) => formatMoney(readableAmount(value));
+export function buildCeoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] {
+  const count = (value: unknown) => formatDeviceNumber(amountOrZero(value), 0, 3);
+  const money = (value: unknown) => formatMoney(amountOrZero(value));
   const trucks = summary.total_trucks_operational ?? summary.total_trucks;
   // True if the figure leaves out only test trucks. The list of trucks does the same by default, so both numbers match.
   const areAllCounted =
-    readableAmount(trucks) === readableAmount(summary.total_trucks) - readableAmount(summary.total_trucks_fixture);
-  const profit = (value: unknown) => ({ text: money(value), isLoss: readableAmount(value) < 0 });
+    amountOrZero(trucks) === amountOrZero(summary.total_trucks) - amountOrZero(summary.total_trucks_fixture);
+  const profit = (value: unknown) => ({ text: money(value), isLoss: amountOrZero(value) < 0 });
   return [
     {
       heading: 'Malori na safari',

@@ -16,7 +16,7 @@ export function formatCountOrDash(count: number | null | undefined): string {
   return (count ?? null) === null ? '—' : formatDeviceNumber(count ?? 0, 0, 3);
 }
 
-export function operationsSummaryCards(data: DashboardData): readonly OperationsSummaryCard[] {
+export function buildOperationsSummaryCards(data: DashboardData): readonly OperationsSummaryCard[] {
   const { operationalCounts: counts, transferActivityCount, transfers, creditors } = data;
   const sample = transfers?.length ? `${formatCountOrDash(transfers.length)} (sample)` : '—';
   return [

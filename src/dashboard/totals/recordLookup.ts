@@ -26,7 +26,7 @@ const CREDITOR: Party = {
 const PHONE = fieldList('phone_number');
 
 /** Suppliers and truck owners whose name or phone number contains the text. */
-export function lookUpParties(
+export function searchParties(
   text: string,
   suppliers: ServerRows,
   creditors: ServerRows,

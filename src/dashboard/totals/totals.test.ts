@@ -1,11 +1,11 @@
-import { NOTHING_LOADED } from '../load/dashboardData';
-import { ceoBalances, ceoFigureGroups } from './ceoSummary';
-import { operationsSummaryCards } from './operationsSummary';
-import { lookUpParties } from './recordLookup';
+import { EMPTY_DASHBOARD_DATA } from '../load/dashboardData';
+import { formatCeoBalances, buildCeoFigureGroups } from './ceoSummary';
+import { buildOperationsSummaryCards } from './operationsSummary';
+import { searchParties } from './recordLookup';
 
 it('tells a count that nobody has read from none', () => {
-  const card = (key: string, data: Partial<typeof NOTHING_LOADED>) =>
-    operationsSummaryCards({ ...NOTHING_LOADED, ...data }).find((entry) => entry.key === key)?.value;
+  const card = (key: string, data: Partial<typeof EMPTY_DASHBOARD_DATA>) =>
+    buildOperationsSummaryCards({ ...EMPTY_DASHBOARD_DATA, ...data }).find((entry) => entry.key === key)?.value;
   expect([
     card('inv-all', {}),
     card('routes-no-inv', { routesWithoutInvoiceCount: 0 }),
@@ -19,9 +19,9 @@ it('tells a count that nobody has read from none', () => {
 it('finds suppliers and truck owners by name and phone number', () => {
   const named = (field: string) => Array.from({ length: 8 }, (_, id) => ({ id, [field]: `Mbeya ${id}` }));
   const suppliers = [...named('supplier_name'), { id: 'p', name: 'Nuru', phone_number: '0700 111' }];
-  expect(lookUpParties(' MBEYA', suppliers, named('owner_name'))).toHaveLength(16);
-  expect(lookUpParties('0700', suppliers, [])).toMatchObject([{ title: 'Nuru', subtitle: 'Phone: 0700 111' }]);
-  expect(lookUpParties('  ', suppliers, [])).toEqual([]);
+  expect(searchParties(' MBEYA', suppliers, named('owner_name'))).toHaveLength(16);
+  expect(searchParties('0700', suppliers, [])).toMatchObject([{ title: 'Nuru', subtitle: 'Phone: 0700 111' }]);
+  expect(searchParties('  ', suppliers, [])).toEqual([]);
 });
 
 it('keeps shillings and dollars apart, and shows a loss as one', () => {
@@ -32,13 +32,13 @@ it('keeps shillings and dollars apart, and shows a loss as one', () => {
     cash_balance: 2.6,
     cash_balance_usd: 250,
   };
-  const figures = ceoFigureGroups(summary).flatMap((group) => group.figures);
+  const figures = buildCeoFigureGroups(summary).flatMap((group) => group.figures);
   const figure = (label: string) => figures.find((entry) => entry.label === label);
   expect([
     figure('Malori (operational)')?.text,
     figure('Gharama za mwezi huu (jumla)')?.text,
     figure('Faida ya leo'),
-    ceoBalances(summary),
+    formatCeoBalances(summary),
   ]).toMatchObject([
     '42',
     'TZS 1,500',
@@ -52,5 +52,5 @@ it.each([
   ['only test trucks', 4, undefined],
 ])('opens the trucks that are counted when the server leaves out %s', (_server, total_trucks_fixture, openAction) => {
   const summary = { total_trucks_operational: 60, total_trucks: 64, total_trucks_fixture };
-  expect(ceoFigureGroups(summary)[0]?.figures[0]?.opens).toEqual({ openModuleId: 'trucks', openAction });
+  expect(buildCeoFigureGroups(summary)[0]?.figures[0]?.opens).toEqual({ openModuleId: 'trucks', openAction });
 });

@@ -3,10 +3,10 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -16,7 +16,7 @@ import { Notice } from '@/ui/pages/Notice';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { truckAndTrip } from '../trips/tripWords';
+import { formatTruckAndTrip } from '../trips/tripWords';
 import type { DriverBreakdown } from './breakdownReport';
 import type { BreakdownsViewModel } from './breakdownsViewModel';
 
@@ -143,10 +143,10 @@ function Details({ report, panel }: { readonly report: DriverBreakdown; readonly
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { createdAt, headline, photoCount, voiceNoteName, resolution } = report;
-  const time = readTime(createdAt);
+  const time = readTimestamp(createdAt);
   const facts = [
-    truckAndTrip(report.truckPlate || panel.truckPlate, report.tripNumber || panel.tripNumber, t),
-    time === null ? createdAt : readableMoment(time),
+    formatTruckAndTrip(report.truckPlate || panel.truckPlate, report.tripNumber || panel.tripNumber, t),
+    time === null ? createdAt : formatShortDateTime(time),
     headline || t('Mahali pamehifadhiwa kwenye ripoti', 'Location stored with the report'),
     `${t('Picha', 'Photos')}: ${photoCount}${voiceNoteName ? ` · ${t('Sauti', 'Voice')} ${voiceNoteName}` : ''}`,
     resolution && `${t('Ilivyotatuliwa', 'Resolution')}: ${resolution}`,

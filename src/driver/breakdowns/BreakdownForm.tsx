@@ -4,8 +4,8 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_RADIUS, PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { openRecordLink } from '@/platform/links';
-import { breakdownPhotos, removeBreakdownPhoto } from '@/records/breakdowns/breakdownPhotos';
+import { openWebPage } from '@/platform/links';
+import { breakdownPhotos, deleteBreakdownPhoto } from '@/records/breakdowns/breakdownPhotos';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -18,7 +18,7 @@ import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { KeptPicture } from '../KeptPicture';
 import { RequestButton } from '../RequestButton';
-import { truckAndTrip } from '../trips/tripWords';
+import { formatTruckAndTrip } from '../trips/tripWords';
 import { FAULT_CATEGORIES, SAFETY_CONDITIONS } from './breakdownReport';
 import type { BreakdownsViewModel } from './breakdownsViewModel';
 
@@ -33,7 +33,7 @@ export function BreakdownForm({ viewModel, truckPlate, tripNumber, isTripUnread 
   return (
     <View role="group" aria-label="New report / Ripoti mpya" style={styles.card}>
       <View>
-        {!isTripUnread && <Text style={styles.heading}>{truckAndTrip(truckPlate, tripNumber, t)}</Text>}
+        {!isTripUnread && <Text style={styles.heading}>{formatTruckAndTrip(truckPlate, tripNumber, t)}</Text>}
         <Text style={styles.warning}>
           {t(
             'Kwanza simamisha lori mahali salama. Ripoti hii si ombi la pesa.',
@@ -127,7 +127,7 @@ function Photos({ viewModel }: { readonly viewModel: BreakdownsViewModel }) {
                 tone="quiet"
                 label={t('Ondoa', 'Remove')}
                 accessibilityLabel={`${t('Ondoa picha', 'Remove photo')} ${index + 1}`}
-                onPress={() => void removeBreakdownPhoto(photo)}
+                onPress={() => void deleteBreakdownPhoto(photo)}
               />
             </View>
           ))}
@@ -158,7 +158,7 @@ function Place({ viewModel }: { readonly viewModel: BreakdownsViewModel }) {
           <ActionButton
             tone="quiet"
             label="Open map / Fungua ramani"
-            onPress={() => void openRecordLink(mapLink(location))}
+            onPress={() => void openWebPage(mapLink(location))}
           />
         </View>
       ) : (

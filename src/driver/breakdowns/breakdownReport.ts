@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 
-import { type CapturedLocation, chosenLocation, typedPlace } from '../device-location/capturedLocation';
+import { type CapturedLocation, buildManualLocation, parseCoordinates } from '../device-location/capturedLocation';
 
 export const FAULT_CATEGORIES = [
   { value: 'engine', label: 'Engine / Injini' },
@@ -29,29 +29,29 @@ export interface BreakdownDraft {
   readonly landmark: string;
 }
 
-export const EMPTY_BREAKDOWN: BreakdownDraft = { category: 'other', description: '', safety: 'stopped', landmark: '' };
+export const EMPTY_BREAKDOWN_DRAFT: BreakdownDraft = { category: 'other', description: '', safety: 'stopped', landmark: '' };
 
 export function readBreakdownDraft(stored: JsonRecord | null): BreakdownDraft {
   const text = (name: string) => (typeof stored?.[name] === 'string' ? stored[name] : '');
   return {
-    category: FAULT_CATEGORIES.find(({ value }) => value === stored?.category)?.value ?? EMPTY_BREAKDOWN.category,
+    category: FAULT_CATEGORIES.find(({ value }) => value === stored?.category)?.value ?? EMPTY_BREAKDOWN_DRAFT.category,
     description: text('description'),
-    safety: SAFETY_CONDITIONS.find(({ value }) => value === stored?.safety)?.value ?? EMPTY_BREAKDOWN.safety,
+    safety: SAFETY_CONDITIONS.find(({ value }) => value === stored?.safety)?.value ?? EMPTY_BREAKDOWN_DRAFT.safety,
     landmark: text('landmark'),
   };
 }
 
 /** The truck's position. It is sent with the report, but not saved in the draft. */
-export interface BreakdownPlace {
+export interface BreakdownLocationFields {
   readonly location: CapturedLocation | null;
   readonly latitude: string;
   readonly longitude: string;
 }
 
 /** The measured position, or the typed one if nothing was measured. */
-export function placeOf({ location, latitude, longitude }: BreakdownPlace): CapturedLocation | null {
-  const typed = location ? null : typedPlace(latitude, longitude);
-  return typed ? chosenLocation('manual', ...typed) : location;
+export function readBreakdownLocation({ location, latitude, longitude }: BreakdownLocationFields): CapturedLocation | null {
+  const typed = location ? null : parseCoordinates(latitude, longitude);
+  return typed ? buildManualLocation('manual', ...typed) : location;
 }
 
 /** One of the driver's own reports, as the office shows it. */
@@ -76,7 +76,7 @@ export interface DriverBreakdown {
 }
 
 /** Finds the reports that have the description that was sent. */
-export function reportsLike(
+export function findReportsByDescription(
   reports: readonly DriverBreakdown[],
   { description }: JsonRecord,
 ): readonly DriverBreakdown[] {

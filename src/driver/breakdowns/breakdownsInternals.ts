@@ -1,8 +1,8 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
-import { recordsIn } from '@/core/json/jsonRecord';
-import { lookForRequests } from '@/core/requests/requestOnce';
+import { readRecords } from '@/core/json/jsonRecord';
+import { checkArrivedRequests } from '@/core/requests/requestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
@@ -10,21 +10,21 @@ import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
 import {
   type BreakdownDraft,
-  type BreakdownPlace,
+  type BreakdownLocationFields,
   type DriverBreakdown,
-  EMPTY_BREAKDOWN,
+  EMPTY_BREAKDOWN_DRAFT,
   readDriverBreakdown,
-  reportsLike,
+  findReportsByDescription,
 } from './breakdownReport';
 
-export const FAULTS = '/fleet/faults';
-export const NOWHERE: BreakdownPlace = { location: null, latitude: '', longitude: '' };
+export const FLEET_FAULTS_PATH = '/fleet/faults';
+export const EMPTY_BREAKDOWN_LOCATION: BreakdownLocationFields = { location: null, latitude: '', longitude: '' };
 
 export interface BreakdownsState {
   readonly reports: Loaded<readonly DriverBreakdown[]>;
   readonly isFormOpen: boolean;
   readonly draft: BreakdownDraft;
-  readonly place: BreakdownPlace;
+  readonly place: BreakdownLocationFields;
   /** False after the driver has tried to send a report without a description. */
   readonly isDescribed: boolean;
   /** File name of a voice recording. The recording itself isn't sent. */
@@ -43,8 +43,8 @@ export function createBreakdownsInternals(token: string) {
   const first: BreakdownsState = {
     reports: LOADING,
     isFormOpen: true,
-    draft: EMPTY_BREAKDOWN,
-    place: NOWHERE,
+    draft: EMPTY_BREAKDOWN_DRAFT,
+    place: EMPTY_BREAKDOWN_LOCATION,
     isDescribed: true,
     voiceNote: '',
     told: NO_MESSAGE,
@@ -57,12 +57,12 @@ export function createBreakdownsInternals(token: string) {
     (text, isError) => text && viewModel.store.setState({ told: { text, isError } }),
   );
   const read = autoLoadField(viewModel, 'reports', {
-    dependsOn: [FAULTS],
+    dependsOn: [FLEET_FAULTS_PATH],
     load: loadWithoutBlocking(
       async (options) => {
-        const reports = recordsIn(await fetchAuthedResource(FAULTS, token, options)).map(readDriverBreakdown);
-        await lookForRequests(token, FAULTS, {
-          alike: (content) => reportsLike(reports, content),
+        const reports = readRecords(await fetchAuthedResource(FLEET_FAULTS_PATH, token, options)).map(readDriverBreakdown);
+        await checkArrivedRequests(token, FLEET_FAULTS_PATH, {
+          alike: (content) => findReportsByDescription(reports, content),
           idOf: ({ id }) => id,
         });
         return reports;

@@ -1,9 +1,9 @@
-import { CameraRefused, takePhotoFor } from '@/core/camera/photoFor';
+import { CameraAccessDenied, takePhotoFor } from '@/core/camera/photoFor';
 import type { DriverText } from '@/core/language/driverTexts';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { documentPicker } from '@/platform/documentPicker';
-import { addBreakdownPhoto, type PhotoPlace, photosAt } from '@/records/breakdowns/breakdownPhotos';
+import { addBreakdownPhoto, type PhotoTarget, findPhotosByTarget } from '@/records/breakdowns/breakdownPhotos';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { captureDeviceLocation } from '../device-location/captureDeviceLocation';
@@ -11,13 +11,13 @@ import { locationFailureCopy } from '../device-location/capturedLocation';
 import type { BreakdownProps } from '../driverPanels';
 import type { BreakdownDraft } from './breakdownReport';
 import { type BreakdownsState, createBreakdownsInternals } from './breakdownsInternals';
-import { createReportSending } from './reportSending';
-import { createReportSteps } from './reportSteps';
-import { createUnsentReport } from './unsentReport';
+import { createBreakdownReportSender } from './reportSending';
+import { createBreakdownReportActions } from './reportSteps';
+import { createBreakdownDraftStorage } from './unsentReport';
 
 export interface BreakdownsViewModel extends ViewModel<BreakdownsState> {
   /** Where the photos of the unsent report are saved. */
-  readonly photoPlace: PhotoPlace;
+  readonly photoPlace: PhotoTarget;
   /** Restores the unsent report and its photos. */
   restore(t: DriverText): Promise<void>;
   type(part: Partial<BreakdownDraft>): void;
@@ -41,10 +41,10 @@ export function createBreakdownsViewModel({
   const internals = createBreakdownsInternals(token);
   const { viewModel, pressAnew } = internals;
   const { getState, setState } = viewModel.store;
-  const unsent = createUnsentReport(internals);
+  const unsent = createBreakdownDraftStorage(internals);
   const { photoPlace } = unsent;
-  const sending = createReportSending(internals, unsent, { truckId, tripId });
-  const steps = createReportSteps(internals);
+  const sending = createBreakdownReportSender(internals, unsent, { truckId, tripId });
+  const steps = createBreakdownReportActions(internals);
 
   return {
     ...viewModel,
@@ -68,7 +68,7 @@ export function createBreakdownsViewModel({
           return undefined;
         },
         (error) =>
-          error instanceof CameraRefused
+          error instanceof CameraAccessDenied
             ? t(
                 'App hii haijaruhusiwa kutumia kamera. Iruhusu kwenye Settings.',
                 "This app isn't allowed to use the camera. Allow it in Settings.",
@@ -113,7 +113,7 @@ export function createBreakdownsViewModel({
         return;
       }
       const reportId = await sending.send(t);
-      if (reportId && photosAt(`report ${reportId}`).length > 0) await steps.sendPhotos(reportId, t);
+      if (reportId && findPhotosByTarget(`report ${reportId}`).length > 0) await steps.sendPhotos(reportId, t);
     },
   };
 }

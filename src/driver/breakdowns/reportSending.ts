@@ -1,27 +1,27 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
+import { closeSubmission, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
-import { findOrStore, UnansweredRequest } from '@/core/requests/requestOnce';
-import { type BreakdownPhoto, photosAt } from '@/records/breakdowns/breakdownPhotos';
+import { formatRequestFailure } from '@/core/requests/failureWords';
+import { findOrSendRequest, UnansweredRequestError } from '@/core/requests/requestOnce';
+import { type BreakdownPhoto, findPhotosByTarget } from '@/records/breakdowns/breakdownPhotos';
 import { saveUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
 import type { BreakdownProps } from '../driverPanels';
-import { placeOf, reportsLike } from './breakdownReport';
-import { type BreakdownsInternals, type BreakdownsState, FAULTS } from './breakdownsInternals';
-import type { UnsentReport } from './unsentReport';
+import { readBreakdownLocation, findReportsByDescription } from './breakdownReport';
+import { type BreakdownsInternals, type BreakdownsState, FLEET_FAULTS_PATH } from './breakdownsInternals';
+import type { BreakdownDraftStorage } from './unsentReport';
 
 type Trip = Pick<BreakdownProps, 'truckId' | 'tripId'>;
 
 /** Sends the report to the office exactly once, even if an answer is lost. */
-export function createReportSending(
+export function createBreakdownReportSender(
   { token, viewModel, pressAnew, reload }: BreakdownsInternals,
-  unsent: UnsentReport,
+  unsent: BreakdownDraftStorage,
   trip: Trip,
 ) {
   const { getState } = viewModel.store;
-  const alike = (content: JsonRecord) => reportsLike(getState().reports.value ?? [], content);
+  const alike = (content: JsonRecord) => findReportsByDescription(getState().reports.value ?? [], content);
 
   /** Returns the report's id, and whether the office has received the current text. */
   async function post(photos: readonly BreakdownPhoto[]) {
@@ -29,16 +29,16 @@ export function createReportSending(
     const extras = reportExtras(getState(), photos);
     const known = alike(facts).map(({ id }) => id);
     let answer: unknown;
-    const end = await findOrStore(
+    const end = await findOrSendRequest(
       token,
       {
-        path: FAULTS,
+        path: FLEET_FAULTS_PATH,
         form: unsent.requestKey(),
         newKey: unsent.requestKey(),
         content: facts,
         async send({ idempotencyKey }) {
           const body = { ...facts, ...extras, client_request_key: idempotencyKey };
-          answer = await mutateAuthedResource('POST', FAULTS, token, body);
+          answer = await mutateAuthedResource('POST', FLEET_FAULTS_PATH, token, body);
           return answer;
         },
       },
@@ -59,7 +59,7 @@ export function createReportSending(
      * text.
      */
     async noticeArrived(): Promise<string> {
-      const open = (await readSubmissions()).find(({ path, form }) => path === FAULTS && form === unsent.requestKey());
+      const open = (await loadUnconfirmedSubmissions()).find(({ path, form }) => path === FLEET_FAULTS_PATH && form === unsent.requestKey());
       if (!open) return '';
       await reload().catch(() => {});
       const { draft, busy } = getState();
@@ -67,7 +67,7 @@ export function createReportSending(
       const arrived = alike({ description: draft.description }).find(({ id }) => !open.known.includes(id));
       if (!arrived || open.contents.length > 1) return '';
       await closeSubmission(open.key);
-      await unsent.finish(arrived.id, draft, photosAt(unsent.photoPlace));
+      await unsent.finish(arrived.id, draft, findPhotosByTarget(unsent.photoPlace));
       return arrived.id;
     },
 
@@ -79,7 +79,7 @@ export function createReportSending(
         async () => {
           await unsent.save();
           const { draft } = getState();
-          const photos = photosAt(unsent.photoPlace);
+          const photos = findPhotosByTarget(unsent.photoPlace);
           const { id, isAsTyped } = await post(photos);
           // The office has the earlier text. The changes are saved as an unsent message in the report's conversation.
           if (id && !isAsTyped) {
@@ -95,12 +95,12 @@ export function createReportSending(
               );
         },
         (error) =>
-          error instanceof UnansweredRequest
+          error instanceof UnansweredRequestError
             ? t(
                 'Hatuna uhakika kama ofisi imepokea ripoti yako. Ukipata mtandao, bonyeza tena. Haitatumwa mara mbili.',
                 "We're not sure the office received your report. Press again when you have a connection. It won't be sent twice.",
               )
-            : failureWords(error, t, [
+            : formatRequestFailure(error, t, [
                 'Ripoti yako haikutumwa. Imehifadhiwa kwenye simu hii.',
                 'Breakdown was not saved.',
               ]),
@@ -123,7 +123,7 @@ function reportFacts({ draft }: BreakdownsState, { truckId, tripId }: Trip) {
 }
 
 function reportExtras({ place, voiceNote }: BreakdownsState, photos: readonly BreakdownPhoto[]) {
-  const location = placeOf(place);
+  const location = readBreakdownLocation(place);
   return {
     photos: photos.map(({ name }) => ({ name })),
     voice_note_name: voiceNote.trim() || null,

@@ -1,14 +1,14 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/failureWords';
 import { sendWaitingPhotos } from '@/records/breakdowns/breakdownPhotos';
 
 import type { BreakdownsInternals } from './breakdownsInternals';
 
 /** What the driver can do with a report that the office has received. */
-export function createReportSteps({ token, viewModel, reload }: BreakdownsInternals) {
+export function createBreakdownReportActions({ token, viewModel, reload }: BreakdownsInternals) {
   const { getState, setState } = viewModel.store;
 
   /** Runs an action on a report. A failure is shown on that report's card. */
@@ -37,7 +37,7 @@ export function createReportSteps({ token, viewModel, reload }: BreakdownsIntern
       const path = apiPath`/fleet/faults/${id}/driver-confirm`;
       await mutateAuthedResource('POST', path, token, { resolved: isResolved, reason });
     } catch (error) {
-      if (!isUnclearWriteError(error)) throw error;
+      if (!isUnconfirmedWriteError(error)) throw error;
       // The answer was lost. The reloaded report shows whether the driver's decision was saved.
       await reload();
       if (getState().reports.value?.some((report) => report.id === id && report.awaitsDriver)) throw error;
@@ -51,7 +51,7 @@ export function createReportSteps({ token, viewModel, reload }: BreakdownsIntern
         'photos',
         () => sendWaitingPhotos(token, id),
         (error) =>
-          failureWords(error, t, [
+          formatRequestFailure(error, t, [
             'Picha bado hazijafika ofisini. Zimehifadhiwa kwenye simu hii. Zitume tena.',
             "The photos haven't reached the office yet. They are saved on this phone. Send them again.",
           ]),
@@ -62,7 +62,7 @@ export function createReportSteps({ token, viewModel, reload }: BreakdownsIntern
         'decision',
         () => confirm(id, isResolved),
         (error) =>
-          failureWords(error, t, ['Jibu lako halikufika ofisini. Bonyeza tena.', 'Confirmation was not saved.']),
+          formatRequestFailure(error, t, ['Jibu lako halikufika ofisini. Bonyeza tena.', 'Confirmation was not saved.']),
       ),
     sharePdf: (id: string, t: DriverText) =>
       onReport(
@@ -70,7 +70,7 @@ export function createReportSteps({ token, viewModel, reload }: BreakdownsIntern
         'pdf',
         () => shareReportPdf(token, id),
         (error) =>
-          failureWords(error, t, [
+          formatRequestFailure(error, t, [
             'Hatukuweza kufungua PDF ya ripoti. Hakuna kingine kilichotumwa. Jaribu tena.',
             'The report PDF could not be opened. Nothing else was submitted.',
           ]),

@@ -1,26 +1,26 @@
-import { photoLeftFor } from '@/core/camera/photoFor';
+import { loadInterruptedPhoto } from '@/core/camera/photoFor';
 import { fieldText } from '@/core/json/jsonRecord';
-import { createStoredDraft, ownerOf } from '@/core/requests/storedDraft';
+import { createStoredDraft, readTokenUserId } from '@/core/requests/storedDraft';
 import {
   addBreakdownPhoto,
   attachPhotosToReport,
   type BreakdownPhoto,
   loadBreakdownPhotos,
-  movePhotos,
-  type PhotoPlace,
-  photosAt,
+  moveBreakdownPhotos,
+  type PhotoTarget,
+  findPhotosByTarget,
 } from '@/records/breakdowns/breakdownPhotos';
 
-import { type BreakdownDraft, EMPTY_BREAKDOWN, readBreakdownDraft } from './breakdownReport';
-import { type BreakdownsInternals, NOWHERE } from './breakdownsInternals';
+import { type BreakdownDraft, EMPTY_BREAKDOWN_DRAFT, readBreakdownDraft } from './breakdownReport';
+import { type BreakdownsInternals, EMPTY_BREAKDOWN_LOCATION } from './breakdownsInternals';
 
-export type UnsentReport = ReturnType<typeof createUnsentReport>;
+export type BreakdownDraftStorage = ReturnType<typeof createBreakdownDraftStorage>;
 
 /** The report that the driver is writing. It stays on the phone, with its photos, until the office has received it. */
-export function createUnsentReport({ token, viewModel }: BreakdownsInternals) {
+export function createBreakdownDraftStorage({ token, viewModel }: BreakdownsInternals) {
   const { getState, setState } = viewModel.store;
   const stored = createStoredDraft('harbo.driverBreakdownDraft', token);
-  const photoPlace: PhotoPlace = ownerOf(token) ? `form ${ownerOf(token)}` : 'form';
+  const photoPlace: PhotoTarget = readTokenUserId(token) ? `form ${readTokenUserId(token)}` : 'form';
   let restored: Promise<unknown> = Promise.resolve();
   /** Saved with the draft, so that sending the report again after a restart creates no duplicate. */
   let requestKey = '';
@@ -35,9 +35,9 @@ export function createUnsentReport({ token, viewModel }: BreakdownsInternals) {
     const kept = await stored.read();
     requestKey ||= fieldText(kept?.requestKey);
     // Doesn't overwrite what the driver has typed meanwhile.
-    if (kept && getState().draft === EMPTY_BREAKDOWN) setState({ draft: readBreakdownDraft(kept) });
+    if (kept && getState().draft === EMPTY_BREAKDOWN_DRAFT) setState({ draft: readBreakdownDraft(kept) });
     await loadBreakdownPhotos();
-    await movePhotos(photosAt('form'), photoPlace);
+    await moveBreakdownPhotos(findPhotosByTarget('form'), photoPlace);
   }
 
   return {
@@ -48,7 +48,7 @@ export function createUnsentReport({ token, viewModel }: BreakdownsInternals) {
     async restore(): Promise<void> {
       restored = bringBack();
       await restored;
-      const left = await photoLeftFor('breakdown');
+      const left = await loadInterruptedPhoto('breakdown');
       if (left) await addBreakdownPhoto(photoPlace, left);
     },
     /**
@@ -62,7 +62,7 @@ export function createUnsentReport({ token, viewModel }: BreakdownsInternals) {
         await save();
         return;
       }
-      setState({ draft: EMPTY_BREAKDOWN, place: NOWHERE, voiceNote: '', isFormOpen: false });
+      setState({ draft: EMPTY_BREAKDOWN_DRAFT, place: EMPTY_BREAKDOWN_LOCATION, voiceNote: '', isFormOpen: false });
     },
   };
 }

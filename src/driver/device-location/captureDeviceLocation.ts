@@ -1,6 +1,6 @@
 import { type DevicePosition, deviceLocation } from '@/platform/deviceLocation';
 
-import { isValidShareLocation, type LocationCaptureResult, measuredLocation } from './capturedLocation';
+import { isValidShareLocation, type LocationCaptureResult, buildMeasuredLocation } from './capturedLocation';
 
 /** Time limit for the precise and the less precise measurement together. */
 const LIMIT_MS = 20_000;
@@ -12,13 +12,13 @@ export async function captureDeviceLocation(): Promise<LocationCaptureResult> {
   let failure: unknown;
   try {
     if (!(await deviceLocation.requestAccess())) return { ok: false, reason: 'permission_denied' };
-    const location = measuredLocation(await measureInTime(), false);
+    const location = buildMeasuredLocation(await measureInTime(), false);
     return isValidShareLocation(location) ? { ok: true, location } : { ok: false, reason: 'unavailable' };
   } catch (error) {
     failure = error;
   }
   const last = await deviceLocation.lastKnown().catch(() => null);
-  const location = last && measuredLocation(last, true);
+  const location = last && buildMeasuredLocation(last, true);
   if (isValidShareLocation(location)) return { ok: true, location };
   const isLate = failure instanceof Error && /timeout/i.test(failure.message);
   return { ok: false, reason: isLate ? 'timeout' : 'unavailable' };

@@ -1,5 +1,5 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 import type { DevicePosition } from '@/platform/deviceLocation';
 
 /** A position, as it is saved on the phone and sent to the office. */
@@ -59,7 +59,7 @@ export function locationFailureCopy(reason: LocationFailure): LocationFailureCop
   return FAILURES[reason];
 }
 
-export function measuredLocation(
+export function buildMeasuredLocation(
   { latitude, longitude, accuracy, time }: DevicePosition,
   lastKnown: boolean,
 ): CapturedLocation {
@@ -77,14 +77,14 @@ export function measuredLocation(
 }
 
 /** A position that the driver has chosen on the map or typed. */
-export function chosenLocation(source: 'map' | 'manual', latitude: number, longitude: number): CapturedLocation {
+export function buildManualLocation(source: 'map' | 'manual', latitude: number, longitude: number): CapturedLocation {
   const newAt = Date.now();
   const capturedAt = new Date(newAt).toISOString();
   return { latitude, longitude, accuracyM: null, capturedAt, manual: true, source, lastKnown: false, newAt };
 }
 
 /** Latitude and longitude as numbers, or null if one of them isn't a number. */
-export function typedPlace(latitude: string, longitude: string): readonly [number, number] | null {
+export function parseCoordinates(latitude: string, longitude: string): readonly [number, number] | null {
   const place = [latitude, longitude].map((text) => (text.trim() ? Number(text) : Number.NaN));
   const [north = Number.NaN, east = Number.NaN] = place;
   return Number.isFinite(north) && Number.isFinite(east) ? [north, east] : null;
@@ -99,7 +99,7 @@ export function isValidShareLocation(location: CapturedLocation | null): locatio
 }
 
 export function mapLink({ latitude, longitude }: Pick<CapturedLocation, 'latitude' | 'longitude'>): string {
-  return `${buildSetting('mapsUrl')}?q=${latitude.toFixed(6)},${longitude.toFixed(6)}`;
+  return `${getBuildSetting('mapsUrl')}?q=${latitude.toFixed(6)},${longitude.toFixed(6)}`;
 }
 
 const SOURCES = ['gps', 'map', 'manual'] as const;

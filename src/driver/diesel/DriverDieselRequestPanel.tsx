@@ -24,9 +24,9 @@ import { DriverReadFailure } from '../DriverReadFailure';
 import type { DieselRequestProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { truckAndTrip } from '../trips/tripWords';
-import { createDieselViewModel, type DieselViewModel, notOpenWords } from './dieselRequestViewModel';
-import { isLacking } from './dieselState';
+import { formatTruckAndTrip } from '../trips/tripWords';
+import { createDieselRequestViewModel, type DieselRequestViewModel, openRouteRequiredMessage } from './dieselRequestViewModel';
+import { isDieselFieldMissing } from './dieselState';
 
 const TITLE = 'Request diesel / Omba diesel';
 
@@ -39,7 +39,7 @@ export function DriverDieselRequestPanel(props: DieselRequestProps) {
 function DieselRequest(props: DieselRequestProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [viewModel] = useState(() => createDieselViewModel(props));
+  const [viewModel] = useState(() => createDieselRequestViewModel(props));
   useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   const { snapshot, error } = useStore(viewModel.store);
@@ -50,7 +50,7 @@ function DieselRequest(props: DieselRequestProps) {
         <Text role="heading" style={styles.heading}>
           {TITLE}
         </Text>
-        <Text style={styles.text}>{notOpenWords(t)}</Text>
+        <Text style={styles.text}>{openRouteRequiredMessage(t)}</Text>
       </View>
     );
   }
@@ -65,7 +65,7 @@ function DieselRequest(props: DieselRequestProps) {
         <Text role="heading" style={styles.heading}>
           {TITLE}
         </Text>
-        <Text style={styles.text}>{truckAndTrip(known.truckPlate, known.tripNumber, t)}</Text>
+        <Text style={styles.text}>{formatTruckAndTrip(known.truckPlate, known.tripNumber, t)}</Text>
         <Text style={styles.text}>{`${t('Njia', 'Route')} ${known.routeLabel || '—'}`}</Text>
         {value && <Text style={styles.text}>{allowanceLine(value.allowance, t)}</Text>}
       </View>
@@ -134,7 +134,7 @@ function OpenRequest({ request }: { readonly request: JsonRecord }) {
   );
 }
 
-function DieselForm({ viewModel }: { readonly viewModel: DieselViewModel }) {
+function DieselForm({ viewModel }: { readonly viewModel: DieselRequestViewModel }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const state = useStore(viewModel.store);
@@ -159,7 +159,7 @@ function DieselForm({ viewModel }: { readonly viewModel: DieselViewModel }) {
     <View style={styles.card}>
       <FormTextField
         label={t('Lita unazohitaji', 'Suggested litres required')}
-        error={isLacking(state, 'litres') ? t('Andika lita unazohitaji.', 'Enter how many litres you need.') : ''}
+        error={isDieselFieldMissing(state, 'litres') ? t('Andika lita unazohitaji.', 'Enter how many litres you need.') : ''}
         number="quantity"
         value={draft.litres}
         onChangeText={(text) => viewModel.type({ litres: text })}
@@ -167,7 +167,7 @@ function DieselForm({ viewModel }: { readonly viewModel: DieselViewModel }) {
       <FormTextField
         label={t('Sababu, au unakoelekea', 'Reason or next destination')}
         error={
-          isLacking(state, 'reason')
+          isDieselFieldMissing(state, 'reason')
             ? t('Andika sababu, au unakoelekea.', 'Enter the reason, or where you are going next.')
             : ''
         }
@@ -190,7 +190,7 @@ function DieselForm({ viewModel }: { readonly viewModel: DieselViewModel }) {
         <FormTextField
           label={t('Kwa nini unaomba tena', 'Why another request is needed')}
           error={
-            isLacking(state, 'additional')
+            isDieselFieldMissing(state, 'additional')
               ? t(
                   'Tayari una ombi linaloendelea. Andika kwa nini unaomba tena.',
                   'You already have an open request. Enter why you are requesting again.',
@@ -219,7 +219,7 @@ function DieselForm({ viewModel }: { readonly viewModel: DieselViewModel }) {
   );
 }
 
-function SendButton({ viewModel }: { readonly viewModel: DieselViewModel }) {
+function SendButton({ viewModel }: { readonly viewModel: DieselRequestViewModel }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { sendState, busy } = useStore(viewModel.store);
@@ -244,7 +244,7 @@ function SendButton({ viewModel }: { readonly viewModel: DieselViewModel }) {
 }
 
 interface ExportsProps {
-  readonly viewModel: DieselViewModel;
+  readonly viewModel: DieselRequestViewModel;
   readonly known: JsonRecord;
 }
 

@@ -2,15 +2,15 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import { accessTokenWith } from '../../../test/accessTokens';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createDieselViewModel } from './dieselRequestViewModel';
-import { isLacking } from './dieselState';
+import { createDieselRequestViewModel } from './dieselRequestViewModel';
+import { isDieselFieldMissing } from './dieselState';
 
 const ROAD = { token: 'token', truckId: 't', tripId: '4' };
 const t = (_: string, en: string) => en;
 
 /** Opens a new panel and sends a request, with these litres or those of the saved draft. */
 async function ask(routeId: string, litres?: string, token = ROAD.token) {
-  const viewModel = createDieselViewModel({ ...ROAD, token, routeId });
+  const viewModel = createDieselRequestViewModel({ ...ROAD, token, routeId });
   await Promise.all([viewModel.restore(), viewModel.load()]);
   if (litres) viewModel.type({ litres, reason: 'Detour', additional: 'The road is closed' });
   await viewModel.send(t);
@@ -80,11 +80,11 @@ it.each([
 
 it('says at the field what a second request lacks', async () => {
   answerRequests(() => ({ data: { success: true, data: { unresolved: { id: 5, status: 'requested' } } } }));
-  const viewModel = createDieselViewModel({ ...ROAD, routeId: '10' });
+  const viewModel = createDieselRequestViewModel({ ...ROAD, routeId: '10' });
   await viewModel.load();
   viewModel.type({ litres: '80', reason: 'Detour' });
   await viewModel.send(t);
-  expect(isLacking(viewModel.store.getState(), 'additional')).toBe(true);
+  expect(isDieselFieldMissing(viewModel.store.getState(), 'additional')).toBe(true);
   expect(postedKeys()).toHaveLength(0);
 });
 
@@ -100,7 +100,7 @@ it('finds a request whose answer was lost, and doesn’t ask for it a second tim
   expect(await ask('11', '90')).toMatchObject({ sendState: 'unclear', draft: { litres: '90' } });
   isSilent = false;
   // The phone was restarted.
-  const viewModel = createDieselViewModel({ ...ROAD, routeId: '11' });
+  const viewModel = createDieselRequestViewModel({ ...ROAD, routeId: '11' });
   await Promise.all([viewModel.restore(), viewModel.load()]);
   await new Promise((resolve) => setTimeout(resolve));
   expect(viewModel.store.getState()).toMatchObject({ sendState: 'sent', draft: { litres: '', reason: 'Detour' } });
@@ -128,7 +128,7 @@ it('keeps what was typed after a lost answer once the first request shows', asyn
       ? { data: { success: true, data: { unresolved } } }
       : new TransportFailure('ERR_NETWORK', 'Network Error'),
   );
-  const viewModel = createDieselViewModel({ ...ROAD, routeId: '14' });
+  const viewModel = createDieselRequestViewModel({ ...ROAD, routeId: '14' });
   await Promise.all([viewModel.restore(), viewModel.load()]);
   viewModel.type({ litres: '500', reason: 'Detour', additional: 'The road is closed' });
   await viewModel.send(t);

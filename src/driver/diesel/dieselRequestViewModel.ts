@@ -1,29 +1,29 @@
 import { LOADING } from '@/core/actions/loaded';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
-import { unansweredWords } from '@/core/requests/requestOnce';
+import { formatRequestFailure } from '@/core/requests/failureWords';
+import { unansweredRequestMessage } from '@/core/requests/requestOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { createDieselSending } from './dieselSending';
-import { type DieselDraft, type DieselRoad, type DieselState, EMPTY, isComplete } from './dieselState';
-import { createKeptDraft } from './keptDraft';
+import { createDieselRequestSender } from './dieselSending';
+import { type DieselDraft, type DieselRequestTrip, type DieselState, EMPTY_DIESEL_DRAFT, isDieselRequestComplete } from './dieselState';
+import { createDieselDraftStorage } from './keptDraft';
 
-export interface DieselViewModel extends ViewModel<DieselState> {
+export interface DieselRequestViewModel extends ViewModel<DieselState> {
   /** Fills the form with the saved draft. */
   restore(): Promise<void>;
   type(part: Partial<DieselDraft>): void;
   send(t: DriverText): Promise<void>;
 }
 
-export function createDieselViewModel(road: DieselRoad): DieselViewModel {
+export function createDieselRequestViewModel(road: DieselRequestTrip): DieselRequestViewModel {
   const viewModel = createViewModel<DieselState>(
-    { snapshot: LOADING, draft: EMPTY, photoName: '', sendState: 'draft', isChecked: false, error: '' },
+    { snapshot: LOADING, draft: EMPTY_DIESEL_DRAFT, photoName: '', sendState: 'draft', isChecked: false, error: '' },
     (text, isError) => viewModel.store.setState({ error: isError ? text : '' }),
   );
   const { getState, setState } = viewModel.store;
-  const kept = createKeptDraft(viewModel, road);
-  const sending = createDieselSending(viewModel, road, kept);
+  const kept = createDieselDraftStorage(viewModel, road);
+  const sending = createDieselRequestSender(viewModel, road, kept);
 
   return {
     ...viewModel,
@@ -35,12 +35,12 @@ export function createDieselViewModel(road: DieselRoad): DieselViewModel {
     async send(t) {
       if (getState().busy.has('submit')) return;
       if (!road.tripId || !road.routeId || !road.truckId) {
-        setState({ error: notOpenWords(t) });
+        setState({ error: openRouteRequiredMessage(t) });
         return;
       }
       // From now on, the fields show what is missing.
       setState({ isChecked: true });
-      if (!isComplete(getState())) {
+      if (!isDieselRequestComplete(getState())) {
         focusFirstInvalidField();
         return;
       }
@@ -58,11 +58,11 @@ export function createDieselViewModel(road: DieselRoad): DieselViewModel {
           return undefined;
         },
         (error) => {
-          const unanswered = unansweredWords(error, t);
+          const unanswered = unansweredRequestMessage(error, t);
           end = { sendState: unanswered ? 'unclear' : 'failed' };
           return (
             unanswered ??
-            failureWords(error, t, [
+            formatRequestFailure(error, t, [
               'Ombi la diesel halikutumwa. Ulichoandika kimehifadhiwa. Hakuna diesel iliyonunuliwa.',
               'Diesel was not requested. The draft was kept. No fuel was bought.',
             ])
@@ -74,7 +74,7 @@ export function createDieselViewModel(road: DieselRoad): DieselViewModel {
   };
 }
 
-export function notOpenWords(t: DriverText): string {
+export function openRouteRequiredMessage(t: DriverText): string {
   return t(
     'Unaweza kuomba diesel baada tu ya kuanza njia uliyopangiwa.',
     'Diesel can only be requested on an open assigned route. The training route must stay open.',

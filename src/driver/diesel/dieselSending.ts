@@ -3,13 +3,13 @@ import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { hearRequests, requestOnce } from '@/core/requests/requestOnce';
+import { closeArrivedRequests, sendRequestOnce } from '@/core/requests/requestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
-import { type DieselRoad, type DieselSnapshot, type DieselState, readDieselSnapshot } from './dieselState';
-import type { KeptDraft } from './keptDraft';
+import { type DieselRequestTrip, type DieselSnapshot, type DieselState, readDieselSnapshot } from './dieselState';
+import type { DieselDraftStorage } from './keptDraft';
 
 const REQUESTS = '/fleet/diesel-requests';
 const NAMES = fieldList('id', 'reference', 'createdAt', 'created_at');
@@ -17,10 +17,10 @@ const NAMES = fieldList('id', 'reference', 'createdAt', 'created_at');
 const DECIDED = ['fulfilled', 'issued', 'rejected', 'declined', 'refused', 'cancelled'];
 
 /** Loads the route's diesel figures, and sends a request exactly once, even if an answer is lost. */
-export function createDieselSending(
+export function createDieselRequestSender(
   viewModel: ViewModel<DieselState>,
-  { token, tripId, routeId }: DieselRoad,
-  kept: KeptDraft,
+  { token, tripId, routeId }: DieselRequestTrip,
+  kept: DieselDraftStorage,
 ) {
   const { getState, setState } = viewModel.store;
 
@@ -38,7 +38,7 @@ export function createDieselSending(
         if (!tripId || !routeId) return readDieselSnapshot(null);
         const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
         const snapshot = readDieselSnapshot(await fetchAuthedResource(path, token, options));
-        const hasArrived = await hearRequests(
+        const hasArrived = await closeArrivedRequests(
           token,
           [REQUESTS],
           requestsIn(() => snapshot),
@@ -63,7 +63,7 @@ export function createDieselSending(
     const newKey = await kept.knownKey(async () => getState().snapshot.value ?? (await reload()));
     let answer: unknown;
     let isAgain = false;
-    const isAsWritten = await requestOnce(
+    const isAsWritten = await sendRequestOnce(
       token,
       {
         path: REQUESTS,

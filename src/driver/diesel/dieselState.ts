@@ -1,11 +1,11 @@
 import type { Loaded } from '@/core/actions/loaded';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { numberComplaint } from '@/core/money/amountTyping';
+import { numberErrorMessage } from '@/core/money/amountTyping';
 
 import type { DieselRequestProps } from '../driverPanels';
 
-export type DieselRoad = Pick<DieselRequestProps, 'token' | 'truckId' | 'tripId' | 'routeId'>;
+export type DieselRequestTrip = Pick<DieselRequestProps, 'token' | 'truckId' | 'tripId' | 'routeId'>;
 
 /** What the driver types. Saved on the phone until it is sent. */
 export interface DieselDraft {
@@ -41,19 +41,19 @@ export interface DieselState {
   readonly error: string;
 }
 
-export const EMPTY: DieselDraft = { litres: '', reason: '', odometer: '', remaining: '', additional: '' };
+export const EMPTY_DIESEL_DRAFT: DieselDraft = { litres: '', reason: '', odometer: '', remaining: '', additional: '' };
 
 const NEEDED = ['litres', 'reason', 'additional'] as const;
 
 /** Whether a required field was left empty. If there is already an open request, `additional` is required too. */
-export function isLacking({ isChecked, draft, snapshot }: DieselState, name: (typeof NEEDED)[number]): boolean {
+export function isDieselFieldMissing({ isChecked, draft, snapshot }: DieselState, name: (typeof NEEDED)[number]): boolean {
   if (name === 'additional' && !snapshot.value?.unresolved) return false;
   return isChecked && draft[name].trim() === '';
 }
 
-export function isComplete(state: DieselState): boolean {
+export function isDieselRequestComplete(state: DieselState): boolean {
   const { litres, odometer, remaining } = state.draft;
-  return !NEEDED.some((name) => isLacking(state, name)) && ![litres, odometer, remaining].some(numberComplaint);
+  return !NEEDED.some((name) => isDieselFieldMissing(state, name)) && ![litres, odometer, remaining].some(numberErrorMessage);
 }
 
 export function readDieselSnapshot(reply: unknown): DieselSnapshot {

@@ -1,16 +1,16 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { createStoredDraft, ownerOf } from '@/core/requests/storedDraft';
+import { createStoredDraft, readTokenUserId } from '@/core/requests/storedDraft';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
-import type { DieselDraft, DieselRoad, DieselSnapshot, DieselState } from './dieselState';
+import type { DieselDraft, DieselRequestTrip, DieselSnapshot, DieselState } from './dieselState';
 
-export type KeptDraft = ReturnType<typeof createKeptDraft>;
+export type DieselDraftStorage = ReturnType<typeof createDieselDraftStorage>;
 
 /** Saves the typed request on the phone until the office has received it, with the idempotency key for sending it. */
-export function createKeptDraft({ store }: ViewModel<DieselState>, { token, tripId, routeId }: DieselRoad) {
+export function createDieselDraftStorage({ store }: ViewModel<DieselState>, { token, tripId, routeId }: DieselRequestTrip) {
   const stored = createStoredDraft(`harbo.dieselDraft.${tripId ?? 'none'}.${routeId ?? 'none'}`, token);
   // Includes the driver, because two drivers may use the same phone on the same route.
-  const firstKey = ['dsl', tripId ?? 'x', routeId ?? 'x', ownerOf(token)].filter(Boolean).join('-');
+  const firstKey = ['dsl', tripId ?? 'x', routeId ?? 'x', readTokenUserId(token)].filter(Boolean).join('-');
   const timedKey = () => `${firstKey}-${Date.now()}`;
   let restored: Promise<unknown> = Promise.resolve();
   let requestKey = '';

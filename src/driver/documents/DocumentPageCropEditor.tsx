@@ -7,12 +7,12 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { type PictureSize, pictureCutter } from '@/platform/pictureCutter';
+import { type PictureSize, pictureCropper } from '@/platform/pictureCutter';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { type CropState, createCropDrag } from './cropDrag';
+import { type CropState, createCropPanResponder } from './cropDrag';
 import {
   CROP_HANDLE_SIZE,
   type CropHandle,
@@ -21,7 +21,7 @@ import {
   cropMoveHitRect,
   DEFAULT_DOCUMENT_CROP,
 } from './cropGeometry';
-import { cutPage } from './cutPage';
+import { cropDocumentPage } from './cutPage';
 
 interface DocumentPageCropEditorProps {
   /** Location of the photo's file. For another photo, render a new editor. */
@@ -48,7 +48,7 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
   const [crop] = useState(() =>
     createStore<CropState>(() => ({ box: DEFAULT_DOCUMENT_CROP, image: { x: 0, y: 0, w: 1, h: 1 } })),
   );
-  const [measured] = useState(() => pictureCutter.sizeOf(uri).catch(() => UNKNOWN));
+  const [measured] = useState(() => pictureCropper.sizeOf(uri).catch(() => UNKNOWN));
   const [photo, setPhoto] = useState(UNKNOWN);
   const [view, setView] = useState<PictureSize>({ width: 1, height: 1 });
   const [page, setPage] = useState('');
@@ -68,7 +68,7 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
   useEffect(() => crop.setState({ image: containedImageRect(view, orView(photo, view)) }), [crop, view, photo]);
 
   /** The driver may press Save before the photo is measured. Cropping waits for its size. */
-  const cut = async () => cutPage(uri, orView(await measured, view), crop.getState().box, shown.current);
+  const cut = async () => cropDocumentPage(uri, orView(await measured, view), crop.getState().box, shown.current);
 
   // If the driver leaves while a page is being cropped, nothing is saved.
   const isOpen = useRef(false);
@@ -179,7 +179,7 @@ function CropBox({ uri, crop, shown }: CropBoxProps) {
 function Grip({ crop, handle }: CropPartProps & { readonly handle: CropHandle }) {
   const own = useStyles(buildStyles);
   const { box, image } = useStore(crop);
-  const [drag] = useState(() => createCropDrag(crop, handle));
+  const [drag] = useState(() => createCropPanResponder(crop, handle));
   if (handle === 'move') {
     return <View {...drag.panHandlers} style={[own.over, HELD, cropMoveHitRect(box, image)]} />;
   }

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { CameraRefused, photoLeftFor, takePhotoFor } from '@/core/camera/photoFor';
+import { CameraAccessDenied, loadInterruptedPhoto, takePhotoFor } from '@/core/camera/photoFor';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -13,17 +13,17 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import type { TripDocumentsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
-import { tripTitle } from '../trips/tripWords';
+import { formatTripTitle } from '../trips/tripWords';
 import { confirmRemoval } from './confirmRemoval';
 import { DocumentPageCropEditor } from './DocumentPageCropEditor';
 import { RoutePages } from './RoutePages';
 import {
   addTripPage,
   clearUploadResults,
-  documentsOf,
-  readTripPages,
-  removeTripPages,
-  tripDocuments,
+  getRouteDocuments,
+  loadTripPages,
+  deleteTripPages,
+  tripDocumentsStore,
 } from './tripPages';
 
 /**
@@ -56,11 +56,11 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
   /** The page that was photographed last. Its card asks what kind of paper it is. */
   const [newest, setNewest] = useState('');
   const [guard, isScanning] = useActionGuard();
-  const all = useStore(tripDocuments);
-  const hasPages = documentsOf(routeId, all).draft.pages.length > 0;
+  const all = useStore(tripDocumentsStore);
+  const hasPages = getRouteDocuments(routeId, all).draft.pages.length > 0;
   // Other trips whose last pages have just arrived stay visible too, so that the driver sees the result.
   const others = Object.keys(all).filter((other) => {
-    const { draft, confirmed } = documentsOf(other, all);
+    const { draft, confirmed } = getRouteDocuments(other, all);
     return other !== routeId && (draft.pages.length > 0 || confirmed > 0);
   });
   const tellCropping = useEffectEvent((isCropping: boolean) => {
@@ -70,8 +70,8 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
   });
   useEffect(() => tellCropping(photo !== ''), [photo]);
   useEffect(() => {
-    void readTripPages();
-    if (routeId) void photoLeftFor(`route ${routeId}`).then((left) => left && setPhoto(left.location));
+    void loadTripPages();
+    if (routeId) void loadInterruptedPhoto(`route ${routeId}`).then((left) => left && setPhoto(left.location));
     return clearUploadResults;
   }, [routeId]);
 
@@ -84,7 +84,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
       } catch (error) {
         void showAlert(
           t('Kamera', 'Camera'),
-          error instanceof CameraRefused
+          error instanceof CameraAccessDenied
             ? t(
                 'Ruhusu kamera ili upige picha ya delivery note iliyosainiwa au risiti.',
                 'Allow camera to scan the signed note or receipt.',
@@ -107,7 +107,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
         onSave={async (page) => {
           setNewest(await addTripPage(routeId, trip, page));
           setPhoto('');
-          // The page now waits for the office in `keptPictures`.
+          // The page now waits for the office in `pictureStore`.
           for (const file of [page, photo]) await fileStore.removeCopy(file);
         }}
       />
@@ -123,7 +123,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
       </Text>
       {routeId ? (
         <>
-          <Text style={styles.strong}>{tripTitle(trip, t)}</Text>
+          <Text style={styles.strong}>{formatTripTitle(trip, t)}</Text>
           <ActionButton
             tone={hasPages ? 'plain' : 'primary'}
             icon="camera"
@@ -144,7 +144,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
       {others.map((other) => (
         <View key={other} style={styles.card}>
           <Text role="heading" style={styles.heading}>
-            {tripTitle(documentsOf(other, all).draft.trip, t)}
+            {formatTripTitle(getRouteDocuments(other, all).draft.trip, t)}
           </Text>
           <RoutePages token={token} routeId={other} />
           <ThrowAway routeId={other} />
@@ -157,11 +157,11 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
 /** Deletes the pages of a trip that is over. The office may have received the papers in another way. */
 function ThrowAway({ routeId }: { readonly routeId: string }) {
   const { t } = useDriverLanguage();
-  const { draft, isUploading } = documentsOf(routeId, useStore(tripDocuments));
+  const { draft, isUploading } = getRouteDocuments(routeId, useStore(tripDocumentsStore));
   const { pages } = draft;
   if (pages.length === 0) return null;
   const ask = async () => {
-    if (await confirmRemoval(pages.length, t)) await removeTripPages(routeId, pages);
+    if (await confirmRemoval(pages.length, t)) await deleteTripPages(routeId, pages);
   };
   return (
     <ActionButton

@@ -5,14 +5,14 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 
 import { ChoiceRow } from '../ChoiceRow';
 import { buildDriverStyles } from '../driverStyles';
 import { KeptPicture } from '../KeptPicture';
 import { confirmRemoval } from './confirmRemoval';
-import { DOCUMENT_KINDS, kindLabel } from './documentKinds';
-import { changeTripPage, removeTripPages, type TripDocumentPage } from './tripPages';
+import { TRIP_DOCUMENT_KINDS, kindLabel } from './documentKinds';
+import { changeTripPage, deleteTripPages, type TripDocumentPage } from './tripPages';
 
 interface PageCardProps {
   readonly routeId: string;
@@ -30,13 +30,13 @@ export function PageCard({ routeId, page, number, isNew, isUploading }: PageCard
   const own = useStyles(buildStyles);
   const [isChoosing, setChoosing] = useState(isNew);
   const [isToShow, setToShow] = useState(isNew);
-  const card = useRevealed(isToShow, () => setToShow(false));
+  const card = useScrollIntoView(isToShow, () => setToShow(false));
   const { picture, rotate, kind, sentTo, isUnclear } = page;
   const title = t(`Ukurasa ${number}`, `Draft page ${number}`);
   const isSettled = sentTo !== '' || isUploading;
   const hasFixedKind = isSettled || isUnclear;
   const remove = async () => {
-    if (await confirmRemoval(1, t)) await removeTripPages(routeId, [page]);
+    if (await confirmRemoval(1, t)) await deleteTripPages(routeId, [page]);
   };
   return (
     <View ref={card} role="group" aria-label={title} style={own.page}>
@@ -80,7 +80,7 @@ export function PageCard({ routeId, page, number, isNew, isUploading }: PageCard
           <Text style={styles.strong}>{t('Hii ni document gani?', 'What kind of paper is this?')}</Text>
           <ChoiceRow
             label={t('Aina ya document', 'Document kind')}
-            choices={DOCUMENT_KINDS.map((value) => ({ value, label: kindLabel(value, t) }))}
+            choices={TRIP_DOCUMENT_KINDS.map((value) => ({ value, label: kindLabel(value, t) }))}
             chosen={kind}
             onChoose={(next) => {
               setChoosing(false);

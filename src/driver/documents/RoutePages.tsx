@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -13,9 +13,9 @@ import { Notice } from '@/ui/pages/Notice';
 import { ChoiceRow } from '../ChoiceRow';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { DOCUMENT_KINDS, type DocumentKind, isReceipt, kindLabel } from './documentKinds';
+import { TRIP_DOCUMENT_KINDS, type TripDocumentKind, isReceiptKind, kindLabel } from './documentKinds';
 import { PageCard } from './PageCard';
-import { documentsOf, tripDocuments } from './tripPages';
+import { getRouteDocuments, tripDocumentsStore } from './tripPages';
 import { checkUploadAllowed, uploadTripPages } from './uploadTripPages';
 
 interface RoutePagesProps {
@@ -29,14 +29,14 @@ interface RoutePagesProps {
 export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { draft, isUploading, progress, told, confirmed, refusal } = documentsOf(routeId, useStore(tripDocuments));
-  const [expenses, setExpenses] = useState<Readonly<Partial<Record<DocumentKind, string>>>>({});
+  const { draft, isUploading, progress, told, confirmed, refusal } = getRouteDocuments(routeId, useStore(tripDocumentsStore));
+  const [expenses, setExpenses] = useState<Readonly<Partial<Record<TripDocumentKind, string>>>>({});
   useEffect(() => void checkUploadAllowed(token, routeId), [token, routeId]);
   const { pages, evidenceIds } = draft;
   const count = (number: number) => `(${number} ${number === 1 ? 'page' : 'pages'})`;
   // Once the upload of a kind has begun, its receipts can't be linked to another expense.
-  const open = DOCUMENT_KINDS.filter(
-    (kind) => isReceipt(kind) && !evidenceIds[kind] && pages.some((page) => page.kind === kind),
+  const open = TRIP_DOCUMENT_KINDS.filter(
+    (kind) => isReceiptKind(kind) && !evidenceIds[kind] && pages.some((page) => page.kind === kind),
   );
   return (
     <>
@@ -96,9 +96,9 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
 interface LinkedExpensesProps {
   readonly token: string;
   readonly routeId: string;
-  readonly kinds: readonly DocumentKind[];
-  readonly chosen: Readonly<Partial<Record<DocumentKind, string>>>;
-  onChoose(chosen: Readonly<Partial<Record<DocumentKind, string>>>): void;
+  readonly kinds: readonly TripDocumentKind[];
+  readonly chosen: Readonly<Partial<Record<TripDocumentKind, string>>>;
+  onChoose(chosen: Readonly<Partial<Record<TripDocumentKind, string>>>): void;
 }
 
 /** Lets the driver link the receipts of each kind to an existing expense of the route. */
@@ -110,7 +110,7 @@ function LinkedExpenses({ token, routeId, kinds, chosen, onChoose }: LinkedExpen
     let isOver = false;
     fetchAuthedResource(apiPath`/delivery-evidence/${routeId}/expenses`, token).then(
       (reply) => {
-        if (!isOver) setExpenses(recordsIn(isJsonRecord(reply) ? reply.items : []));
+        if (!isOver) setExpenses(readRecords(isJsonRecord(reply) ? reply.items : []));
       },
       () => {},
     );

@@ -1,9 +1,9 @@
 import type { DriverText } from '@/core/language/driverTexts';
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 
 /** Asks before deleting pages, because photos that the office hasn't received exist only on this phone. */
 export function confirmRemoval(count: number, t: DriverText): Promise<boolean> {
-  return askChoice(
+  return showChoiceDialog(
     t('Futa kwenye simu hii?', 'Delete from this phone?'),
     t(
       `Huenda ofisi bado haijapokea ${count === 1 ? 'ukurasa huu' : `kurasa hizi ${count}`}. Ukifuta, hutaweza kurudisha picha.`,

@@ -13,7 +13,7 @@ export interface CropState {
  * Handles dragging the crop box or one of its corners. The page doesn't scroll meanwhile, and a corner wins over the
  * inside of the box.
  */
-export function createCropDrag({ getState, setState }: StoreApi<CropState>, handle: CropHandle): PanResponderInstance {
+export function createCropPanResponder({ getState, setState }: StoreApi<CropState>, handle: CropHandle): PanResponderInstance {
   let start = getState().box;
   const isCorner = () => handle !== 'move';
   return PanResponder.create({

@@ -1,12 +1,12 @@
 import type { ViewInstance } from 'react-native';
 
-import { type PictureSize, pictureCutter } from '@/platform/pictureCutter';
+import { type PictureSize, pictureCropper } from '@/platform/pictureCutter';
 import { captureScreenPart } from '@/platform/viewCapture';
 
 import { cropPixels, type DocumentCrop } from './cropGeometry';
 
 /** The server's limit for one page, in characters of base64 text. */
-export const MOST_CHARACTERS = 1_200_000;
+export const MAX_PAGE_CHARACTERS = 1_200_000;
 
 /** Longer side in pixels, tried in this order. With 1600, a delivery note is easy to read and takes about 0.4 MB. */
 const SIDES = [1600, 1200, 900];
@@ -15,7 +15,7 @@ const SIDES = [1600, 1200, 900];
  * Cuts the page out of its photo, small enough to upload. If the device can't do that, the page is captured from the
  * screen.
  */
-export async function cutPage(
+export async function cropDocumentPage(
   location: string,
   photo: PictureSize,
   box: DocumentCrop,
@@ -24,8 +24,8 @@ export async function cutPage(
   try {
     const area = cropPixels(photo, box);
     for (const side of SIDES) {
-      const page = await pictureCutter.cut(location, area, side);
-      if (page.characters <= MOST_CHARACTERS) return page.location;
+      const page = await pictureCropper.cut(location, area, side);
+      if (page.characters <= MAX_PAGE_CHARACTERS) return page.location;
     }
   } catch {
     // The page is captured from the screen instead.

@@ -1,10 +1,10 @@
 import type { DriverText } from '@/core/language/driverTexts';
 
-export const DOCUMENT_KINDS = ['delivery_note_pod', 'fuel', 'toll', 'parking', 'repairs', 'other_receipt'] as const;
+export const TRIP_DOCUMENT_KINDS = ['delivery_note_pod', 'fuel', 'toll', 'parking', 'repairs', 'other_receipt'] as const;
 
-export type DocumentKind = (typeof DOCUMENT_KINDS)[number];
+export type TripDocumentKind = (typeof TRIP_DOCUMENT_KINDS)[number];
 
-const IN_SWAHILI: Readonly<Record<DocumentKind, string>> = {
+const IN_SWAHILI: Readonly<Record<TripDocumentKind, string>> = {
   delivery_note_pod: 'Delivery note',
   fuel: 'Mafuta',
   toll: 'Ushuru wa barabara',
@@ -13,11 +13,11 @@ const IN_SWAHILI: Readonly<Record<DocumentKind, string>> = {
   other_receipt: 'Risiti nyingine',
 };
 
-export function kindLabel(kind: DocumentKind, t: DriverText): string {
+export function kindLabel(kind: TripDocumentKind, t: DriverText): string {
   return t(IN_SWAHILI[kind], kind.replaceAll('_', ' '));
 }
 
 /** Only receipts can be linked to an expense. */
-export function isReceipt(kind: DocumentKind): boolean {
+export function isReceiptKind(kind: TripDocumentKind): boolean {
   return kind !== 'delivery_note_pod';
 }

@@ -1,19 +1,19 @@
 import { createStore } from 'zustand/vanilla';
 
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 import { scopedStorageKey, storageKeyBelongsToCurrentEnvironment } from '@/core/environment/apiEnvironment';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
-import { keptPictures } from '@/platform/keptPictures';
+import { pictureStore } from '@/platform/keptPictures';
 
-import { DOCUMENT_KINDS, type DocumentKind } from './documentKinds';
+import { TRIP_DOCUMENT_KINDS, type TripDocumentKind } from './documentKinds';
 
 export interface TripDocumentPage {
-  /** Where the picture is saved, as `keptPictures` returns it. */
+  /** Where the picture is saved, as `pictureStore` returns it. */
   readonly picture: string;
   /** In degrees. Rotates only the display, not the saved picture. */
   readonly rotate: number;
-  readonly kind: DocumentKind;
+  readonly kind: TripDocumentKind;
   /** Id of the office's record that contains this page. Empty until the page has arrived. */
   readonly sentTo: string;
   /** The page was sent, but is unconfirmed. Sent again as another kind of paper, it might become a duplicate. */
@@ -29,7 +29,7 @@ interface TripDocumentsDraft {
   readonly trip: string;
   readonly pages: readonly TripDocumentPage[];
   /** Id of the office's record for each kind of paper. Fuel receipts don't belong in the record of a delivery note. */
-  readonly evidenceIds: Readonly<Partial<Record<DocumentKind, string>>>;
+  readonly evidenceIds: Readonly<Partial<Record<TripDocumentKind, string>>>;
 }
 
 interface RouteDocuments {
@@ -56,40 +56,40 @@ const CLOSED: RouteDocuments = {
   refusal: null,
 };
 
-const entries = createKeptEntries('harbo.tripDocuments.v1', readDraft);
+const entries = createStoredEntries('harbo.tripDocuments.v1', readDraft);
 
 /** By route id. All screens share this store, because separate copies would overwrite each other's pages. */
-export const tripDocuments = createStore<Documents>(() => ({}));
+export const tripDocumentsStore = createStore<Documents>(() => ({}));
 
-export function documentsOf(routeId: string, all: Documents = tripDocuments.getState()): RouteDocuments {
+export function getRouteDocuments(routeId: string, all: Documents = tripDocumentsStore.getState()): RouteDocuments {
   return all[routeId] ?? CLOSED;
 }
 
-export function setDocuments(routeId: string, part: Partial<RouteDocuments>): void {
-  tripDocuments.setState((all) => ({ [routeId]: { ...documentsOf(routeId, all), ...part } }));
+export function updateRouteDocuments(routeId: string, part: Partial<RouteDocuments>): void {
+  tripDocumentsStore.setState((all) => ({ [routeId]: { ...getRouteDocuments(routeId, all), ...part } }));
 }
 
 const DRAWER = 'trip-docs:';
 const drawer = (routeId: string) => scopedStorageKey(DRAWER + routeId);
 
 /** Loads all pages on the phone, including those of other drivers, because the papers belong to the company. */
-export async function readTripPages(): Promise<void> {
+export async function loadTripPages(): Promise<void> {
   const kept = new Map([...(await entries.all())].filter(([id]) => storageKeyBelongsToCurrentEnvironment(id)));
   const drafts = new Map([...kept].map(([id, draft]) => [id.slice(DRAWER.length).replace(/\.review$/, ''), draft]));
-  for (const routeId of new Set([...Object.keys(tripDocuments.getState()), ...drafts.keys()])) {
-    const { trip } = documentsOf(routeId).draft;
-    setDocuments(routeId, { draft: drafts.get(routeId) ?? { ...EMPTY, trip } });
+  for (const routeId of new Set([...Object.keys(tripDocumentsStore.getState()), ...drafts.keys()])) {
+    const { trip } = getRouteDocuments(routeId).draft;
+    updateRouteDocuments(routeId, { draft: drafts.get(routeId) ?? { ...EMPTY, trip } });
   }
 }
 
-export function routesWithPages(all: Documents): readonly string[] {
-  return Object.keys(all).filter((routeId) => documentsOf(routeId, all).draft.pages.length > 0);
+export function findRoutesWithPages(all: Documents): readonly string[] {
+  return Object.keys(all).filter((routeId) => getRouteDocuments(routeId, all).draft.pages.length > 0);
 }
 
 /** Clears the results of finished uploads, once the driver has seen them. */
 export function clearUploadResults(): void {
-  for (const [routeId, { isUploading }] of Object.entries(tripDocuments.getState())) {
-    if (!isUploading) setDocuments(routeId, { confirmed: 0, progress: '', told: NO_MESSAGE });
+  for (const [routeId, { isUploading }] of Object.entries(tripDocumentsStore.getState())) {
+    if (!isUploading) updateRouteDocuments(routeId, { confirmed: 0, progress: '', told: NO_MESSAGE });
   }
 }
 
@@ -103,15 +103,15 @@ async function changeTripPages(
     draft = next(kept ?? EMPTY);
     return draft.pages.length > 0 ? draft : null;
   });
-  setDocuments(routeId, { draft });
+  updateRouteDocuments(routeId, { draft });
   return draft;
 }
 
 /** Saves a new page at once. It gets the same kind as the previous page, which is usually right. */
 export async function addTripPage(routeId: string, trip: string, location: string): Promise<string> {
-  const picture = await keptPictures.keep(location);
+  const picture = await pictureStore.keep(location);
   await changeTripPages(routeId, (draft) => {
-    const kind = draft.pages.at(-1)?.kind ?? DOCUMENT_KINDS[0];
+    const kind = draft.pages.at(-1)?.kind ?? TRIP_DOCUMENT_KINDS[0];
     return { ...draft, trip, pages: [...draft.pages, { picture, rotate: 0, kind, sentTo: '', isUnclear: false }] };
   });
   return picture;
@@ -129,7 +129,7 @@ export async function changeTripPage(
 }
 
 /** Saves the id of the office's record for this kind of paper. All pages of this kind are uploaded there. */
-export async function saveEvidenceId(routeId: string, kind: DocumentKind, evidenceId: string): Promise<void> {
+export async function saveEvidenceId(routeId: string, kind: TripDocumentKind, evidenceId: string): Promise<void> {
   await changeTripPages(routeId, (draft) => ({
     ...draft,
     evidenceIds: { ...draft.evidenceIds, [kind]: evidenceId },
@@ -137,10 +137,10 @@ export async function saveEvidenceId(routeId: string, kind: DocumentKind, eviden
 }
 
 /** `done` is the kind whose pages have all arrived. Its next pages get a new record. */
-export async function removeTripPages(
+export async function deleteTripPages(
   routeId: string,
   gone: readonly TripDocumentPage[],
-  done?: DocumentKind,
+  done?: TripDocumentKind,
 ): Promise<void> {
   const pictures = gone.map(({ picture }) => picture);
   await changeTripPages(routeId, (draft) => ({
@@ -148,15 +148,15 @@ export async function removeTripPages(
     pages: draft.pages.filter(({ picture }) => !pictures.includes(picture)),
     evidenceIds: done ? { ...draft.evidenceIds, [done]: undefined } : draft.evidenceIds,
   }));
-  for (const picture of pictures) await keptPictures.remove(picture).catch(() => {});
+  for (const picture of pictures) await pictureStore.remove(picture).catch(() => {});
 }
 
 /** Adds the trip's title to pages that an earlier version of the app saved without one. */
-export async function nameTripPages(nameOf: (routeId: string) => string | undefined): Promise<void> {
-  await readTripPages();
-  for (const routeId of routesWithPages(tripDocuments.getState())) {
+export async function addMissingTripNames(nameOf: (routeId: string) => string | undefined): Promise<void> {
+  await loadTripPages();
+  for (const routeId of findRoutesWithPages(tripDocumentsStore.getState())) {
     const trip = nameOf(routeId);
-    if (trip && !documentsOf(routeId).draft.trip) await changeTripPages(routeId, (draft) => ({ ...draft, trip }));
+    if (trip && !getRouteDocuments(routeId).draft.trip) await changeTripPages(routeId, (draft) => ({ ...draft, trip }));
   }
 }
 
@@ -164,17 +164,17 @@ function readDraft(stored: unknown): TripDocumentsDraft | null {
   if (!isJsonRecord(stored)) return null;
   const ids = isJsonRecord(stored.evidenceIds) ? stored.evidenceIds : {};
   // An earlier version of the app saved one kind for all pages.
-  const kindOf = (value: unknown) => DOCUMENT_KINDS.find((kind) => kind === value);
+  const kindOf = (value: unknown) => TRIP_DOCUMENT_KINDS.find((kind) => kind === value);
   return {
     trip: fieldText(stored.trip),
-    pages: recordsIn(stored.pages).flatMap((page) => {
+    pages: readRecords(stored.pages).flatMap((page) => {
       const picture = fieldText(page.picture);
-      const kind = kindOf(page.kind) ?? kindOf(stored.kind) ?? DOCUMENT_KINDS[0];
+      const kind = kindOf(page.kind) ?? kindOf(stored.kind) ?? TRIP_DOCUMENT_KINDS[0];
       const [rotate, sentTo, isUnclear] = [Number(page.rotate) || 0, fieldText(page.sentTo), page.isUnclear === true];
       return picture ? [{ picture, rotate, kind, sentTo, isUnclear }] : [];
     }),
     evidenceIds: Object.fromEntries(
-      DOCUMENT_KINDS.flatMap((kind) => (fieldText(ids[kind]) ? [[kind, fieldText(ids[kind])]] : [])),
+      TRIP_DOCUMENT_KINDS.flatMap((kind) => (fieldText(ids[kind]) ? [[kind, fieldText(ids[kind])]] : [])),
     ),
   };
 }

@@ -8,11 +8,11 @@ import { storedTexts } from '../../../test/platform/keyValueStore';
 import {
   addTripPage,
   changeTripPage,
-  documentsOf,
-  nameTripPages,
-  readTripPages,
-  routesWithPages,
-  tripDocuments,
+  getRouteDocuments,
+  addMissingTripNames,
+  loadTripPages,
+  findRoutesWithPages,
+  tripDocumentsStore,
 } from './tripPages';
 import { uploadTripPages } from './uploadTripPages';
 
@@ -60,10 +60,10 @@ it('sends each kind to its own record, after a lost line only what is missing, a
   await changeTripPage(ROUTE, receipt, { kind: 'fuel' });
   isBroken = true;
   await upload();
-  expect(documentsOf(ROUTE)).toMatchObject({ isUploading: false, confirmed: 0, told: { isError: true } });
-  expect(documentsOf(ROUTE).told.text).toMatch(/upload them again/);
+  expect(getRouteDocuments(ROUTE)).toMatchObject({ isUploading: false, confirmed: 0, told: { isError: true } });
+  expect(getRouteDocuments(ROUTE).told.text).toMatch(/upload them again/);
   // The second page is unconfirmed. If its kind could change now, the office might get a duplicate.
-  expect(documentsOf(ROUTE).draft.pages.map(({ sentTo, isUnclear }) => sentTo || isUnclear)).toEqual([
+  expect(getRouteDocuments(ROUTE).draft.pages.map(({ sentTo, isUnclear }) => sentTo || isUnclear)).toEqual([
     'p0',
     true,
     false,
@@ -72,14 +72,14 @@ it('sends each kind to its own record, after a lost line only what is missing, a
 
   isBroken = false;
   sentRequests.length = 0;
-  await readTripPages();
+  await loadTripPages();
   await upload();
   const notes = [1, 2, 3].map((number) => `delivery_note_pod-${number}.jpg`);
   expect(records).toEqual([
     { id: 'p0', documentKind: 'delivery_note_pod', linked: null, files: notes },
     { id: 'p1', documentKind: 'fuel', linked: 'e1', files: ['fuel-1.jpg'] },
   ]);
-  expect([documentsOf(ROUTE).draft.pages, keptLocations.size]).toEqual([[], 0]);
+  expect([getRouteDocuments(ROUTE).draft.pages, keptLocations.size]).toEqual([[], 0]);
 });
 
 it('does not call all pages sent while one that was photographed meanwhile still waits', async () => {
@@ -87,21 +87,21 @@ it('does not call all pages sent while one that was photographed meanwhile still
   const sending = upload();
   await add('7');
   await sending;
-  expect(documentsOf(ROUTE).told.text).toMatch(/^Pages uploaded to this trip: 1\. New pages still on this phone: 1\./);
+  expect(getRouteDocuments(ROUTE).told.text).toMatch(/^Pages uploaded to this trip: 1\. New pages still on this phone: 1\./);
 });
 
 it('keeps pages in sight that the office no longer takes', async () => {
   await add('5');
   isClosed = true;
   await upload();
-  expect(documentsOf(ROUTE)).toMatchObject({ refusal: 'Closed.', draft: { trip: '31 · Dar es Salaam → Tunduma' } });
-  expect([routesWithPages(tripDocuments.getState()), records]).toEqual([[ROUTE], []]);
+  expect(getRouteDocuments(ROUTE)).toMatchObject({ refusal: 'Closed.', draft: { trip: '31 · Dar es Salaam → Tunduma' } });
+  expect([findRoutesWithPages(tripDocumentsStore.getState()), records]).toEqual([[ROUTE], []]);
 });
 
 it('reads the pages of an earlier version, with one kind for all and no name', async () => {
   const pages = [{ picture: 'a', rotate: 90, sentTo: '' }, { picture: 'b' }];
   storedTexts.set('harbo.tripDocuments.v1', JSON.stringify({ 'trip-docs:8': { pages, kind: 'toll' } }));
-  await nameTripPages((routeId) => `Trip of ${routeId}`);
-  const { trip, pages: read } = documentsOf('8').draft;
+  await addMissingTripNames((routeId) => `Trip of ${routeId}`);
+  const { trip, pages: read } = getRouteDocuments('8').draft;
   expect([trip, read.map(({ kind }) => kind)]).toEqual(['Trip of 8', ['toll', 'toll']]);
 });

@@ -3,19 +3,19 @@ import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysNo } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isNoValue } from '@/core/json/jsonRecord';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
-import { keptPictures } from '@/platform/keptPictures';
+import { formatRequestFailure } from '@/core/requests/failureWords';
+import { pictureStore } from '@/platform/keptPictures';
 
-import { MOST_CHARACTERS } from './cutPage';
-import { DOCUMENT_KINDS, type DocumentKind, isReceipt } from './documentKinds';
+import { MAX_PAGE_CHARACTERS } from './cutPage';
+import { TRIP_DOCUMENT_KINDS, type TripDocumentKind, isReceiptKind } from './documentKinds';
 import {
   changeTripPage,
-  documentsOf,
-  removeTripPages,
+  getRouteDocuments,
+  deleteTripPages,
   saveEvidenceId,
-  setDocuments,
+  updateRouteDocuments,
   type TripDocumentPage,
 } from './tripPages';
 
@@ -33,20 +33,20 @@ async function readEvidence(token: string, routeId: string): Promise<readonly Js
     const isRefused = error instanceof ApiRequestError && TAKEN_NO_MORE.includes(error.status ?? 0);
     throw isRefused ? new PagesRefused(parseApiError(error, '')) : error;
   });
-  if (!isJsonRecord(reply)) return recordsIn(reply);
-  if (isJsonRecord(reply.upload) && saysNo(reply.upload.allowed)) {
+  if (!isJsonRecord(reply)) return readRecords(reply);
+  if (isJsonRecord(reply.upload) && isNoValue(reply.upload.allowed)) {
     throw new PagesRefused(fieldText(reply.upload.message));
   }
-  return recordsIn(reply.items);
+  return readRecords(reply.items);
 }
 
 /** Asks whether the office still accepts pages for this route. A closed trip may still need its papers. */
 export async function checkUploadAllowed(token: string, routeId: string): Promise<void> {
   try {
     await readEvidence(token, routeId);
-    setDocuments(routeId, { refusal: null });
+    updateRouteDocuments(routeId, { refusal: null });
   } catch (error) {
-    if (error instanceof PagesRefused) setDocuments(routeId, { refusal: error.message });
+    if (error instanceof PagesRefused) updateRouteDocuments(routeId, { refusal: error.message });
   }
 }
 
@@ -54,17 +54,17 @@ interface Upload {
   readonly token: string;
   readonly routeId: string;
   /** For each kind of receipt, the id of the expense it belongs to. */
-  readonly expenses: Readonly<Partial<Record<DocumentKind, string>>>;
+  readonly expenses: Readonly<Partial<Record<TripDocumentKind, string>>>;
   readonly t: DriverText;
 }
 
 /** Uploads the pages that are on the phone. They stay there until the office has received all pages of their kind. */
 export async function uploadTripPages(upload: Upload): Promise<void> {
   const { routeId, t } = upload;
-  const { draft, isUploading } = documentsOf(routeId);
+  const { draft, isUploading } = getRouteDocuments(routeId);
   if (isUploading || draft.pages.length === 0) return;
-  const tell = (text: string, isError = false) => setDocuments(routeId, { told: { text, isError } });
-  setDocuments(routeId, { isUploading: true, confirmed: 0 });
+  const tell = (text: string, isError = false) => updateRouteDocuments(routeId, { told: { text, isError } });
+  updateRouteDocuments(routeId, { isUploading: true, confirmed: 0 });
   tell(
     t(
       'Inatuma… Hili si ombi la pesa. Kurasa zinabaki kwenye simu hii hadi ofisi izipokee.',
@@ -73,15 +73,15 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
   );
   try {
     let confirmed = 0;
-    for (const kind of DOCUMENT_KINDS) {
+    for (const kind of TRIP_DOCUMENT_KINDS) {
       const pages = draft.pages.filter((page) => page.kind === kind);
       if (pages.length === 0) continue;
       await send(upload, kind, pages);
       confirmed += pages.length;
-      setDocuments(routeId, { confirmed });
+      updateRouteDocuments(routeId, { confirmed });
     }
-    setDocuments(routeId, { refusal: null });
-    const waiting = documentsOf(routeId).draft.pages.length;
+    updateRouteDocuments(routeId, { refusal: null });
+    const waiting = getRouteDocuments(routeId).draft.pages.length;
     tell(
       waiting > 0
         ? t(
@@ -95,7 +95,7 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
     );
   } catch (error) {
     if (error instanceof PagesRefused) {
-      setDocuments(routeId, { refusal: error.message });
+      updateRouteDocuments(routeId, { refusal: error.message });
       tell('');
     } else {
       // Retrying is safe, even if the last page has arrived: the office counts it only once.
@@ -103,20 +103,20 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
         'Baadhi ya kurasa hazijafika ofisini. Bado zipo kwenye simu hii. Ukipata mtandao, zitume tena.',
         "Some pages haven't reached the office. They are still on this phone. When you have a connection, upload them again.",
       ] as const;
-      tell(failureWords(error, t, own), true);
+      tell(formatRequestFailure(error, t, own), true);
     }
   } finally {
-    setDocuments(routeId, { isUploading: false, progress: '' });
+    updateRouteDocuments(routeId, { isUploading: false, progress: '' });
   }
 }
 
 async function send(
   { token, routeId, expenses, t }: Upload,
-  kind: DocumentKind,
+  kind: TripDocumentKind,
   pages: readonly TripDocumentPage[],
 ): Promise<void> {
   const items = await readEvidence(token, routeId);
-  const known = chooseRecord(items, kind, documentsOf(routeId).draft.evidenceIds[kind]);
+  const known = chooseRecord(items, kind, getRouteDocuments(routeId).draft.evidenceIds[kind]);
   const missing = pages.filter(({ sentTo }) => !known || sentTo !== known);
   // All photos are read first, so that a damaged one is noticed before anything is sent.
   const contents = new Map<TripDocumentPage, string>();
@@ -124,12 +124,12 @@ async function send(
 
   const evidenceId = known || (await createRecord(token, routeId, kind, expenses[kind] ?? ''));
   await saveEvidenceId(routeId, kind, evidenceId);
-  const { pages: all } = documentsOf(routeId).draft;
+  const { pages: all } = getRouteDocuments(routeId).draft;
   for (const [index, page] of pages.entries()) {
     const content = contents.get(page);
     if (!content) continue;
     const place = all.findIndex(({ picture }) => picture === page.picture) + 1;
-    setDocuments(routeId, {
+    updateRouteDocuments(routeId, {
       progress: t(`Inatuma ukurasa ${place} kati ya ${all.length}`, `Uploading page ${place} of ${all.length}`),
     });
     const body = { filename: `${kind}-${index + 1}.jpg`, mime: 'image/jpeg', content_base64: content };
@@ -146,14 +146,14 @@ async function send(
     }
     await changeTripPage(routeId, page.picture, { sentTo: evidenceId });
   }
-  await removeTripPages(routeId, pages, kind);
+  await deleteTripPages(routeId, pages, kind);
 }
 
 /**
  * Finds the office's record for this kind of paper. An empty one is used too, because the answer to its creation may
  * have been lost.
  */
-function chooseRecord(items: readonly JsonRecord[], kind: DocumentKind, begun: string | undefined): string {
+function chooseRecord(items: readonly JsonRecord[], kind: TripDocumentKind, begun: string | undefined): string {
   if (begun && items.some(({ id }) => fieldText(id) === begun)) return begun;
   const empty = items.find(
     ({ id, files, documentKind }) =>
@@ -165,7 +165,7 @@ function chooseRecord(items: readonly JsonRecord[], kind: DocumentKind, begun: s
 }
 
 async function contentOf({ picture }: TripDocumentPage, t: DriverText): Promise<string> {
-  const content = (await keptPictures.read(picture)) ?? '';
+  const content = (await pictureStore.read(picture)) ?? '';
   if (content.length < 32) {
     throw new Error(
       t(
@@ -174,7 +174,7 @@ async function contentOf({ picture }: TripDocumentPage, t: DriverText): Promise<
       ),
     );
   }
-  if (content.length > MOST_CHARACTERS) {
+  if (content.length > MAX_PAGE_CHARACTERS) {
     throw new Error(
       t(
         'Picha moja ni kubwa mno kutumwa. Iondoe, kisha upige tena kwa karibu.',
@@ -185,8 +185,8 @@ async function contentOf({ picture }: TripDocumentPage, t: DriverText): Promise<
   return content;
 }
 
-async function createRecord(token: string, routeId: string, kind: DocumentKind, expenseId: string): Promise<string> {
-  const isNote = !isReceipt(kind);
+async function createRecord(token: string, routeId: string, kind: TripDocumentKind, expenseId: string): Promise<string> {
+  const isNote = !isReceiptKind(kind);
   const body = {
     recipientName: isNote ? 'Trip document scan' : `Receipt ${kind}`,
     acknowledgement: 'documented_alternative',

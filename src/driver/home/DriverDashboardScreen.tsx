@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -18,20 +18,20 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
-import { useAskedPlace } from '../more/moduleLinks';
+import { useRequestedModulePage } from '../more/moduleLinks';
 import { createMyRequestsViewModel, listsOf, requestsIn } from '../requests/myRequestsViewModel';
 import { DriverAssignedTruckCard } from '../trips/DriverAssignedTruckCard';
 import { DriverTripContacts } from '../trips/DriverTripContacts';
-import { driverTripNextAction, requestsShownBy } from '../trips/nextAction';
+import { driverTripNextAction, findRequestsShownByAction } from '../trips/nextAction';
 import { TripsAge } from '../trips/TripsAge';
-import { pickAssignedTrip, workingRoute } from '../trips/tripRows';
+import { pickAssignedTrip, findWorkingRoute } from '../trips/tripRows';
 import { areTripsAwaited, areTripsCached, createTripsViewModel } from '../trips/tripsViewModel';
 import { Waiting } from '../Waiting';
 import { DriverPanelSheet } from './DriverPanelSheet';
 import { HomeTripCard } from './HomeTripCard';
 import { MileageCard } from './MileageCard';
 import { useUnopenedRequests } from './openedRequests';
-import type { PanelKey } from './panelSheet';
+import type { HomePanelKey } from './panelSheet';
 import { UnansweredRequests } from './UnansweredRequests';
 import { UnsentPages } from './UnsentPages';
 
@@ -59,8 +59,8 @@ function DriverHome({ token }: { readonly token: string }) {
   // Until all lists have answered, the next step would change with each of them.
   const areRequestsLoaded = lists.every(({ status }) => status !== 'loading');
   const [unopened, noteOpened] = useUnopenedRequests(areRequestsLoaded ? requestsIn(lists) : []);
-  const [panel, setPanel] = useState<PanelKey | null>(null);
-  useAskedPlace(() => setPanel('requests'));
+  const [panel, setPanel] = useState<HomePanelKey | null>(null);
+  useRequestedModulePage(() => setPanel('requests'));
   useEffect(() => {
     // The office may have decided since the home screen was opened.
     if (panel === 'requests') void requestsViewModel.load();
@@ -69,13 +69,13 @@ function DriverHome({ token }: { readonly token: string }) {
   const refresh = () => void guardRefresh(() => Promise.all([viewModel.load(), requestsViewModel.load()]));
 
   const trip = pickAssignedTrip(trips.value ?? []);
-  const route = workingRoute(trip);
+  const route = findWorkingRoute(trip);
   const action = driverTripNextAction({ assignedTrip: trip, currentRoute: route, requests: unopened });
   const takeAction = () => {
     if (action.tripOp && trip) {
       void viewModel.take({ operation: action.tripOp, trip, route, isKeyed: false, t });
     } else if (action.focus) {
-      noteOpened(requestsShownBy(action, unopened));
+      noteOpened(findRequestsShownByAction(action, unopened));
       setPanel(action.focus);
     }
   };
@@ -164,7 +164,7 @@ function NoTrip() {
   );
 }
 
-const TILES: readonly { readonly panel: PanelKey; readonly icon: IconName; readonly label: string }[] = [
+const TILES: readonly { readonly panel: HomePanelKey; readonly icon: IconName; readonly label: string }[] = [
   { panel: 'money', icon: 'cash', label: 'Omba pesa' },
   { panel: 'diesel', icon: 'flash', label: 'Omba diesel' },
   { panel: 'documents', icon: 'document-text', label: 'Stakabadhi' },
@@ -172,7 +172,7 @@ const TILES: readonly { readonly panel: PanelKey; readonly icon: IconName; reado
   { panel: 'location', icon: 'navigate', label: 'Tuma mahali' },
 ];
 
-function Tiles({ onOpen }: { onOpen(panel: PanelKey): void }) {
+function Tiles({ onOpen }: { onOpen(panel: HomePanelKey): void }) {
   const own = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   return (
@@ -185,7 +185,7 @@ function Tiles({ onOpen }: { onOpen(panel: PanelKey): void }) {
           onPress={() => onOpen(panel)}
           style={({ pressed }) => [own.tile, pressed && own.pressed]}
         >
-          <Icon name={icon} size={26} color={accentText(palette)} />
+          <Icon name={icon} size={26} color={accentTextColour(palette)} />
           <Text style={own.label}>{label}</Text>
         </Pressable>
       ))}
@@ -222,5 +222,5 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     pressed: { opacity: 0.7 },
-    label: { flexShrink: 1, fontSize: 17, fontWeight: '700', color: accentText(palette) },
+    label: { flexShrink: 1, fontSize: 17, fontWeight: '700', color: accentTextColour(palette) },
   });

@@ -15,7 +15,7 @@ import { buildDriverStyles } from '../driverStyles';
 import type { MyRequestsViewModel } from '../requests/myRequestsViewModel';
 import { type DriverRoute, type DriverTripRow, routeStatus, tripName } from '../trips/tripRows';
 import { useValueAtOpening } from '../trips/useValueAtOpening';
-import { choicesAt, PANELS, type PanelKey, panelBefore } from './panelSheet';
+import { findPanelChoices, HOME_PANELS, type HomePanelKey, findParentPanel } from './panelSheet';
 
 interface SheetContext {
   readonly token: string;
@@ -29,13 +29,13 @@ interface SheetContext {
 }
 
 interface DriverPanelSheetProps extends SheetContext {
-  readonly panel: PanelKey;
+  readonly panel: HomePanelKey;
   /** The trip was saved on the phone earlier and may be out of date. */
   readonly isTripKept: boolean;
   /** Says why the trips couldn't be loaded, with a button to retry. */
   readonly tripsAge: ReactNode;
   /** Opens another panel, or closes the sheet if `panel` is null. */
-  onPanel(panel: PanelKey | null): void;
+  onPanel(panel: HomePanelKey | null): void;
 }
 
 /** Fills the screen with one panel, or with a list of panels to choose from. */
@@ -45,15 +45,15 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
   const insets = useSafeAreaInsets();
   const [isCropping, setIsCropping] = useState(false);
   const context = useValueAtOpening(opened, opened.trip !== null && !isTripKept);
-  const go = (next: PanelKey | null) => {
+  const go = (next: HomePanelKey | null) => {
     setIsCropping(false);
     onPanel(next);
   };
-  const { title, needsTrip } = PANELS[panel];
+  const { title, needsTrip } = HOME_PANELS[panel];
   // Until the trips have loaded, the app doesn't know whether the driver has a truck.
   const isWaiting = context.isTripUnread && needsTrip;
   const fills = panel === 'documents' || (panel === 'location' && !isWaiting);
-  const choices = choicesAt(panel);
+  const choices = findPanelChoices(panel);
   const body = choices ? (
     choices.map(({ key, label }) => <DriverRow key={key} title={label} onPress={() => go(key)} />)
   ) : (
@@ -67,7 +67,7 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
   return (
     <OverlayWindow animationType="slide" aria-label={title || 'Tuma mahali'} onRequestClose={() => go(null)}>
       <View style={[own.sheet, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
-        {!isCropping && <BackBar label="Back / Rudi" title={title} onBack={() => go(panelBefore(panel))} />}
+        {!isCropping && <BackBar label="Back / Rudi" title={title} onBack={() => go(findParentPanel(panel))} />}
         <TurnPage key={panel}>
           {fills ? body : <FormScrollView contentContainerStyle={styles.column}>{body}</FormScrollView>}
         </TurnPage>
@@ -77,10 +77,10 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
 }
 
 /** Panels that open before the trips have loaded, for breakdown reports and for the papers of other trips. */
-const WITHOUT_TRIP: readonly PanelKey[] = ['breakdown', 'documents'];
+const WITHOUT_TRIP: readonly HomePanelKey[] = ['breakdown', 'documents'];
 
 interface PanelBodyProps extends SheetContext {
-  readonly panel: PanelKey;
+  readonly panel: HomePanelKey;
   onCroppingChange(isCropping: boolean): void;
 }
 

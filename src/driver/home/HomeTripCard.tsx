@@ -12,7 +12,7 @@ import { NextActionButton } from '../trips/NextActionButton';
 import type { DriverNextAction } from '../trips/nextAction';
 import type { DriverRoute, DriverTripRow } from '../trips/tripRows';
 import type { TripsViewModel } from '../trips/tripsViewModel';
-import { homeStageLabel } from '../trips/tripWords';
+import { homeRouteStatusLabel } from '../trips/tripWords';
 
 interface HomeTripCardProps {
   readonly token: string;
@@ -27,14 +27,14 @@ interface HomeTripCardProps {
 export function HomeTripCard({ token, viewModel, trip, route, action, busy, onAction }: HomeTripCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const stage = [homeStageLabel(route?.status ?? '', t), route?.number].filter(Boolean).join(' · ');
+  const stage = [homeRouteStatusLabel(route?.status ?? '', t), route?.number].filter(Boolean).join(' · ');
   return (
     <View role="group" aria-label={t('Safari', 'Trip')} style={styles.card}>
       <View>
         <Text style={styles.plate}>{trip.plate || '—'}</Text>
         <Text
           style={styles.text}
-        >{`${t('Safari', 'Trip')} ${trip.number || '—'} · ${homeStageLabel(trip.status, t)}`}</Text>
+        >{`${t('Safari', 'Trip')} ${trip.number || '—'} · ${homeRouteStatusLabel(trip.status, t)}`}</Text>
         {trip.trailer !== '' && <Text style={styles.text}>{`${t('Trela', 'Trailer')}: ${trip.trailer}`}</Text>}
         <Text style={styles.text}>{`${route?.from || '—'} → ${route?.to || '—'}`}</Text>
         <Text style={styles.text}>{`${t('Hatua ya njia', 'Route stage')}: ${stage}`}</Text>

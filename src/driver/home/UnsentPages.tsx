@@ -4,16 +4,16 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 
 import { DriverRow } from '../DriverRow';
-import { documentsOf, readTripPages, routesWithPages, tripDocuments } from '../documents/tripPages';
-import { tripTitle } from '../trips/tripWords';
+import { getRouteDocuments, loadTripPages, findRoutesWithPages, tripDocumentsStore } from '../documents/tripPages';
+import { formatTripTitle } from '../trips/tripWords';
 
 /** Lists the trips whose papers haven't reached the office yet. A press opens the upload. */
 export function UnsentPages({ onOpen }: { onOpen(): void }) {
   const { t } = useDriverLanguage();
-  const all = useStore(tripDocuments);
-  useEffect(() => void readTripPages(), []);
-  return routesWithPages(all).map((routeId) => {
-    const { pages, trip } = documentsOf(routeId, all).draft;
+  const all = useStore(tripDocumentsStore);
+  useEffect(() => void loadTripPages(), []);
+  return findRoutesWithPages(all).map((routeId) => {
+    const { pages, trip } = getRouteDocuments(routeId, all).draft;
     return (
       <DriverRow
         key={routeId}
@@ -22,7 +22,7 @@ export function UnsentPages({ onOpen }: { onOpen(): void }) {
           `Kurasa ambazo hazijafika ofisini: ${pages.length}`,
           `Pages that haven't reached the office: ${pages.length}`,
         )}
-        line={tripTitle(trip, t)}
+        line={formatTripTitle(trip, t)}
         onPress={onOpen}
       />
     );

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fieldText } from '@/core/json/jsonRecord';
 
@@ -8,7 +8,7 @@ import type { DriverRequestRow } from '../requests/driverRequestRows';
 
 const MOST_KEPT = 200;
 
-const opened = createKeptEntries<readonly string[]>('harbo.driver.opened-requests.v1', (stored) =>
+const opened = createStoredEntries<readonly string[]>('harbo.driver.opened-requests.v1', (stored) =>
   Array.isArray(stored) ? stored.map(fieldText) : null,
 );
 const place = () => scopedStorageKey('opened');

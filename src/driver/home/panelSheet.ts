@@ -1,5 +1,5 @@
 /** The panels that open over the driver's home screen. */
-export type PanelKey =
+export type HomePanelKey =
   | 'money'
   | 'mileage'
   | 'overstay'
@@ -19,7 +19,7 @@ interface Panel {
   readonly needsTrip: boolean;
 }
 
-export const PANELS: Readonly<Record<PanelKey, Panel>> = {
+export const HOME_PANELS: Readonly<Record<HomePanelKey, Panel>> = {
   money: { title: 'Omba pesa', needsTrip: false },
   mileage: { title: 'Mileage', needsTrip: false },
   overstay: { title: 'Overstay', needsTrip: false },
@@ -43,15 +43,15 @@ const CHOICES = {
     { key: 'service', label: 'Orodha ya service' },
     { key: 'breakdown', label: 'Hitilafu' },
   ],
-} as const satisfies Partial<Record<PanelKey, readonly { readonly key: PanelKey; readonly label: string }[]>>;
+} as const satisfies Partial<Record<HomePanelKey, readonly { readonly key: HomePanelKey; readonly label: string }[]>>;
 
 /** The panels to choose from, or undefined if `key` is a panel itself. */
-export function choicesAt(key: PanelKey): readonly { readonly key: PanelKey; readonly label: string }[] | undefined {
+export function findPanelChoices(key: HomePanelKey): readonly { readonly key: HomePanelKey; readonly label: string }[] | undefined {
   return key === 'money' || key === 'fleet' ? CHOICES[key] : undefined;
 }
 
 /** Where "Back" leads: to the list that the panel was chosen from, or out of the sheet (null). */
-export function panelBefore(key: PanelKey): PanelKey | null {
+export function findParentPanel(key: HomePanelKey): HomePanelKey | null {
   if (CHOICES.money.some((choice) => choice.key === key)) return 'money';
   return CHOICES.fleet.some((choice) => choice.key === key) ? 'fleet' : null;
 }

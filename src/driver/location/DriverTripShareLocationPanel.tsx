@@ -6,12 +6,12 @@ import type { TextPair } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import { openAppSettings, openRecordLink } from '@/platform/links';
+import { openAppSettings, openWebPage } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { Notice } from '@/ui/pages/Notice';
 
@@ -21,12 +21,12 @@ import { type LocationFailure, locationFailureCopy, mapLink } from '../device-lo
 import type { ShareLocationProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { truckAndTrip } from '../trips/tripWords';
-import { kindLine, placeLine } from './locationShare';
+import { formatTruckAndTrip } from '../trips/tripWords';
+import { formatLocationSource, formatLocationName } from './locationShare';
 import type { ShareLocationState } from './shareLocationInternals';
 import { createShareLocationViewModel, type ShareLocationViewModel } from './shareLocationViewModel';
 
-const LocationPinPreview = lazyPart(async () => (await import('./LocationPinPreview')).LocationPinPreview);
+const LocationPinPreview = createLazyComponent(async () => (await import('./LocationPinPreview')).LocationPinPreview);
 
 const TITLE = 'Share location / Shiriki mahali';
 const LOOKING = 'Getting your location… / Inatafuta mahali pako…';
@@ -69,7 +69,7 @@ function ShareLocation(props: ShareLocationProps) {
               <ActionButton
                 tone="quiet"
                 label={t('Fungua ramani', 'Open map')}
-                onPress={() => void openRecordLink(mapUrl)}
+                onPress={() => void openWebPage(mapUrl)}
               />
             )}
           </View>
@@ -105,7 +105,7 @@ function ShareForm({ viewModel, truckId, truckPlate, tripNumber }: ShareFormProp
             'One-time pin to the office and this truck’s owner. Not live tracking. Does not create a breakdown.',
           )}
         </Text>
-        <Text style={styles.text}>{truckAndTrip(truckPlate, tripNumber, t)}</Text>
+        <Text style={styles.text}>{formatTruckAndTrip(truckPlate, tripNumber, t)}</Text>
       </View>
       {location ? (
         <Pin viewModel={viewModel} />
@@ -193,8 +193,8 @@ function Pin({ viewModel }: PartProps) {
   return (
     <View role="group" aria-label="Pin" style={styles.card}>
       <View>
-        <Text style={styles.heading}>{placeLine(location, placeName, landmark, t)}</Text>
-        <Text style={styles.muted}>{kindLine(location, t)}</Text>
+        <Text style={styles.heading}>{formatLocationName(location, placeName, landmark, t)}</Text>
+        <Text style={styles.muted}>{formatLocationSource(location, t)}</Text>
         {!placeName && (
           <Text style={styles.muted}>
             {t(
@@ -208,7 +208,7 @@ function Pin({ viewModel }: PartProps) {
       <ActionButton
         tone="quiet"
         label="Open map / Fungua ramani"
-        onPress={() => void openRecordLink(mapLink(location))}
+        onPress={() => void openWebPage(mapLink(location))}
       />
     </View>
   );

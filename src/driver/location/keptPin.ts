@@ -2,13 +2,13 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { createStoredDraft } from '@/core/requests/storedDraft';
 
 import { readCapturedLocation } from '../device-location/capturedLocation';
-import { isStale } from './locationShare';
+import { isLocationStale } from './locationShare';
 import type { ShareLocationInternals } from './shareLocationInternals';
 
-export type KeptPin = ReturnType<typeof createKeptPin>;
+export type LocationDraftStorage = ReturnType<typeof createLocationDraftStorage>;
 
 /** Saves the pin and its landmark on the phone until they are sent. */
-export function createKeptPin({ token, viewModel }: ShareLocationInternals) {
+export function createLocationDraftStorage({ token, viewModel }: ShareLocationInternals) {
   const { getState, setState } = viewModel.store;
   const stored = createStoredDraft('harbo.driverLocationShareDraft', token);
   let restored: Promise<unknown> = Promise.resolve();
@@ -22,7 +22,7 @@ export function createKeptPin({ token, viewModel }: ShareLocationInternals) {
     setState((state) => ({
       landmark: state.landmark || (typeof kept.landmark === 'string' ? kept.landmark : ''),
       location: state.location ?? location,
-      isStale: location !== null && isStale(location),
+      isStale: location !== null && isLocationStale(location),
     }));
   }
 

@@ -7,7 +7,7 @@ import type { CapturedLocation } from '../device-location/capturedLocation';
 /** A pin that is older than this doesn't show where the truck is now. */
 const FRESH_MS = 180_000;
 
-export function isStale({ newAt }: CapturedLocation): boolean {
+export function isLocationStale({ newAt }: CapturedLocation): boolean {
   return Date.now() - newAt > FRESH_MS;
 }
 
@@ -17,7 +17,7 @@ export interface LocationSharePreview {
   readonly recipients: string;
 }
 
-export function readSharePreview(reply: unknown): LocationSharePreview {
+export function readLocationSharePreview(reply: unknown): LocationSharePreview {
   const preview = isJsonRecord(reply) ? reply : {};
   return { placeName: fieldText(preview.placeName), recipients: fieldText(preview.recipients) };
 }
@@ -40,7 +40,7 @@ export function readLocationShare(row: JsonRecord): LocationShare {
 }
 
 /** Whether the office's pin is the one measured at this time. Servers may drop fractions of a second. */
-export function isShareOf({ capturedAt }: LocationShare, measuredAt: string): boolean {
+export function isShareCapturedAt({ capturedAt }: LocationShare, measuredAt: string): boolean {
   return Math.abs(Date.parse(capturedAt) - Date.parse(measuredAt)) < 1000;
 }
 
@@ -57,11 +57,11 @@ const KINDS: Readonly<Record<Source, TextPair>> = {
   manual: ['Namba', 'Advanced'],
 };
 
-export function placeLine({ source }: CapturedLocation, placeName: string, landmark: string, t: DriverText): string {
+export function formatLocationName({ source }: CapturedLocation, placeName: string, landmark: string, t: DriverText): string {
   return placeName || landmark.trim() || t(...SOURCE_NAMES[source]);
 }
 
-export function kindLine({ source, lastKnown, capturedAt }: CapturedLocation, t: DriverText): string {
+export function formatLocationSource({ source, lastKnown, capturedAt }: CapturedLocation, t: DriverText): string {
   const kind = source === 'gps' && lastKnown ? t('GPS ya mwisho', 'Last known GPS') : t(...KINDS[source]);
   return `${kind} · ${darDateTime(capturedAt)}`;
 }

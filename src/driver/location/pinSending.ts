@@ -1,16 +1,16 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
-import { earlierWords, findOrStore, unansweredWords } from '@/core/requests/requestOnce';
+import { formatRequestFailure } from '@/core/requests/failureWords';
+import { earlierVersionMessage, findOrSendRequest, unansweredRequestMessage } from '@/core/requests/requestOnce';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 
 import type { CapturedLocation } from '../device-location/capturedLocation';
-import type { KeptPin } from './keptPin';
-import { isShareOf, isStale } from './locationShare';
-import { SHARES, type ShareLocationInternals } from './shareLocationInternals';
+import type { LocationDraftStorage } from './keptPin';
+import { isShareCapturedAt, isLocationStale } from './locationShare';
+import { LOCATION_SHARES_PATH, type ShareLocationInternals } from './shareLocationInternals';
 
 /** Sends a pin to the office exactly once, even if an answer is lost. */
-export function createPinSending({ token, truckId, tripId, viewModel, reload }: ShareLocationInternals, kept: KeptPin) {
+export function createLocationShareSender({ token, truckId, tripId, viewModel, reload }: ShareLocationInternals, kept: LocationDraftStorage) {
   const { getState, setState } = viewModel.store;
 
   /** Returns a message for the driver if the office has received an earlier version of this pin instead. */
@@ -27,31 +27,31 @@ export function createPinSending({ token, truckId, tripId, viewModel, reload }: 
       message: landmark,
       location_manual: location.manual,
     };
-    const end = await findOrStore(
+    const end = await findOrSendRequest(
       token,
       {
-        path: SHARES,
+        path: LOCATION_SHARES_PATH,
         form: key,
         newKey: key,
         content,
         send: ({ idempotencyKey }) =>
-          mutateAuthedResource('POST', SHARES, token, { ...content, client_request_key: idempotencyKey }),
+          mutateAuthedResource('POST', LOCATION_SHARES_PATH, token, { ...content, client_request_key: idempotencyKey }),
       },
       {
-        alike: () => (getState().shares.value ?? []).filter((share) => isShareOf(share, location.capturedAt)),
+        alike: () => (getState().shares.value ?? []).filter((share) => isShareCapturedAt(share, location.capturedAt)),
         idOf: ({ id }) => id,
         reload,
       },
     );
     await kept.forget(key);
-    return end.status === 'stored' || end.isAsSent ? undefined : earlierWords(t);
+    return end.status === 'stored' || end.isAsSent ? undefined : earlierVersionMessage(t);
   }
 
   return {
     async send(t: DriverText): Promise<void> {
       const { location, landmark, sendState } = getState();
       if (!truckId || !location || sendState === 'sending' || sendState === 'sent') return;
-      if (isStale(location)) {
+      if (isLocationStale(location)) {
         const text = t(
           'Haijatumwa, kwa sababu location hii ni ya zamani. Tafuta tena mahali ulipo sasa, kisha tuma.',
           'This draft has not been sent. Capture a fresh location before sending.',
@@ -64,8 +64,8 @@ export function createPinSending({ token, truckId, tripId, viewModel, reload }: 
         'send',
         () => post(location, landmark, t),
         (error) =>
-          unansweredWords(error, t) ??
-          failureWords(error, t, [
+          unansweredRequestMessage(error, t) ??
+          formatRequestFailure(error, t, [
             'Location yako haikutumwa, lakini imehifadhiwa kwenye simu hii. Tuma tena. Haitatumwa mara mbili.',
             'Location was not sent. The draft is still on this phone. Retry will not create a second share if the first one arrived.',
           ]),

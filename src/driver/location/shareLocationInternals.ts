@@ -1,8 +1,8 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
-import { fieldText, recordsIn } from '@/core/json/jsonRecord';
-import { lookForRequests } from '@/core/requests/requestOnce';
+import { fieldText, readRecords } from '@/core/json/jsonRecord';
+import { checkArrivedRequests } from '@/core/requests/requestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
@@ -10,9 +10,9 @@ import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
 import type { CapturedLocation, LocationFailure } from '../device-location/capturedLocation';
 import type { ShareLocationProps } from '../driverPanels';
-import { isShareOf, type LocationShare, readLocationShare } from './locationShare';
+import { isShareCapturedAt, type LocationShare, readLocationShare } from './locationShare';
 
-export const SHARES = '/trips/location-shares';
+export const LOCATION_SHARES_PATH = '/trips/location-shares';
 
 export interface ShareLocationState {
   readonly shares: Loaded<readonly LocationShare[]>;
@@ -30,12 +30,12 @@ export interface ShareLocationState {
   readonly told: ShownMessage;
 }
 
-export type SharedTrip = Pick<ShareLocationProps, 'token' | 'truckId' | 'tripId'>;
+export type LocationShareTrip = Pick<ShareLocationProps, 'token' | 'truckId' | 'tripId'>;
 
 /** State and helpers that all parts of the view model use. */
 export type ShareLocationInternals = ReturnType<typeof createShareLocationInternals>;
 
-export function createShareLocationInternals({ token, truckId, tripId }: SharedTrip) {
+export function createShareLocationInternals({ token, truckId, tripId }: LocationShareTrip) {
   const first: ShareLocationState = {
     shares: LOADING,
     location: null,
@@ -56,14 +56,14 @@ export function createShareLocationInternals({ token, truckId, tripId }: SharedT
   if (tripId) query.set('trip_id', tripId);
   else if (truckId) query.set('truck_id', truckId);
   const read = autoLoadField(viewModel, 'shares', {
-    dependsOn: [SHARES],
+    dependsOn: [LOCATION_SHARES_PATH],
     load: loadWithoutBlocking(
       async (options) => {
-        const shares = recordsIn(await fetchAuthedResource(`${SHARES}?${query}`, token, options)).map(
+        const shares = readRecords(await fetchAuthedResource(`${LOCATION_SHARES_PATH}?${query}`, token, options)).map(
           readLocationShare,
         );
-        await lookForRequests(token, SHARES, {
-          alike: ({ captured_at }) => shares.filter((share) => isShareOf(share, fieldText(captured_at))),
+        await checkArrivedRequests(token, LOCATION_SHARES_PATH, {
+          alike: ({ captured_at }) => shares.filter((share) => isShareCapturedAt(share, fieldText(captured_at))),
           idOf: ({ id }) => id,
         });
         return shares;

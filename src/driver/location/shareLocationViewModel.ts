@@ -1,24 +1,24 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/failureWords';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
 import { captureDeviceLocation } from '../device-location/captureDeviceLocation';
 import {
   type CapturedLocation,
-  chosenLocation,
+  buildManualLocation,
   isValidShareLocation,
-  typedPlace,
+  parseCoordinates,
 } from '../device-location/capturedLocation';
-import { createKeptPin } from './keptPin';
-import { isStale, readSharePreview } from './locationShare';
-import { createPinSending } from './pinSending';
+import { createLocationDraftStorage } from './keptPin';
+import { isLocationStale, readLocationSharePreview } from './locationShare';
+import { createLocationShareSender } from './pinSending';
 import {
   createShareLocationInternals,
-  SHARES,
-  type SharedTrip,
+  LOCATION_SHARES_PATH,
+  type LocationShareTrip,
   type ShareLocationState,
 } from './shareLocationInternals';
 
@@ -33,18 +33,18 @@ export interface ShareLocationViewModel extends ViewModel<ShareLocationState> {
 }
 
 /** Sends the truck's position to the office and the truck's owner once. */
-export function createShareLocationViewModel(trip: SharedTrip): ShareLocationViewModel {
+export function createShareLocationViewModel(trip: LocationShareTrip): ShareLocationViewModel {
   const internals = createShareLocationInternals(trip);
   const { viewModel } = internals;
   const { getState, setState } = viewModel.store;
-  const kept = createKeptPin(internals);
-  const previews = createLatestGate();
+  const kept = createLocationDraftStorage(internals);
+  const previews = createLatestRequestGuard();
 
   async function loadPreview(t: DriverText): Promise<void> {
     if (!trip.truckId) return;
     const pass = previews.enter();
     const preview = await askPreview(trip, trip.truckId, getState().location).catch((error: unknown) => {
-      const text = failureWords(error, t, [
+      const text = formatRequestFailure(error, t, [
         'Hatukuweza kupata majina ya watakaopokea. Bado unaweza kutuma.',
         'Recipients could not be loaded.',
       ]);
@@ -83,18 +83,18 @@ export function createShareLocationViewModel(trip: SharedTrip): ShareLocationVie
 
   return {
     ...viewModel,
-    ...createPinSending(internals, kept),
+    ...createLocationShareSender(internals, kept),
     async open(t) {
       await kept.restore();
       const { location } = getState();
-      await (location && !isStale(location) && kept.requestKey() ? loadPreview(t) : capture(t));
+      await (location && !isLocationStale(location) && kept.requestKey() ? loadPreview(t) : capture(t));
     },
     capture,
-    pick: (latitude, longitude, t) => void put(chosenLocation('map', latitude, longitude), t),
+    pick: (latitude, longitude, t) => void put(buildManualLocation('map', latitude, longitude), t),
     takeTyped(t) {
       const { latitude, longitude } = getState();
-      const place = typedPlace(latitude, longitude);
-      const location = place && chosenLocation('manual', ...place);
+      const place = parseCoordinates(latitude, longitude);
+      const location = place && buildManualLocation('manual', ...place);
       if (isValidShareLocation(location)) {
         void put(location, t);
         return;
@@ -113,12 +113,12 @@ export function createShareLocationViewModel(trip: SharedTrip): ShareLocationVie
 }
 
 /** Asks the server who would receive the pin, and for the name of its place. */
-async function askPreview({ token, tripId }: SharedTrip, truckId: string, location: CapturedLocation | null) {
+async function askPreview({ token, tripId }: LocationShareTrip, truckId: string, location: CapturedLocation | null) {
   const asked = new URLSearchParams({ truck_id: truckId });
   if (tripId) asked.set('trip_id', tripId);
   if (location) {
     asked.set('latitude', String(location.latitude));
     asked.set('longitude', String(location.longitude));
   }
-  return readSharePreview(await fetchAuthedResource(`${SHARES}/preview?${asked}`, token));
+  return readLocationSharePreview(await fetchAuthedResource(`${LOCATION_SHARES_PATH}/preview?${asked}`, token));
 }

@@ -8,7 +8,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { type ReceiveDestinationChoice, receiveDestinationReady } from '@/records/payouts/receiveDestination';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -22,17 +22,17 @@ import { DriverReadFailure } from '../DriverReadFailure';
 import type { LoadingWaitProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { truckAndTrip } from '../trips/tripWords';
+import { formatTruckAndTrip } from '../trips/tripWords';
 import { Waiting } from '../Waiting';
-import { noAccountWords } from './allowancesViewModel';
+import { receivingAccountRequiredMessage } from './allowancesViewModel';
 import {
   type DriverLoadingWaitSnapshot,
-  missingWaitFields,
+  findInvalidWaitFields,
   type WaitLocation,
   type WaitRequest,
-  waitDays,
-  waitPreviewLine,
-  waitSummary,
+  countWaitDays,
+  formatWaitPreview,
+  buildLoadingWaitSummary,
 } from './loadingWait';
 import { createLoadingWaitViewModel, type LoadingWaitViewModel } from './loadingWaitViewModel';
 
@@ -50,14 +50,14 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const send = async () => {
-    const { place, from: first, to: last } = missingWaitFields(form, value?.locations ?? []);
+    const { place, from: first, to: last } = findInvalidWaitFields(form, value?.locations ?? []);
     if (place || first || last) {
       viewModel.store.setState({ isChecked: true, told: NO_MESSAGE });
       focusFirstInvalidField();
       return;
     }
     if (!receiveDestinationReady(to)) {
-      viewModel.store.setState({ told: { text: noAccountWords(t), isError: true } });
+      viewModel.store.setState({ told: { text: receivingAccountRequiredMessage(t), isError: true } });
       return;
     }
     await viewModel.request(to, t);
@@ -119,7 +119,7 @@ function Places({ viewModel, snapshot }: PlacesProps) {
     assignments.find(({ id, locationId }) => id === form.assignmentId && locationId === place)?.id ?? '';
   return (
     <>
-      <Text style={styles.text}>{truckAndTrip(truckPlate, tripNumber, t)}</Text>
+      <Text style={styles.text}>{formatTruckAndTrip(truckPlate, tripNumber, t)}</Text>
       {locations.length === 0 && (
         <Text style={styles.text}>
           {t(
@@ -133,7 +133,7 @@ function Places({ viewModel, snapshot }: PlacesProps) {
           key={location.id}
           role="button"
           aria-label={location.name}
-          {...selectedState(location.id === form.locationId)}
+          {...selectedAriaProps(location.id === form.locationId)}
           onPress={() => viewModel.fill({ locationId: location.id, assignmentId: assignedThere(location.id) })}
           style={({ pressed }) => [
             styles.card,
@@ -153,7 +153,7 @@ function Places({ viewModel, snapshot }: PlacesProps) {
       ))}
       <FieldError
         message={
-          isChecked && missingWaitFields(form, locations).place
+          isChecked && findInvalidWaitFields(form, locations).place
             ? t('Chagua mahali unaposubiri kupakia.', 'Choose where you are waiting to load.')
             : ''
         }
@@ -184,7 +184,7 @@ function Days({ viewModel, locations }: DaysProps) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
   const { form, isChecked } = useStore(viewModel.store);
-  const lacks = missingWaitFields(form, locations);
+  const lacks = findInvalidWaitFields(form, locations);
   const shown = locations.find(({ id }) => id === form.locationId) ?? locations.find(({ isReady }) => isReady);
   return (
     <View style={styles.card}>
@@ -219,7 +219,7 @@ function Days({ viewModel, locations }: DaysProps) {
           />
         </View>
       </View>
-      <Text style={styles.text}>{waitPreviewLine(shown, waitDays(form.from, form.to), t)}</Text>
+      <Text style={styles.text}>{formatWaitPreview(shown, countWaitDays(form.from, form.to), t)}</Text>
       <FormTextField
         label={t('Maelezo (si lazima)', 'Optional note')}
         value={form.note}
@@ -259,7 +259,7 @@ function Requests({
             {isOpen && (
               <>
                 <Text style={styles.text}>{`${t('Utapokea kupitia', 'Receive')}: ${request.account || '—'}`}</Text>
-                <DriverRequestSummaryActions row={waitSummary(request, driverName)} category="loading_wait" />
+                <DriverRequestSummaryActions row={buildLoadingWaitSummary(request, driverName)} category="loading_wait" />
               </>
             )}
           </View>

@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { capitalized } from '@/core/text/codeWords';
+import { capitalize } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 import type { ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import { Notice } from '@/ui/pages/Notice';
@@ -18,8 +18,8 @@ import type { TripAllowanceProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { Waiting } from '../Waiting';
-import { type AllowancesViewModel, createAllowancesViewModel, requestButton } from './allowancesViewModel';
-import { type DriverMileageSnapshot, type MileageStage, requestsOfKind, stageWords } from './mileageSnapshot';
+import { type AllowancesViewModel, createAllowancesViewModel, allowanceRequestBusyKey } from './allowancesViewModel';
+import { type DriverMileageSnapshot, type MileageStage, filterRequestsByKind, translateMileageStage } from './mileageSnapshot';
 import { OverstayLocationCard } from './OverstayLocationCard';
 
 /** Lets the driver request mileage and overstay for the current trip. The server decides what can be requested. */
@@ -36,8 +36,8 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const buttons = [
-    ...(value?.stages.map(({ id }) => requestButton('mileage', id)) ?? []),
-    ...(value?.locations.map(({ id }) => requestButton('overstay', id)) ?? []),
+    ...(value?.stages.map(({ id }) => allowanceRequestBusyKey('mileage', id)) ?? []),
+    ...(value?.locations.map(({ id }) => allowanceRequestBusyKey('overstay', id)) ?? []),
   ];
   const stages = value?.hasTemplate ? value.stages : [];
   const askFor = (stage: MileageStage) => void viewModel.request('mileage', stage.id, to, t);
@@ -134,9 +134,9 @@ function Mileage({ viewModel, stages, onRequest }: MileageProps) {
   const styles = useStyles(buildDriverStyles);
   const { busy, pressed, told } = useStore(viewModel.store);
   const confirm = async (stage: MileageStage) => {
-    const isSure = await askChoice(
+    const isSure = await showChoiceDialog(
       t('Thibitisha ombi', 'Confirm request'),
-      `${stageWords(stage, t).display} · ${moneyTzs(stage.amount)}`,
+      `${translateMileageStage(stage, t).display} · ${moneyTzs(stage.amount)}`,
       [
         { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },
         { label: t('Tuma', 'Send'), value: true },
@@ -147,11 +147,11 @@ function Mileage({ viewModel, stages, onRequest }: MileageProps) {
   return (
     <>
       {stages.map((stage) => {
-        const { display, reason } = stageWords(stage, t);
+        const { display, reason } = translateMileageStage(stage, t);
         return (
           <View key={stage.id} role="group" aria-label={display} style={styles.card}>
             <View>
-              <Text style={styles.heading}>{`${capitalized(display)} · ${stage.name}`}</Text>
+              <Text style={styles.heading}>{`${capitalize(display)} · ${stage.name}`}</Text>
               <Text
                 style={styles.text}
               >{`${t('Kiasi kinachoruhusiwa', 'Allowed amount')} ${moneyTzs(stage.amount)}`}</Text>
@@ -161,11 +161,11 @@ function Mileage({ viewModel, stages, onRequest }: MileageProps) {
             </View>
             <RequestButton
               label="Omba mileage"
-              busy={[...busy.values()].includes(requestButton('mileage', stage.id))}
+              busy={[...busy.values()].includes(allowanceRequestBusyKey('mileage', stage.id))}
               disabled={!stage.action.canRequest || busy.size > 0}
               onPress={() => void confirm(stage)}
             />
-            {pressed === requestButton('mileage', stage.id) && <Notice told={told} />}
+            {pressed === allowanceRequestBusyKey('mileage', stage.id) && <Notice told={told} />}
             {reason !== '' && <Text style={styles.muted}>{reason}</Text>}
           </View>
         );
@@ -201,9 +201,9 @@ function Overstay({ viewModel, snapshot, onRequest }: OverstayProps) {
         <OverstayLocationCard
           key={location.id}
           location={location}
-          busy={[...busy.values()].includes(requestButton('overstay', location.id))}
+          busy={[...busy.values()].includes(allowanceRequestBusyKey('overstay', location.id))}
           disabled={busy.size > 0}
-          told={pressed === requestButton('overstay', location.id) ? told : NO_MESSAGE}
+          told={pressed === allowanceRequestBusyKey('overstay', location.id) ? told : NO_MESSAGE}
           onRequest={() => onRequest(location.id)}
         />
       ))}
@@ -224,7 +224,7 @@ function NothingToRequest({ label, reason }: { readonly label: string; readonly 
 function Requests({ snapshot, kind }: PartProps & Required<Pick<TripAllowanceProps, 'kind'>>) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const requests = requestsOfKind(snapshot, kind);
+  const requests = filterRequestsByKind(snapshot, kind);
   return (
     <>
       <Text role="heading" style={styles.heading}>
@@ -243,7 +243,7 @@ function Requests({ snapshot, kind }: PartProps & Required<Pick<TripAllowancePro
           <View>
             <Text
               style={styles.heading}
-            >{`${capitalized(request.kind || t('ombi', 'request'))} · ${request.name}`}</Text>
+            >{`${capitalize(request.kind || t('ombi', 'request'))} · ${request.name}`}</Text>
             <Text
               style={styles.text}
             >{`${moneyTzs(request.amount)} · ${requestStatusLabel(request.status, lang)}`}</Text>

@@ -1,5 +1,5 @@
-import { waitDays, waitPreviewLine } from './loadingWait';
-import { mileageStageKey, readMileageSnapshot, requestsFor, requestsOfKind, stageWords } from './mileageSnapshot';
+import { countWaitDays, formatWaitPreview } from './loadingWait';
+import { mileageStageRequestKey, readMileageSnapshot, findRequestsForAllowance, filterRequestsByKind, translateMileageStage } from './mileageSnapshot';
 
 const snapshot = readMileageSnapshot({
   stages: [{ id: 's1', action: { canRequest: 'true' } }],
@@ -14,7 +14,7 @@ const snapshot = readMileageSnapshot({
 const t = (_: string, en: string) => en;
 
 it('keys a stage anew after each refusal, whatever their order', () => {
-  expect([mileageStageKey(snapshot, 's1'), mileageStageKey(snapshot, 's2')]).toEqual([
+  expect([mileageStageRequestKey(snapshot, 's1'), mileageStageRequestKey(snapshot, 's2')]).toEqual([
     'mileage-stage:s1:a:b',
     'mileage-stage:s2',
   ]);
@@ -23,11 +23,11 @@ it('keys a stage anew after each refusal, whatever their order', () => {
 
 it('finds the requests of a stage, a location and a kind', () => {
   const ids = (requests: readonly { readonly id: string }[]) => requests.map(({ id }) => id).join('');
-  expect([ids(requestsOfKind(snapshot, 'mileage')), ids(requestsOfKind(snapshot, 'overstay'))]).toEqual(['bac', 'o']);
+  expect([ids(filterRequestsByKind(snapshot, 'mileage')), ids(filterRequestsByKind(snapshot, 'overstay'))]).toEqual(['bac', 'o']);
   expect([
-    ids(requestsFor(snapshot, 'mileage', 's1')),
-    ids(requestsFor(snapshot, 'mileage', 's2')),
-    ids(requestsFor(snapshot, 'overstay', 'l1')),
+    ids(findRequestsForAllowance(snapshot, 'mileage', 's1')),
+    ids(findRequestsForAllowance(snapshot, 'mileage', 's2')),
+    ids(findRequestsForAllowance(snapshot, 'overstay', 'l1')),
   ]).toEqual(['ba', 'c', 'o']);
 });
 
@@ -38,8 +38,8 @@ it.each([
   ['2026-03-02', '', 0, 'Days — · Daily rate TZS 30,000 · Total —'],
 ])('counts both days from %s to %s', (from, to, days, line) => {
   const location = { id: '1', name: '', isReady: true, dailyRate: 30_000, countRule: '' };
-  expect([waitDays(from, to), waitPreviewLine(location, waitDays(from, to), t)]).toEqual([days, line]);
-  expect(waitPreviewLine(undefined, 3, t)).toBe('Days 3 · Daily rate — · Total —');
+  expect([countWaitDays(from, to), formatWaitPreview(location, countWaitDays(from, to), t)]).toEqual([days, line]);
+  expect(formatWaitPreview(undefined, 3, t)).toBe('Days 3 · Daily rate — · Total —');
 });
 
 it.each([
@@ -48,6 +48,6 @@ it.each([
   [{ status: 'on_hold', display: 'Held', action: { reason: 'Ask HR.' } }, 'Held', 'Ask HR.'],
 ])('tells the stage %j by its status, and in the server’s words where it has none', (stage, display, reason) => {
   const [read] = readMileageSnapshot({ stages: [stage] }).stages;
-  expect(read && stageWords(read, (sw) => sw)).toEqual({ display, reason });
-  expect(read && stageWords(read, t).display).toBe(stage.display);
+  expect(read && translateMileageStage(read, (sw) => sw)).toEqual({ display, reason });
+  expect(read && translateMileageStage(read, t).display).toBe(stage.display);
 });

@@ -2,12 +2,12 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
-import type { KeyedOnce } from '@/core/http/submissionMemory';
+import type { SendOnceOptions } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
-import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '@/core/requests/requestOnce';
+import { formatRequestFailure } from '@/core/requests/failureWords';
+import { requestArrivedMessage, earlierVersionMessage, closeArrivedRequests, sendRequestOnce, unansweredRequestMessage } from '@/core/requests/requestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
@@ -21,9 +21,9 @@ import {
 import {
   type AllowanceRequest,
   type DriverMileageSnapshot,
-  mileageStageKey,
+  mileageStageRequestKey,
   readMileageSnapshot,
-  requestsFor,
+  findRequestsForAllowance,
 } from './mileageSnapshot';
 
 const MILEAGE = '/mileage/mine';
@@ -60,11 +60,11 @@ const WORDS: Readonly<Record<'mileage' | 'overstay', Readonly<Record<'sent' | 'f
   },
 };
 
-export function noAccountWords(t: DriverText): string {
+export function receivingAccountRequiredMessage(t: DriverText): string {
   return t('Kwanza chagua utapokea pesa wapi.', 'Choose where to receive money first.');
 }
 
-export function requestButton(what: 'mileage' | 'overstay', id: string): string {
+export function allowanceRequestBusyKey(what: 'mileage' | 'overstay', id: string): string {
   return `${what} ${id}`;
 }
 
@@ -77,7 +77,7 @@ function requestsIn(now: () => DriverMileageSnapshot | undefined) {
   return {
     alike({ stage_id: stage, location_id: place }: JsonRecord): readonly AllowanceRequest[] {
       const snapshot = now();
-      return snapshot ? requestsFor(snapshot, stage ? 'mileage' : 'overstay', fieldText(stage ?? place)) : [];
+      return snapshot ? findRequestsForAllowance(snapshot, stage ? 'mileage' : 'overstay', fieldText(stage ?? place)) : [];
     },
     idOf: ({ id }: AllowanceRequest) => id,
   };
@@ -98,7 +98,7 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
       async (options) => {
         const snapshot = readMileageSnapshot(await fetchAuthedResource(MILEAGE, token, options));
         const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
-        const hasArrived = await hearRequests(
+        const hasArrived = await closeArrivedRequests(
           token,
           paths,
           requestsIn(() => snapshot),
@@ -124,11 +124,11 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
         path,
         form: id,
         content: { stage_id: id, ...to },
-        newKey: known ? mileageStageKey(known, id) : undefined,
+        newKey: known ? mileageStageRequestKey(known, id) : undefined,
         // The server recognises this key, so the HTTP client may retry by itself.
-        send: ({ idempotencyKey }: KeyedOnce) => mutateAuthedResource('POST', path, token, to, { idempotencyKey }),
+        send: ({ idempotencyKey }: SendOnceOptions) => mutateAuthedResource('POST', path, token, to, { idempotencyKey }),
       };
-      return requestOnce(token, submission, lookup);
+      return sendRequestOnce(token, submission, lookup);
     }
     const body = { location_id: id, ...to };
     // Contains the day of arrival, because the driver's next stay at the same place is a new request.
@@ -137,30 +137,30 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
       path: OVERSTAY,
       form: stay,
       content: { stay, ...body },
-      send: (once: KeyedOnce) => mutateAuthedResource('POST', OVERSTAY, token, body, { ...once, max429Retries: 0 }),
+      send: (once: SendOnceOptions) => mutateAuthedResource('POST', OVERSTAY, token, body, { ...once, max429Retries: 0 }),
     };
-    return requestOnce(token, submission, lookup);
+    return sendRequestOnce(token, submission, lookup);
   }
 
   return {
     ...viewModel,
     async request(what, id, to, t) {
       const { sent, failed } = WORDS[what];
-      const button = requestButton(what, id);
+      const button = allowanceRequestBusyKey(what, id);
       if (viewModel.store.getState().busy.size > 0) return;
       arrived = '';
       viewModel.store.setState({ pressed: button, told: NO_MESSAGE });
       if (!receiveDestinationReady(to)) {
-        viewModel.store.setState({ told: { text: noAccountWords(t), isError: true } });
+        viewModel.store.setState({ told: { text: receivingAccountRequiredMessage(t), isError: true } });
         return;
       }
       await viewModel.runAction(
         SENDING,
-        async () => ((await send(what, id, receiveDestinationBody(to))) ? t(...sent) : earlierWords(t)),
+        async () => ((await send(what, id, receiveDestinationBody(to))) ? t(...sent) : earlierVersionMessage(t)),
         (error) => {
-          const unanswered = unansweredWords(error, t);
-          arrived = unanswered ? arrivedWords(t) : '';
-          return unanswered ?? failureWords(error, t, failed);
+          const unanswered = unansweredRequestMessage(error, t);
+          arrived = unanswered ? requestArrivedMessage(t) : '';
+          return unanswered ?? formatRequestFailure(error, t, failed);
         },
         button,
       );

@@ -1,11 +1,11 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import type { DriverText } from '@/core/language/driverTexts';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import type { RequestSummarySource } from '@/records/requests/requestSummary';
 
-import { isRefused } from './mileageSnapshot';
+import { isRequestRefused } from './mileageSnapshot';
 
 export interface WaitLocation {
   readonly id: string;
@@ -45,19 +45,19 @@ export interface DriverLoadingWaitSnapshot {
   readonly tripNumber: string;
 }
 
-export function readLoadingWait(reply: unknown): DriverLoadingWaitSnapshot {
+export function readLoadingWaitSnapshot(reply: unknown): DriverLoadingWaitSnapshot {
   const snapshot = isJsonRecord(reply) ? reply : {};
   const trip = nestedRecord(snapshot, 'trip') ?? {};
-  const assignments = recordsIn(snapshot.assignments).map((row) => ({
+  const assignments = readRecords(snapshot.assignments).map((row) => ({
     id: fieldText(row.id),
     locationId: fieldText(row.locationId),
     locationName: fieldText(row.locationName),
     truckPlate: fieldText(row.truckPlate),
   }));
   return {
-    locations: recordsIn(snapshot.locations).map(readLocation),
+    locations: readRecords(snapshot.locations).map(readLocation),
     assignments,
-    requests: recordsIn(snapshot.requests).map(readRequest),
+    requests: readRecords(snapshot.requests).map(readRequest),
     truckPlate: fieldText(trip.truckPlate) || (assignments[0]?.truckPlate ?? ''),
     tripNumber: fieldText(trip.tripNumber),
   };
@@ -91,21 +91,21 @@ function readRequest(row: JsonRecord): WaitRequest {
 const DAY_MS = 86_400_000;
 
 /** Counts both the first and the last day. 0 if a date is missing or the end is before the start. */
-export function waitDays(from: string, to: string): number {
+export function countWaitDays(from: string, to: string): number {
   if (!from || !to || from > to) return 0;
   const days = (Date.parse(`${to}T00:00:00Z`) - Date.parse(`${from}T00:00:00Z`)) / DAY_MS + 1;
   return Number.isFinite(days) ? Math.floor(days) : 0;
 }
 
 /** Which fields are missing or wrong. A place is required only if the office has set up any. */
-export function missingWaitFields(
+export function findInvalidWaitFields(
   { locationId, from, to }: { readonly locationId: string; readonly from: string; readonly to: string },
   locations: readonly WaitLocation[],
 ) {
   return { place: !locationId && locations.length > 0, from: !from, to: !to || (from !== '' && to < from) };
 }
 
-export function waitPreviewLine(location: WaitLocation | undefined, days: number, t: DriverText): string {
+export function formatWaitPreview(location: WaitLocation | undefined, days: number, t: DriverText): string {
   const rate = location?.dailyRate ?? null;
   const money = (amount: number | null) => (amount === null ? '—' : moneyTzs(amount));
   const total = rate !== null && days > 0 ? rate * days : null;
@@ -113,23 +113,23 @@ export function waitPreviewLine(location: WaitLocation | undefined, days: number
 }
 
 /** Requests for exactly these days, including refused ones. */
-export function requestsForDays(
+export function findRequestsForDays(
   { requests }: DriverLoadingWaitSnapshot,
   from: string,
   to: string,
 ): readonly WaitRequest[] {
-  return requests.filter((request) => leadingDay(request.from) === from && leadingDay(request.to) === to);
+  return requests.filter((request) => readIsoDay(request.from) === from && readIsoDay(request.to) === to);
 }
 
 /** Whether any of these days was already requested, for any place: a truck waits at only one place a day. */
-export function isAskedFor({ requests }: DriverLoadingWaitSnapshot, from: string, to: string): boolean {
+export function hasOverlappingWaitRequest({ requests }: DriverLoadingWaitSnapshot, from: string, to: string): boolean {
   return requests.some(
-    (request) => !isRefused(request) && leadingDay(request.from) <= to && leadingDay(request.to) >= from,
+    (request) => !isRequestRefused(request) && readIsoDay(request.from) <= to && readIsoDay(request.to) >= from,
   );
 }
 
 /** For the summary that the driver can share. No payment provider has confirmed a payment here. */
-export function waitSummary({ id, status, from, source }: WaitRequest, driverName: string): RequestSummarySource {
+export function buildLoadingWaitSummary({ id, status, from, source }: WaitRequest, driverName: string): RequestSummarySource {
   return {
     id,
     display_reference: id,

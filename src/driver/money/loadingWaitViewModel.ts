@@ -4,28 +4,28 @@ import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/failureWords';
 import {
-  arrivedWords,
-  earlierWords,
-  hearRequests,
-  isUnanswered,
-  requestOnce,
-  unansweredWords,
+  requestArrivedMessage,
+  earlierVersionMessage,
+  closeArrivedRequests,
+  hasUnansweredRequest,
+  sendRequestOnce,
+  unansweredRequestMessage,
 } from '@/core/requests/requestOnce';
 import { createStoredDraft } from '@/core/requests/storedDraft';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
 import type { ShownMessage } from '@/ui/pages/Notice';
 
 import {
   type DriverLoadingWaitSnapshot,
-  isAskedFor,
-  readLoadingWait,
-  requestsForDays,
+  hasOverlappingWaitRequest,
+  readLoadingWaitSnapshot,
+  findRequestsForDays,
   type WaitRequest,
 } from './loadingWait';
 
@@ -70,7 +70,7 @@ function requestsIn(now: () => DriverLoadingWaitSnapshot | undefined) {
   return {
     alike({ from_date, to_date }: JsonRecord): readonly WaitRequest[] {
       const snapshot = now();
-      return snapshot ? requestsForDays(snapshot, fieldText(from_date), fieldText(to_date)) : [];
+      return snapshot ? findRequestsForDays(snapshot, fieldText(from_date), fieldText(to_date)) : [];
     },
     idOf: ({ id }: WaitRequest) => id,
   };
@@ -95,15 +95,15 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
     dependsOn: [MINE],
     load: loadWithoutBlocking(
       async (options) => {
-        const snapshot = readLoadingWait(await fetchAuthedResource(MINE, token, options));
-        const hasArrived = await hearRequests(
+        const snapshot = readLoadingWaitSnapshot(await fetchAuthedResource(MINE, token, options));
+        const hasArrived = await closeArrivedRequests(
           token,
           [REQUEST],
           requestsIn(() => snapshot),
         );
         await restored;
         const { from, to } = state().form;
-        if (hasArrived && requestsForDays(snapshot, from, to).length > 0) await leave(EMPTY);
+        if (hasArrived && findRequestsForDays(snapshot, from, to).length > 0) await leave(EMPTY);
         if (hasArrived && arrived) viewModel.store.setState({ told: { text: arrived, isError: false } });
         return snapshot;
       },
@@ -157,24 +157,24 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
           // The same place with other days is a new request.
           const days = joinFilled([form.locationId, form.from, form.to], ' ');
           const { status, value } = state().snapshot;
-          // After a failed load, the list may lack a recent request, so it is reloaded. For a retry, `requestOnce` does
+          // After a failed load, the list may lack a recent request, so it is reloaded. For a retry, `sendRequestOnce` does
           // that.
-          const isEnough = status === 'ready' || (await isUnanswered(token, REQUEST, days));
+          const isEnough = status === 'ready' || (await hasUnansweredRequest(token, REQUEST, days));
           const known = (isEnough ? value : undefined) ?? (await reload());
-          if (isAskedFor(known, form.from, form.to) && !(await confirmSecond(t))) return undefined;
-          const isAsWritten = await requestOnce(token, { path: REQUEST, form: days, content }, lookup);
+          if (hasOverlappingWaitRequest(known, form.from, form.to) && !(await confirmSecond(t))) return undefined;
+          const isAsWritten = await sendRequestOnce(token, { path: REQUEST, form: days, content }, lookup);
           // Loading the list may have cleared the form already. What the driver has typed meanwhile stays.
           if ([form, EMPTY].includes(state().form)) await leave({ ...form, note: '' });
           return isAsWritten
             ? t('Ombi limetumwa. Bado halijaidhinishwa wala kulipwa.', 'Request sent. It is not approved or paid yet.')
-            : earlierWords(t);
+            : earlierVersionMessage(t);
         },
         (error) => {
-          const unanswered = unansweredWords(error, t);
-          arrived = unanswered ? arrivedWords(t) : '';
+          const unanswered = unansweredRequestMessage(error, t);
+          arrived = unanswered ? requestArrivedMessage(t) : '';
           return (
             unanswered ??
-            failureWords(error, t, [
+            formatRequestFailure(error, t, [
               'Ombi la posho ya kusubiri kupakia halikutumwa.',
               'Loading waiting was not requested.',
             ])
@@ -187,7 +187,7 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
 
 /** The dates stay in the form after a request, so the driver may send them again by mistake. */
 function confirmSecond(t: DriverText): Promise<boolean> {
-  return askChoice(
+  return showChoiceDialog(
     t('Umeshaomba siku hizi', 'Already requested'),
     t(
       'Siku ulizochagua, au baadhi yake, umeshaziombea. Unataka kuomba tena?',

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { type DriverText, driverRequestStatusLabel } from '@/core/language/driverTexts';
 
@@ -67,13 +67,13 @@ export function readMileageSnapshot(reply: unknown): DriverMileageSnapshot {
   const snapshot = isJsonRecord(reply) ? reply : {};
   const overstay = nestedRecord(snapshot, 'overstay') ?? {};
   return {
-    stages: recordsIn(snapshot.stages).map(readStage),
+    stages: readRecords(snapshot.stages).map(readStage),
     hasTemplate: snapshot.templatePresent !== false,
     mileageAction: readAction(snapshot.mileageAction),
-    locations: recordsIn(overstay.locations).map(readLocation),
+    locations: readRecords(overstay.locations).map(readLocation),
     overstayAction: readAction(overstay.action),
-    mileageRequests: recordsIn(snapshot.requests).map(readRequest),
-    overstayRequests: recordsIn(overstay.requests).map(readRequest),
+    mileageRequests: readRecords(snapshot.requests).map(readRequest),
+    overstayRequests: readRecords(overstay.requests).map(readRequest),
     trip: fieldText(snapshot.tripNumber ?? snapshot.trip_number),
     truck: fieldText(snapshot.truckPlate ?? snapshot.truck_registration_number),
     driver: fieldText(snapshot.driverName ?? snapshot.driver_name),
@@ -87,7 +87,7 @@ const IN_SWAHILI: ReadonlyMap<string, readonly [display: string, reason: string]
 ]);
 
 /** Describes the state of a stage. The server sends only English, so known statuses are translated here. */
-export function stageWords({ display, name, status, progress, action }: MileageStage, t: DriverText) {
+export function translateMileageStage({ display, name, status, progress, action }: MileageStage, t: DriverText) {
   const [stands, why] = IN_SWAHILI.get(progress) ?? [driverRequestStatusLabel(status).sw, ''];
   const isKnown = stands !== status && display !== name;
   return { display: t(isKnown ? stands : display, display), reason: t(why || action.reason, action.reason) };
@@ -144,7 +144,7 @@ function readRequest(request: JsonRecord): AllowanceRequest {
 type AllowanceKind = 'all' | 'mileage' | 'overstay';
 
 /** Requests without a kind count as mileage. */
-export function requestsOfKind(
+export function filterRequestsByKind(
   { mileageRequests, overstayRequests }: DriverMileageSnapshot,
   kind: AllowanceKind,
 ): readonly AllowanceRequest[] {
@@ -159,17 +159,17 @@ export function requestsOfKind(
  * The same for each retry, so that a stage is requested only once. After a refusal the key changes, because the server
  * would answer with the refused request.
  */
-export function mileageStageKey({ mileageRequests }: DriverMileageSnapshot, stageId: string): string {
-  const refused = mileageRequests.filter((request) => request.stageId === stageId && isRefused(request));
+export function mileageStageRequestKey({ mileageRequests }: DriverMileageSnapshot, stageId: string): string {
+  const refused = mileageRequests.filter((request) => request.stageId === stageId && isRequestRefused(request));
   return ['mileage-stage', stageId, ...refused.map(({ id }) => id).sort()].join(':');
 }
 
-export function isRefused({ status }: Pick<AllowanceRequest, 'status'>): boolean {
+export function isRequestRefused({ status }: Pick<AllowanceRequest, 'status'>): boolean {
   return ['rejected', 'declined', 'refused'].includes(status.toLowerCase());
 }
 
 /** Requests for a stage or a location, including refused ones. Some servers send the location's name without its id. */
-export function requestsFor(
+export function findRequestsForAllowance(
   { mileageRequests, overstayRequests, locations }: DriverMileageSnapshot,
   what: 'mileage' | 'overstay',
   id: string,

@@ -9,7 +9,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
 import { TripsAge } from '../trips/TripsAge';
-import { pickAssignedTrip, tripName, workingRoute } from '../trips/tripRows';
+import { pickAssignedTrip, tripName, findWorkingRoute } from '../trips/tripRows';
 import { areTripsCached, createTripsViewModel } from '../trips/tripsViewModel';
 import { useValueAtOpening } from '../trips/useValueAtOpening';
 
@@ -27,7 +27,7 @@ function RouteDocuments({ token }: { readonly token: string }) {
   const state = useStore(viewModel.store);
   const { trips } = state;
   const trip = pickAssignedTrip(trips.value ?? []);
-  const found = workingRoute(trip);
+  const found = findWorkingRoute(trip);
   const opened = useValueAtOpening(
     found?.id ? { routeId: found.id, trip: tripName(trip, found) } : null,
     Boolean(found?.id) && !areTripsCached(state),

@@ -5,7 +5,7 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { DriverLang } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import type { IconName } from '@/ui/icons/Icon';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -83,7 +83,7 @@ export function DriverMoreScreen({ onOpen }: { onOpen(page: DriverMorePage): voi
             key={choice.lang}
             role="button"
             aria-label={choice.name}
-            {...selectedState(choice.lang === lang)}
+            {...selectedAriaProps(choice.lang === lang)}
             onPress={() => setLang(choice.lang)}
             style={({ pressed }) => [
               styles.row,

@@ -7,7 +7,7 @@ import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
-import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
+import { useAndroidBack } from '@/navigation/workspace/useBackFromModule';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { TurnPage } from '@/ui/pages/TurnPage';
 
@@ -17,7 +17,7 @@ import { DriverDocumentsScreen } from './DriverDocumentsScreen';
 import { DriverHelpScreen } from './DriverHelpScreen';
 import { type DriverMorePage, DriverMoreScreen } from './DriverMoreScreen';
 import { DriverSelfServiceScreen, type SelfServiceView } from './DriverSelfServiceScreen';
-import { useAskedPlace } from './moduleLinks';
+import { useRequestedModulePage } from './moduleLinks';
 
 interface Page {
   readonly sw: string;
@@ -45,9 +45,9 @@ export function DriverMoreStackNavigator() {
   // Changes each time a link opens a page here, so that the same link works a second time.
   const [opening, setOpening] = useState(0);
   const goBack = () => setPage(null);
-  useBackFromModule(page !== null, goBack);
+  useAndroidBack(page !== null, goBack);
   useBrowserBack(page !== null, goBack);
-  useAskedPlace((place) => {
+  useRequestedModulePage((place) => {
     setStartOn(place === 'vehicle' ? 'fleet' : 'hr');
     setPage('DriverSelfService');
     setOpening((before) => before + 1);

@@ -6,12 +6,12 @@ import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { whenNavigationReady } from '@/core/navigation/whenNavigationReady';
 import { consumeWindowDeepLink } from '@/core/startup/sessionNav';
-import { saveCurrentPlace } from '@/navigation/opening/places';
+import { saveCurrentScreen } from '@/navigation/opening/places';
 
-import { type DriverPlace, placeOfModule, placeOfNotice } from './driverPlaces';
+import { type DriverModulePage, findPageForModule, findPageForNotification } from './driverPlaces';
 
-/** Opens one of the driver's pages. The home screen and "More" receive it as a parameter, through `useAskedPlace`. */
-export function openPlace(place: DriverPlace): void {
+/** Opens one of the driver's pages. The home screen and "More" receive it as a parameter, through `useRequestedModulePage`. */
+export function openDriverModulePage(place: DriverModulePage): void {
   whenNavigationReady(() => showMainScreens(place === 'requests' ? 'Dashboard' : 'Profile', { openPlace: place }));
 }
 
@@ -27,22 +27,22 @@ export function useModuleLinks(): void {
   const start = useEffectEvent(() => {
     const link = consumeWindowDeepLink();
     const notice = takeAuthorizedDestination();
-    const place = notice ? placeOfNotice(notice.screen) : link && placeOfModule(link.moduleId);
-    if (place) openPlace(place);
+    const place = notice ? findPageForNotification(notice.screen) : link && findPageForModule(link.moduleId);
+    if (place) openDriverModulePage(place);
     setLinkRead(true);
   });
   useEffect(() => {
     start();
     // The notification opens this tab first, so the right page has to wait for that.
-    return subscribeAuthorizedDestination(({ screen }) => queueMicrotask(() => openPlace(placeOfNotice(screen))));
+    return subscribeAuthorizedDestination(({ screen }) => queueMicrotask(() => openDriverModulePage(findPageForNotification(screen))));
   }, []);
 
   const asked = isJsonRecord(params) ? readModuleId(params.openModuleId) : undefined;
   const follow = useEffectEvent((moduleId: ModuleId) => {
     // Cleared, so that the same link works a second time.
     navigation.setParams({ openModuleId: undefined });
-    const place = placeOfModule(moduleId);
-    if (place) openPlace(place);
+    const place = findPageForModule(moduleId);
+    if (place) openDriverModulePage(place);
   });
   useEffect(() => {
     if (asked) follow(asked);
@@ -50,13 +50,13 @@ export function useModuleLinks(): void {
 
   useFocusEffect(
     useCallback(() => {
-      if (isLinkRead) saveCurrentPlace({ tab: 'Modules' });
+      if (isLinkRead) saveCurrentScreen({ tab: 'Modules' });
     }, [isLinkRead]),
   );
 }
 
-/** Calls `open` when `openPlace` asks for a page of this screen. */
-export function useAskedPlace(open: (place: DriverPlace) => void): void {
+/** Calls `open` when `openDriverModulePage` asks for a page of this screen. */
+export function useRequestedModulePage(open: (place: DriverModulePage) => void): void {
   const { params } = useRoute();
   const navigation = useNavigation();
   const asked = isJsonRecord(params) ? params.openPlace : undefined;

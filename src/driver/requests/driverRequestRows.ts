@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
@@ -37,7 +37,7 @@ const DIESEL_REASON = fieldList('decisionReason', 'reason', 'rejection_reason');
 const SERVICE_REASON = fieldList('rejection_reason', 'reopen_reason');
 
 /** Mileage requests, followed by overstay requests. */
-export function allowanceRows(snapshot: unknown): Rows {
+export function readAllowanceRequestRows(snapshot: unknown): Rows {
   const reply = isJsonRecord(snapshot) ? snapshot : {};
   return withId([...listIn(reply.requests), ...listIn(nestedRecord(reply, 'overstay')?.requests)], (row) => {
     const status = firstFilledText(row, STATUS);
@@ -54,7 +54,7 @@ export function allowanceRows(snapshot: unknown): Rows {
   });
 }
 
-export function dieselRows(reply: unknown): Rows {
+export function readDieselRequestRows(reply: unknown): Rows {
   return withId(listIn(reply), (row) => {
     const litres = firstFilledText(row, LITRES);
     return {
@@ -70,7 +70,7 @@ export function dieselRows(reply: unknown): Rows {
   });
 }
 
-export function serviceRows(reply: unknown): Rows {
+export function readServiceRequestRows(reply: unknown): Rows {
   return withId(listIn(reply), (row) => ({
     id: fieldText(row.id),
     kind: 'service',
@@ -83,7 +83,7 @@ export function serviceRows(reply: unknown): Rows {
   }));
 }
 
-export function payRows(reply: unknown): Rows {
+export function readPayRequestRows(reply: unknown): Rows {
   return withId(listIn(reply), (row) => ({
     id: fieldText(row.id),
     kind: fieldText(row.kind) || 'advance',
@@ -102,8 +102,8 @@ function withId(records: readonly JsonRecord[], read: (row: JsonRecord) => Drive
 
 /** Some servers send a list, others an object that contains it. */
 function listIn(value: unknown): readonly JsonRecord[] {
-  if (!isJsonRecord(value)) return recordsIn(value);
-  return recordsIn(Array.isArray(value.items) ? value.items : value.requests);
+  if (!isJsonRecord(value)) return readRecords(value);
+  return readRecords(Array.isArray(value.items) ? value.items : value.requests);
 }
 
 /** Not rounded, because it has to be exactly what the driver requested. */
@@ -117,7 +117,7 @@ function moneyOf({ amount, approved_amount, paid_amount }: JsonRecord) {
   };
 }
 
-export function rowSummary(row: DriverRequestRow): RequestSummarySource {
+export function buildDriverRequestSummary(row: DriverRequestRow): RequestSummarySource {
   const { id, title, purpose = '', status, shillings, approved = null, paid = null } = row;
   return {
     id,
@@ -130,7 +130,7 @@ export function rowSummary(row: DriverRequestRow): RequestSummarySource {
   };
 }
 
-export function rowSummaryKind({ kind }: DriverRequestRow): RequestSummaryKind {
+export function readRequestSummaryKind({ kind }: DriverRequestRow): RequestSummaryKind {
   if (kind.includes('diesel')) return 'diesel_fuel';
   return kind.includes('advance') ? 'salary_advance' : 'mileage_overstay';
 }

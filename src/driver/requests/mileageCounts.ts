@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 /** The driver's mileage requests, counted by status. */
 export interface MileageRequestSummary {
@@ -17,7 +17,7 @@ const WORDS: Readonly<Record<keyof MileageRequestSummary, readonly string[]>> = 
 
 /** `snapshot` is the answer of "/mileage/mine". */
 export function countMileageRequests(snapshot: unknown): MileageRequestSummary {
-  return summarizeMileageRows(recordsIn(isJsonRecord(snapshot) ? snapshot.requests : []));
+  return summarizeMileageRows(readRecords(isJsonRecord(snapshot) ? snapshot.requests : []));
 }
 
 function summarizeMileageRows(rows: readonly JsonRecord[]): MileageRequestSummary {

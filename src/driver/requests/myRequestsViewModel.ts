@@ -4,7 +4,7 @@ import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { RequestKind } from '@/records/requests/requestKinds';
-import { allowanceRows, type DriverRequestRow, dieselRows, payRows, serviceRows } from './driverRequestRows';
+import { readAllowanceRequestRows, type DriverRequestRow, readDieselRequestRows, readPayRequestRows, readServiceRequestRows } from './driverRequestRows';
 import { countMileageRequests, type MileageRequestSummary } from './mileageCounts';
 
 /** Requests that drivers don't make, and salary payments, which are in the list of salary advances. */
@@ -20,13 +20,13 @@ interface MyRequestsState extends Readonly<Record<ListedKind, Loaded<Rows>>> {
 export type MyRequestsViewModel = ViewModel<MyRequestsState>;
 
 const SOURCES: Readonly<Record<ListedKind, readonly [path: string, read: (reply: unknown) => Rows]>> = {
-  mileage_overstay: ['/mileage/mine', allowanceRows],
-  diesel_fuel: ['/fleet/diesel-requests', dieselRows],
-  service: ['/fleet/service-requests', serviceRows],
-  salary_advance: ['/hr/pay-requests', payRows],
+  mileage_overstay: ['/mileage/mine', readAllowanceRequestRows],
+  diesel_fuel: ['/fleet/diesel-requests', readDieselRequestRows],
+  service: ['/fleet/service-requests', readServiceRequestRows],
+  salary_advance: ['/hr/pay-requests', readPayRequestRows],
 };
 /** In the order of the screen. */
-const LISTED_KINDS = Object.keys(SOURCES).filter((name): name is ListedKind => name in SOURCES);
+const MY_REQUEST_KINDS = Object.keys(SOURCES).filter((name): name is ListedKind => name in SOURCES);
 
 /** Loads all of the driver's requests, from several lists. A list that fails to load keeps its last rows. */
 export function createMyRequestsViewModel(token: string): MyRequestsViewModel {
@@ -37,7 +37,7 @@ export function createMyRequestsViewModel(token: string): MyRequestsViewModel {
     salary_advance: LOADING,
     mileage: null,
   });
-  for (const kind of LISTED_KINDS) {
+  for (const kind of MY_REQUEST_KINDS) {
     const [path, read] = SOURCES[kind];
     const reload = autoLoadField(viewModel, kind, {
       dependsOn: [path],
@@ -57,7 +57,7 @@ export function createMyRequestsViewModel(token: string): MyRequestsViewModel {
 }
 
 export function listsOf(state: MyRequestsState): readonly Loaded<Rows>[] {
-  return LISTED_KINDS.map((kind) => state[kind]);
+  return MY_REQUEST_KINDS.map((kind) => state[kind]);
 }
 
 /** The loaded requests of all lists. */

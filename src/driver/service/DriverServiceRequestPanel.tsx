@@ -15,7 +15,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { Notice } from '@/ui/pages/Notice';
@@ -27,12 +27,12 @@ import { DriverRow } from '../DriverRow';
 import type { ServiceRequestProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { truckAndTrip } from '../trips/tripWords';
+import { formatTruckAndTrip } from '../trips/tripWords';
 import { Waiting } from '../Waiting';
 import { ServiceJobCard } from './ServiceJobCard';
-import { SERVICE_CHECKLIST_EXPORT_NOTE, serviceChecklist } from './serviceChecklist';
-import { type FleetServiceRequest, isSubmitted, readServiceRequest, URGENCIES } from './serviceRequest';
-import { createServiceViewModel, type ServiceViewModel } from './serviceViewModel';
+import { SERVICE_CHECKLIST_EXPORT_NOTE, buildServiceChecklist } from './serviceChecklist';
+import { type FleetServiceRequest, isServiceRequestSubmitted, readServiceRequest, SERVICE_URGENCIES } from './serviceRequest';
+import { createDriverServiceViewModel, type DriverServiceViewModel } from './serviceViewModel';
 
 /** Lets the driver list jobs for the truck's next service, send the list once, and tick finished jobs. */
 export function DriverServiceRequestPanel(props: ServiceRequestProps) {
@@ -44,15 +44,15 @@ function ServiceList(props: ServiceRequestProps) {
   const { truckPlate, tripNumber, driverName } = props;
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const [viewModel] = useState(() => createServiceViewModel(props));
+  const [viewModel] = useState(() => createDriverServiceViewModel(props));
   useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   const { requests, current, sendState, told } = useStore(viewModel.store);
-  const status = driverRequestStatusLabel(current && isSubmitted(current) ? 'sent' : sendState);
+  const status = driverRequestStatusLabel(current && isServiceRequestSubmitted(current) ? 'sent' : sendState);
   const others = requests.value?.filter(({ id }) => id !== current?.id) ?? [];
   // Scrolls up to a request that was opened from the list below. On a phone it would otherwise open out of sight.
   const [isOpening, setOpening] = useState(false);
-  const head = useRevealed(isOpening, () => setOpening(false));
+  const head = useScrollIntoView(isOpening, () => setOpening(false));
   return (
     <>
       <View ref={head}>
@@ -60,7 +60,7 @@ function ServiceList(props: ServiceRequestProps) {
           Service request / Ombi la service
         </Text>
         <Text style={styles.text}>
-          {`${truckAndTrip(truckPlate, tripNumber, t)} · ${driverName || t('Dereva', 'Driver')}`}
+          {`${formatTruckAndTrip(truckPlate, tripNumber, t)} · ${driverName || t('Dereva', 'Driver')}`}
         </Text>
         <Text style={styles.muted}>
           {t(
@@ -127,7 +127,7 @@ function Progress({ request: { checklist, items } }: { readonly request: FleetSe
 }
 
 interface ViewModelProps {
-  readonly viewModel: ServiceViewModel;
+  readonly viewModel: DriverServiceViewModel;
 }
 
 function NewJob({ viewModel }: ViewModelProps) {
@@ -144,7 +144,7 @@ function NewJob({ viewModel }: ViewModelProps) {
       />
       <ChoiceRow
         label={t('Haraka', 'Urgency')}
-        choices={URGENCIES}
+        choices={SERVICE_URGENCIES}
         chosen={draft.urgency}
         onChoose={(urgency) => viewModel.type({ urgency })}
       />
@@ -173,7 +173,7 @@ function Submit({ viewModel }: ViewModelProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { current, sendState, busy } = useStore(viewModel.store);
-  if (current && isSubmitted(current)) {
+  if (current && isServiceRequestSubmitted(current)) {
     return (
       <Text role="status" style={styles.text}>
         {t(
@@ -220,7 +220,7 @@ function Exports({ viewModel, truckPlate, driverName }: ExportsProps) {
       setError('');
       const nothingYet = { reference: 'draft', truckPlate, driverName, createdAt: businessDay() };
       const request = viewModel.store.getState().current ?? readServiceRequest(nothingYet);
-      const { title, sections, fileBase } = serviceChecklist(request);
+      const { title, sections, fileBase } = buildServiceChecklist(request);
       try {
         const writers = await reportWriters.load();
         if (isPicture) await writers.shareNumberedReportPictures(title, sections, fileBase, { shareTarget: 'default' });

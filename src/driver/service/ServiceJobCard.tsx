@@ -9,11 +9,11 @@ import { Notice } from '@/ui/pages/Notice';
 
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { type FleetServiceRequestItem, urgencyWords } from './serviceRequest';
-import type { ServiceViewModel } from './serviceViewModel';
+import { type FleetServiceRequestItem, serviceUrgencyLabel } from './serviceRequest';
+import type { DriverServiceViewModel } from './serviceViewModel';
 
 interface ServiceJobCardProps {
-  readonly viewModel: ServiceViewModel;
+  readonly viewModel: DriverServiceViewModel;
   readonly job: FleetServiceRequestItem;
 }
 
@@ -29,7 +29,7 @@ export function ServiceJobCard({ viewModel, job }: ServiceJobCardProps) {
       <View>
         <Text style={styles.heading}>{title}</Text>
         <Text style={styles.text}>
-          {`${t(stepLabel.sw || step, [stepLabel.en || step, stepLabel.sw].filter(Boolean).join(' / '))} · ${urgencyWords(urgency, t)}`}
+          {`${t(stepLabel.sw || step, [stepLabel.en || step, stepLabel.sw].filter(Boolean).join(' / '))} · ${serviceUrgencyLabel(urgency, t)}`}
         </Text>
         {job.addedAfterSubmit && <Text style={styles.muted}>Added later / Imeongezwa baadaye</Text>}
       </View>

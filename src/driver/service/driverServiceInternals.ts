@@ -2,31 +2,31 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { lookForRequests } from '@/core/requests/requestOnce';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { checkArrivedRequests } from '@/core/requests/requestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
-import { begunRequest, type FleetServiceRequest, jobsLike, readServiceRequest, type Urgency } from './serviceRequest';
+import { findDraftServiceRequest, type FleetServiceRequest, findJobsByDescription, readServiceRequest, type ServiceUrgency } from './serviceRequest';
 
-export const REQUESTS = '/fleet/service-requests';
+export const SERVICE_REQUESTS_PATH = '/fleet/service-requests';
 
-export function jobsPath(requestId: string): string {
+export function serviceJobsPath(requestId: string): string {
   return apiPath`/fleet/service-requests/${requestId}/items`;
 }
 
-export interface JobDraft {
+export interface ServiceJobDraft {
   readonly description: string;
-  readonly urgency: Urgency;
+  readonly urgency: ServiceUrgency;
 }
 
-export interface ServiceState {
+export interface DriverServiceState {
   readonly requests: Loaded<readonly FleetServiceRequest[]>;
   /** The request that the driver is working on. At first, the one that wasn't submitted yet. */
   readonly current: FleetServiceRequest | null;
-  readonly draft: JobDraft;
+  readonly draft: ServiceJobDraft;
   readonly sendState: 'draft' | 'sending' | 'sent' | 'failed';
   readonly told: ShownMessage;
   /** Result of the last press on each job, by the job's id. */
@@ -39,7 +39,7 @@ export interface ServiceState {
 export type DriverServiceInternals = ReturnType<typeof createDriverServiceInternals>;
 
 export function createDriverServiceInternals(token: string, truckPlate: string) {
-  const first: ServiceState = {
+  const first: DriverServiceState = {
     requests: LOADING,
     current: null,
     draft: { description: '', urgency: 'normal' },
@@ -52,15 +52,15 @@ export function createDriverServiceInternals(token: string, truckPlate: string) 
   const { setState } = viewModel.store;
 
   const read = autoLoadField(viewModel, 'requests', {
-    dependsOn: [REQUESTS],
+    dependsOn: [SERVICE_REQUESTS_PATH],
     load: loadWithoutBlocking(
       async (options) => {
-        const requests = recordsIn(await fetchAuthedResource(REQUESTS, token, options)).map(readServiceRequest);
+        const requests = readRecords(await fetchAuthedResource(SERVICE_REQUESTS_PATH, token, options)).map(readServiceRequest);
         setState(({ current }) => ({
-          current: requests.find(({ id }) => id === current?.id) ?? current ?? begunRequest(requests, truckPlate),
+          current: requests.find(({ id }) => id === current?.id) ?? current ?? findDraftServiceRequest(requests, truckPlate),
         }));
         for (const { id, items } of requests) {
-          await lookForRequests(token, jobsPath(id), { alike: (job) => jobsLike(items, job), idOf: (item) => item.id });
+          await checkArrivedRequests(token, serviceJobsPath(id), { alike: (job) => findJobsByDescription(items, job), idOf: (item) => item.id });
         }
         return requests;
       },

@@ -1,13 +1,13 @@
 import { createStoredDraft } from '@/core/requests/storedDraft';
 
 import type { ServiceRequestProps } from '../driverPanels';
-import type { DriverServiceInternals, JobDraft } from './driverServiceInternals';
-import { URGENCIES } from './serviceRequest';
+import type { DriverServiceInternals, ServiceJobDraft } from './driverServiceInternals';
+import { SERVICE_URGENCIES } from './serviceRequest';
 
 type Trip = Pick<ServiceRequestProps, 'truckId' | 'tripId'>;
 
 /** Saves the job that the driver is typing on the phone, until it has been added to the list. */
-export function createKeptJob({ token, viewModel }: DriverServiceInternals, { truckId, tripId }: Trip) {
+export function createServiceJobDraftStorage({ token, viewModel }: DriverServiceInternals, { truckId, tripId }: Trip) {
   const { getState, setState } = viewModel.store;
   const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`, token);
   let restored: Promise<unknown> = Promise.resolve();
@@ -24,12 +24,12 @@ export function createKeptJob({ token, viewModel }: DriverServiceInternals, { tr
         const kept = await stored.read();
         // Doesn't overwrite what the driver has typed meanwhile.
         if (!kept || getState().draft.description) return;
-        const urgency = URGENCIES.find(({ value }) => value === kept.urgency)?.value ?? 'normal';
+        const urgency = SERVICE_URGENCIES.find(({ value }) => value === kept.urgency)?.value ?? 'normal';
         setState({ draft: { description: typeof kept.description === 'string' ? kept.description : '', urgency } });
       })();
       await restored;
     },
-    type(part: Partial<JobDraft>): void {
+    type(part: Partial<ServiceJobDraft>): void {
       setState(({ draft }) => ({ draft: { ...draft, ...part } }));
       void save();
     },

@@ -27,7 +27,7 @@ interface ServiceChecklist {
 }
 
 /** Prints the jobs as a list: before the service for the workshop, afterwards to show what the driver has ticked. */
-export function serviceChecklist(request: FleetServiceRequest): ServiceChecklist {
+export function buildServiceChecklist(request: FleetServiceRequest): ServiceChecklist {
   const { items, reference } = request;
   const pages = Array.from({ length: Math.max(1, Math.ceil(items.length / JOBS_ON_A_PAGE)) }, (_, page) =>
     items.slice(page * JOBS_ON_A_PAGE, (page + 1) * JOBS_ON_A_PAGE),

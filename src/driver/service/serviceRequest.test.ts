@@ -1,7 +1,7 @@
 import { answerRequests } from '../../../test/platform/httpTransport';
-import { serviceChecklist } from './serviceChecklist';
+import { buildServiceChecklist } from './serviceChecklist';
 import { readServiceRequest, serviceRequestKey } from './serviceRequest';
-import { createServiceViewModel } from './serviceViewModel';
+import { createDriverServiceViewModel } from './serviceViewModel';
 
 it('gives the next request a key of its own once the last one was submitted', () => {
   const row = (id: string, submittedAt: string | null, truckPlate = 'T 1') =>
@@ -23,7 +23,7 @@ it('opens the list that was begun for the truck', async () => {
   ];
   answerRequests(() => ({ data: { success: true, data } }));
   const trip = { truckId: '7', tripId: null, truckPlate: 'T 1', tripNumber: '', driverName: '' };
-  const viewModel = createServiceViewModel({ token: 'token', ...trip });
+  const viewModel = createDriverServiceViewModel({ token: 'token', ...trip });
   await viewModel.load();
   expect(viewModel.store.getState().current?.id).toBe('3');
 });
@@ -35,7 +35,7 @@ it('prints six jobs on a page, with how far the whole request is', () => {
     addedAfterSubmit: index === 6,
     mechanicCompleted: true,
   }));
-  const { fileBase, sections } = serviceChecklist(
+  const { fileBase, sections } = buildServiceChecklist(
     readServiceRequest({ truckPlate: 'T 1', submittedAt: '2026-03-04T09:15:00Z', items }),
   );
   expect([fileBase, sections.map(({ heading }) => heading.slice(-3))]).toEqual([

@@ -1,20 +1,20 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import type { DriverText } from '@/core/language/driverTexts';
 
-export const URGENCIES = [
+export const SERVICE_URGENCIES = [
   { value: 'normal', label: 'Normal / Kawaida', sw: 'Kawaida' },
   { value: 'urgent', label: 'Urgent / Haraka', sw: 'Haraka' },
   { value: 'safety', label: 'Safety / Usalama', sw: 'Usalama' },
 ] as const;
 
 /** The urgency in the driver's language only. The labels above always show both languages. */
-export function urgencyWords(urgency: string, t: DriverText): string {
-  const { sw = urgency } = URGENCIES.find(({ value }) => value === urgency) ?? {};
+export function serviceUrgencyLabel(urgency: string, t: DriverText): string {
+  const { sw = urgency } = SERVICE_URGENCIES.find(({ value }) => value === urgency) ?? {};
   return t(sw, urgency);
 }
 
-export type Urgency = (typeof URGENCIES)[number]['value'];
+export type ServiceUrgency = (typeof SERVICE_URGENCIES)[number]['value'];
 
 export interface FleetServiceRequestItem {
   readonly id: string;
@@ -59,7 +59,7 @@ export function readServiceRequest(row: JsonRecord): FleetServiceRequest {
     checklist: isJsonRecord(checklist)
       ? { label: fieldText(checklist.label), remaining: fieldText(checklist.remaining) }
       : null,
-    items: recordsIn(row.items).map(readItem),
+    items: readRecords(row.items).map(readItem),
   };
 }
 
@@ -81,14 +81,14 @@ function readItem(item: JsonRecord, place: number): FleetServiceRequestItem {
 }
 
 /** Finds the jobs that have the description that was sent. */
-export function jobsLike(
+export function findJobsByDescription(
   jobs: readonly FleetServiceRequestItem[],
   { description }: JsonRecord,
 ): readonly FleetServiceRequestItem[] {
   return jobs.filter((job) => job.description === description);
 }
 
-export function isSubmitted({ submittedAt, status }: FleetServiceRequest): boolean {
+export function isServiceRequestSubmitted({ submittedAt, status }: FleetServiceRequest): boolean {
   return submittedAt !== '' || !['', 'draft'].includes(status.toLowerCase());
 }
 
@@ -97,8 +97,8 @@ function ofTruck(requests: readonly FleetServiceRequest[], truckPlate: string): 
 }
 
 /** The truck's service request that was begun but not submitted yet. */
-export function begunRequest(requests: readonly FleetServiceRequest[], truckPlate: string): FleetServiceRequest | null {
-  return ofTruck(requests, truckPlate).find((row) => !isSubmitted(row)) ?? null;
+export function findDraftServiceRequest(requests: readonly FleetServiceRequest[], truckPlate: string): FleetServiceRequest | null {
+  return ofTruck(requests, truckPlate).find((row) => !isServiceRequestSubmitted(row)) ?? null;
 }
 
 /**
@@ -112,7 +112,7 @@ export function serviceRequestKey(
 ): string {
   const order = ({ submittedAt, id }: FleetServiceRequest) => `${submittedAt} ${id.padStart(12, '0')}`;
   const [latest] = ofTruck(requests, truckPlate)
-    .filter(isSubmitted)
+    .filter(isServiceRequestSubmitted)
     .sort((one, other) => (order(one) < order(other) ? 1 : -1));
   return [`svc-draft-${truckId || 'x'}`, latest?.id].filter(Boolean).join('-after-');
 }

@@ -1,30 +1,30 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
-import { findOrStore, unansweredWords } from '@/core/requests/requestOnce';
+import { formatRequestFailure } from '@/core/requests/failureWords';
+import { findOrSendRequest, unansweredRequestMessage } from '@/core/requests/requestOnce';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
 import type { ServiceRequestProps } from '../driverPanels';
 import {
   createDriverServiceInternals,
-  type JobDraft,
-  jobsPath,
-  REQUESTS,
-  type ServiceState,
+  type ServiceJobDraft,
+  serviceJobsPath,
+  SERVICE_REQUESTS_PATH,
+  type DriverServiceState,
 } from './driverServiceInternals';
-import { createKeptJob } from './keptJob';
-import { type FleetServiceRequest, isSubmitted, jobsLike, serviceRequestKey } from './serviceRequest';
-import { tickJob } from './tickJob';
+import { createServiceJobDraftStorage } from './keptJob';
+import { type FleetServiceRequest, isServiceRequestSubmitted, findJobsByDescription, serviceRequestKey } from './serviceRequest';
+import { confirmServiceJob } from './tickJob';
 
 /** Only one change at a time, because all of them change the same request. */
 const CHANGE = 'change';
 
-export interface ServiceViewModel extends ViewModel<ServiceState> {
+export interface DriverServiceViewModel extends ViewModel<DriverServiceState> {
   /** Restores the job that the driver was typing. */
   restore(): Promise<void>;
-  type(part: Partial<JobDraft>): void;
+  type(part: Partial<ServiceJobDraft>): void;
   saveDraft(t: DriverText): Promise<void>;
   addJob(t: DriverText): Promise<void>;
   submit(t: DriverText): Promise<void>;
@@ -32,11 +32,11 @@ export interface ServiceViewModel extends ViewModel<ServiceState> {
 }
 
 /** Lets the driver list jobs for the truck's next service. This creates no expense and takes nothing from stock. */
-export function createServiceViewModel({ token, truckId, tripId, truckPlate }: ServiceRequestProps): ServiceViewModel {
+export function createDriverServiceViewModel({ token, truckId, tripId, truckPlate }: ServiceRequestProps): DriverServiceViewModel {
   const internals = createDriverServiceInternals(token, truckPlate);
   const { viewModel, reload, show } = internals;
   const { getState, setState } = viewModel.store;
-  const { restore, type } = createKeptJob(internals, { truckId, tripId });
+  const { restore, type } = createServiceJobDraftStorage(internals, { truckId, tripId });
 
   async function create(t: DriverText): Promise<FleetServiceRequest> {
     if (!truckId) throw new Error(t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.'));
@@ -45,7 +45,7 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
     if (current) return current;
     const key = serviceRequestKey(requests, truckId, truckPlate);
     const body = { truck_id: truckId, trip_id: tripId, client_request_key: key };
-    const created = show(await mutateAuthedResource('POST', REQUESTS, token, body));
+    const created = show(await mutateAuthedResource('POST', SERVICE_REQUESTS_PATH, token, body));
     if (!created) throw new Error(t('Ofisi haikupokea ombi lako.', "The office didn't receive your request."));
     return created;
   }
@@ -64,10 +64,10 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
             return undefined;
           }
           const body = { id: current.id, truck_id: truckId, trip_id: tripId, client_request_key: null };
-          show(await mutateAuthedResource('POST', REQUESTS, token, body));
+          show(await mutateAuthedResource('POST', SERVICE_REQUESTS_PATH, token, body));
           return undefined;
         },
-        (error) => failureWords(error, t, ['Rasimu haikuhifadhiwa. Jaribu tena.', 'Draft was not saved.']),
+        (error) => formatRequestFailure(error, t, ['Rasimu haikuhifadhiwa. Jaribu tena.', 'Draft was not saved.']),
         'draft',
       );
     },
@@ -84,18 +84,18 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
           const { id } = getState().current ?? (await create(t));
           // The server may ignore idempotency keys here. After a lost answer, the reloaded list shows whether the job
           // was added.
-          const end = await findOrStore(
+          const end = await findOrSendRequest(
             token,
-            { path: jobsPath(id), form: JSON.stringify(job), content: job },
-            { alike: (sent) => jobsLike(getState().current?.items ?? [], sent), idOf: (item) => item.id, reload },
+            { path: serviceJobsPath(id), form: JSON.stringify(job), content: job },
+            { alike: (sent) => findJobsByDescription(getState().current?.items ?? [], sent), idOf: (item) => item.id, reload },
           );
           if (end.status === 'stored') show(end.answer);
           if (getState().draft.description === draft.description) type({ description: '' });
           return undefined;
         },
         (error) =>
-          unansweredWords(error, t) ??
-          failureWords(error, t, [
+          unansweredRequestMessage(error, t) ??
+          formatRequestFailure(error, t, [
             'Kazi haikuongezwa. Hakuna ombi lingine lililotumwa.',
             'Item was not added. No extra request was submitted.',
           ]),
@@ -104,7 +104,7 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
     },
     async submit(t) {
       const { current, busy } = getState();
-      if (busy.has(CHANGE) || (current && isSubmitted(current))) return;
+      if (busy.has(CHANGE) || (current && isServiceRequestSubmitted(current))) return;
       if (!current) {
         setState({
           told: {
@@ -121,15 +121,15 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
           try {
             show(await mutateAuthedResource('POST', apiPath`/fleet/service-requests/${current.id}/submit`, token, {}));
           } catch (error) {
-            if (!isUnclearWriteError(error)) throw error;
+            if (!isUnconfirmedWriteError(error)) throw error;
             // The answer was lost. The reloaded list shows whether the request was submitted.
             const now = (await reload()).find(({ id }) => id === current.id);
-            if (!now || !isSubmitted(now)) throw error;
+            if (!now || !isServiceRequestSubmitted(now)) throw error;
           }
           return undefined;
         },
         (error) =>
-          failureWords(error, t, [
+          formatRequestFailure(error, t, [
             'Ombi halikutumwa. Kazi zako zimehifadhiwa. Tuma tena.',
             'Submit failed. The draft was kept. No expense was created.',
           ]),
@@ -137,6 +137,6 @@ export function createServiceViewModel({ token, truckId, tripId, truckPlate }: S
       );
       setState({ sendState: isSent ? 'sent' : 'failed' });
     },
-    tick: (jobId, isResolved, t) => tickJob(internals, jobId, isResolved, t),
+    tick: (jobId, isResolved, t) => confirmServiceJob(internals, jobId, isResolved, t),
   };
 }

@@ -1,13 +1,13 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/failureWords';
 
 import type { DriverServiceInternals } from './driverServiceInternals';
 
 /** Saves whether the driver says that a job is done. A failure is shown on that job's card. */
-export async function tickJob(
+export async function confirmServiceJob(
   { token, viewModel, reload, show }: DriverServiceInternals,
   jobId: string,
   isResolved: boolean,
@@ -20,7 +20,7 @@ export async function tickJob(
   const tell = (text: string) =>
     setState(({ toldOn }) => ({ toldOn: { ...toldOn, [jobId]: { text, isError: true } } }));
   const failure = (error: unknown) =>
-    failureWords(error, t, [
+    formatRequestFailure(error, t, [
       'Tiki yako haikuhifadhiwa. Tiki ya fundi haijabadilika. Bonyeza tena.',
       'Driver tick was not saved. Mechanic completion was not changed.',
     ]);
@@ -32,7 +32,7 @@ export async function tickJob(
       const body = isResolved ? { resolved: true } : { resolved: false, reason: reason.trim() || 'Not fixed' };
       try {
         await mutateAuthedResource('POST', path, token, body).then(show, async (error: unknown) => {
-          if (!isUnclearWriteError(error)) throw error;
+          if (!isUnconfirmedWriteError(error)) throw error;
           // The answer was lost. The reloaded list shows whether the tick was saved.
           const now = (await reload()).find(({ id }) => id === current.id);
           if (!now || now.items.some((job) => job.id === jobId && job.canDriverTick)) throw error;

@@ -1,16 +1,16 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { serverWords } from '@/core/http/serverWords';
+import { readServerMessage } from '@/core/http/serverWords';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { foregroundState, onForegroundChange } from '@/platform/appState';
-import { openRecordLink } from '@/platform/links';
+import { getForegroundState, watchForegroundState } from '@/platform/appState';
+import { openWebPage } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildDriverStyles } from '../driverStyles';
 
@@ -71,7 +71,7 @@ export function DriverAssignedTruckCard({ token }: { readonly token: string }) {
           tone="plain"
           icon="map"
           label="Open map / Fungua ramani"
-          onPress={() => void openRecordLink(link).catch(() => {})}
+          onPress={() => void openWebPage(link).catch(() => {})}
         />
       )}
     </View>
@@ -84,7 +84,7 @@ function useTruckPosition(token: string): Position {
   const isOnView = useOnView();
   useEffect(() => {
     if (!isOnView) return;
-    const gate = createLatestGate();
+    const gate = createLatestRequestGuard();
     let timer: ReturnType<typeof setInterval> | undefined;
 
     let isReading = false;
@@ -96,7 +96,7 @@ function useTruckPosition(token: string): Position {
       const pass = gate.enter();
       const next = await fetchAuthedResource('/tracking/assigned-truck', token).then(
         (reply) => ({ reading: isJsonRecord(reply) ? reply : null, failure: null }),
-        (error: unknown) => ({ reading: null, failure: serverWords(error) }),
+        (error: unknown) => ({ reading: null, failure: readServerMessage(error) }),
       );
       isReading = false;
       if (pass.current) setPosition(next);
@@ -108,8 +108,8 @@ function useTruckPosition(token: string): Position {
       timer = setInterval(read, POLL_MS);
     }
 
-    follow(foregroundState() === 'active');
-    const stop = onForegroundChange((state) => follow(state === 'active'));
+    follow(getForegroundState() === 'active');
+    const stop = watchForegroundState((state) => follow(state === 'active'));
     return () => {
       stop();
       clearInterval(timer);

@@ -29,7 +29,7 @@ import {
   pickHistoryTrips,
   routeLine,
   tripName,
-  workingRoute,
+  findWorkingRoute,
 } from './tripRows';
 import { areTripsAwaited, areTripsCached, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
 import { stageLabel } from './tripWords';
@@ -95,7 +95,7 @@ interface CurrentTripProps {
 function CurrentTrip({ token, viewModel, trip }: CurrentTripProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const route = workingRoute(trip);
+  const route = findWorkingRoute(trip);
   return (
     <View role="group" aria-label={t('Safari ya sasa', 'Current trip')} style={styles.card}>
       <View>

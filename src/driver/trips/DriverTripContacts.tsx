@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { openOutside } from '@/platform/links';
+import { openExternalUrl } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
@@ -30,7 +30,7 @@ function CallButton({ label, phone }: { readonly label: string; readonly phone: 
       icon="call"
       label={label}
       style={layout.button}
-      onPress={() => void openOutside(`tel:${phone}`).catch(() => {})}
+      onPress={() => void openExternalUrl(`tel:${phone}`).catch(() => {})}
     />
   );
 }

@@ -6,7 +6,7 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { buildDriverStyles } from '../driverStyles';
-import { lostStepWords } from './tripStep';
+import { unconfirmedTripStepMessage } from './tripStep';
 import type { TripsViewModel } from './tripsViewModel';
 
 const LOOK_AGAIN_MS = 30_000;
@@ -25,7 +25,7 @@ export function LostStepEnd({ viewModel }: { readonly viewModel: TripsViewModel 
   if (!lostStep) return null;
   return (
     <Text role="status" style={lostStep.end === 'taken' ? styles.strong : styles.warning}>
-      {lostStepWords(lostStep, t)}
+      {unconfirmedTripStepMessage(lostStep, t)}
     </Text>
   );
 }

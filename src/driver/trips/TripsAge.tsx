@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useLasting } from '@/core/actions/useLasting';
+import { useDelayedTrue } from '@/core/actions/useLasting';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { DriverReadFailure } from '../DriverReadFailure';
@@ -23,7 +23,7 @@ export function TripsAge({ viewModel, words }: TripsAgeProps) {
   const styles = useStyles(buildDriverStyles);
   const state = useStore(viewModel.store);
   const { trips, readAt } = state;
-  const isBeingRead = useLasting(areTripsCached(state) && trips.status === 'ready', SHOWN_AFTER_MS);
+  const isBeingRead = useDelayedTrue(areTripsCached(state) && trips.status === 'ready', SHOWN_AFTER_MS);
   if (trips.status !== 'failed' && !isBeingRead) return null;
   const clock = formatStaleClock(readAt, lang);
   return (

@@ -7,22 +7,22 @@ export interface ContactPhones {
   readonly mechanic: string;
 }
 
-export const NO_PHONES: ContactPhones = { office: '', mechanic: '' };
+export const NO_CONTACT_PHONES: ContactPhones = { office: '', mechanic: '' };
 
 type PhoneFields = Readonly<Record<keyof ContactPhones, FieldList>>;
 
-export const TRIP_PHONES: PhoneFields = {
+export const TRIP_PHONE_FIELDS: PhoneFields = {
   office: fieldList('office_phone', 'officePhone'),
   mechanic: fieldList('workshop_phone', 'mechanic_phone'),
 };
-export const FLEET_PHONES: PhoneFields = {
+export const FLEET_PHONE_FIELDS: PhoneFields = {
   office: fieldList('office_phone', 'ops_phone', 'officePhone', 'authorised_office_phone'),
   mechanic: fieldList('workshop_phone', 'mechanic_phone', 'mechanicPhone', 'authorised_workshop_phone'),
 };
 
 const SHORTEST = 9;
 
-export function phonesIn(record: JsonRecord | null | undefined, fields: PhoneFields): ContactPhones {
+export function readContactPhones(record: JsonRecord | null | undefined, fields: PhoneFields): ContactPhones {
   const phone = (places: FieldList) =>
     fieldTexts(record ?? {}, places)
       .map((text) => text.replace(/[^\d+]/g, ''))
@@ -31,6 +31,6 @@ export function phonesIn(record: JsonRecord | null | undefined, fields: PhoneFie
 }
 
 /** Uses the numbers in `first`, and those in `others` where `first` has none. */
-export function joinPhones(first: ContactPhones, others: ContactPhones): ContactPhones {
+export function mergeContactPhones(first: ContactPhones, others: ContactPhones): ContactPhones {
   return { office: first.office || others.office, mechanic: first.mechanic || others.mechanic };
 }

@@ -1,13 +1,13 @@
-import { driverTripNextAction, requestsShownBy } from './nextAction';
+import { driverTripNextAction, findRequestsShownByAction } from './nextAction';
 import {
   driverCanActOnTrip,
   pickAssignedTrip,
   pickCurrentRoute,
   pickHistoryTrips,
   readDriverTrips,
-  workingRoute,
+  findWorkingRoute,
 } from './tripRows';
-import { isStepTaken, tripStep } from './tripStep';
+import { isTripStepSaved, buildTripStepRequest } from './tripStep';
 
 const trip = (id: number, trip_status: string, ...statuses: string[]) => ({
   trip_id: id,
@@ -39,7 +39,7 @@ it.each([
   [[], undefined, undefined],
 ])('works on a route that is left, of %j', (statuses, current, working) => {
   const [row = null] = readDriverTrips([trip(7, 'open', ...statuses)]);
-  expect([pickCurrentRoute(row)?.id, workingRoute(row)?.id]).toEqual([current, working]);
+  expect([pickCurrentRoute(row)?.id, findWorkingRoute(row)?.id]).toEqual([current, working]);
 });
 
 const request = (kind: string, status: string) => ({ ...EMPTY, kind, status });
@@ -60,9 +60,9 @@ it.each([
 
 it('leads to a refusal and a failure once, and to a draft until it is sent', () => {
   const [failed, draft, refused] = [request('service', 'failed'), request('diesel', 'draft'), request('x', 'refused')];
-  expect(requestsShownBy({ key: 'review-rejected' }, [draft, refused])).toEqual([refused]);
-  expect(requestsShownBy({ key: 'continue-draft' }, [failed, draft])).toEqual([failed]);
-  expect(requestsShownBy({ key: 'continue-draft' }, [draft, failed])).toEqual([]);
+  expect(findRequestsShownByAction({ key: 'review-rejected' }, [draft, refused])).toEqual([refused]);
+  expect(findRequestsShownByAction({ key: 'continue-draft' }, [failed, draft])).toEqual([failed]);
+  expect(findRequestsShownByAction({ key: 'continue-draft' }, [draft, failed])).toEqual([]);
 });
 
 it('gives each route a start of its own, and finds in the trips whether it was taken', () => {
@@ -70,15 +70,15 @@ it('gives each route a start of its own, and finds in the trips whether it was t
   if (!row) throw new Error('No trip.');
   const start = (index: number) =>
     ({ operation: 'route-start', trip: row, route: row.routes[index] ?? null, isKeyed: true }) as const;
-  expect([0, 1].map((index) => tripStep(start(index)))).toMatchObject([
+  expect([0, 1].map((index) => buildTripStepRequest(start(index)))).toMatchObject([
     { path: '/routes/1-1/start', key: 'route-start:10:1-1' },
     { path: '/routes/1-2/start', key: 'route-start:10:1-2' },
   ]);
-  expect(tripStep({ ...start(0), operation: 'trip-start' })).toMatchObject({
+  expect(buildTripStepRequest({ ...start(0), operation: 'trip-start' })).toMatchObject({
     path: '/trips/1/start',
     key: 'trip-start:10',
   });
-  expect(tripStep(start(2))).toBeNull();
-  expect(isStepTaken(start(1), [row])).toBe(false);
-  expect(isStepTaken(start(1), readDriverTrips([trip(1, 'open', 'closed', 'open')]))).toBe(true);
+  expect(buildTripStepRequest(start(2))).toBeNull();
+  expect(isTripStepSaved(start(1), [row])).toBe(false);
+  expect(isTripStepSaved(start(1), readDriverTrips([trip(1, 'open', 'closed', 'open')]))).toBe(true);
 });

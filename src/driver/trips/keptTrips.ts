@@ -1,5 +1,5 @@
-import { loadSavedRecord, savedAtOf, saveRecord } from '@/core/caches/savedRecord';
-import { ownerOf } from '@/core/requests/storedDraft';
+import { loadSavedRecord, readSavedAt, saveRecord } from '@/core/caches/savedRecord';
+import { readTokenUserId } from '@/core/requests/storedDraft';
 
 import { type DriverTripRow, readDriverTrips } from './tripRows';
 
@@ -9,14 +9,14 @@ interface KeptTrips {
 }
 
 /** Each driver who uses the phone has a separate copy. */
-const place = (token: string) => `harbo.driver.trips.v1:${ownerOf(token)}`;
+const place = (token: string) => `harbo.driver.trips.v1:${readTokenUserId(token)}`;
 
 /** Saves the server's latest list of the driver's trips, to show it when there is no connection. */
-export function keepTrips(token: string, reply: unknown): Promise<void> {
+export function saveCachedTrips(token: string, reply: unknown): Promise<void> {
   return saveRecord(place(token), Date.now(), { trips: reply });
 }
 
-export async function loadKeptTrips(token: string): Promise<KeptTrips | null> {
+export async function loadCachedTrips(token: string): Promise<KeptTrips | null> {
   const record = await loadSavedRecord(place(token));
-  return record && { trips: readDriverTrips(record.trips), readAt: savedAtOf(record) };
+  return record && { trips: readDriverTrips(record.trips), readAt: readSavedAt(record) };
 }

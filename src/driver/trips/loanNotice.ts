@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import type { DriverText } from '@/core/language/driverTexts';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 
@@ -8,7 +8,7 @@ import { showAlert } from '@/platform/dialogs';
 function loanNoticeText(answer: unknown, t: DriverText): string | null {
   const loans = isJsonRecord(answer) && isJsonRecord(answer.loan_repayment) ? answer.loan_repayment : null;
   if (loans?.show_deduction_step !== true) return null;
-  const blocks = recordsIn(loans.employees).flatMap((employee) => employeeLines(employee, t) ?? []);
+  const blocks = readRecords(loans.employees).flatMap((employee) => employeeLines(employee, t) ?? []);
   return blocks.length > 0 ? blocks.join('\n\n') : null;
 }
 
@@ -16,7 +16,7 @@ function employeeLines(
   { loanBalance, proposedTripDeduction, loanReference }: JsonRecord,
   t: DriverText,
 ): string | null {
-  const [balance, deduction] = [readableAmount(loanBalance), readableAmount(proposedTripDeduction)];
+  const [balance, deduction] = [amountOrZero(loanBalance), amountOrZero(proposedTripDeduction)];
   if (!(balance > 0 || deduction > 0)) return null;
   const reference = fieldText(loanReference);
   const lines = [

@@ -94,7 +94,7 @@ function panelOf(kind: string): 'diesel' | 'service' | 'requests' {
 }
 
 /** The requests that the driver sees after pressing the next-step button. The button doesn't lead to them again. */
-export function requestsShownBy(
+export function findRequestsShownByAction(
   { key }: Pick<DriverNextAction, 'key'>,
   requests: readonly DriverRequestRow[],
 ): readonly DriverRequestRow[] {

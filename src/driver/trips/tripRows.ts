@@ -1,5 +1,5 @@
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 /** One leg of a trip. */
 export interface DriverRoute {
@@ -42,7 +42,7 @@ export function readDriverTrips(reply: unknown): readonly DriverTripRow[] {
     trailer: fieldText(row.trailer_registration_number),
     isAssigned: row.current_assignment !== false,
     mayAct: row.can_act !== false,
-    routes: recordsIn(Array.isArray(row.trip_routes) ? row.trip_routes : row.routes).map(readRoute),
+    routes: readRecords(Array.isArray(row.trip_routes) ? row.trip_routes : row.routes).map(readRoute),
     contacts: row,
   }));
 }
@@ -88,7 +88,7 @@ export function pickCurrentRoute(trip: DriverTripRow | null): DriverRoute | null
 }
 
 /** The leg that the driver is working on. Skips cancelled legs if another leg is open or not started. */
-export function workingRoute(trip: DriverTripRow | null): DriverRoute | null {
+export function findWorkingRoute(trip: DriverTripRow | null): DriverRoute | null {
   const current = pickCurrentRoute(trip);
   if (!trip || routeStatus(current) !== 'not_complete') return current;
   const find = (status: string) => trip.routes.find((route) => routeStatus(route) === status);

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
-import { type Step, UnsettledStep } from '@/core/http/takeStep';
+import { type RecordStep, UnconfirmedStepError } from '@/core/http/takeStep';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/failureWords';
 import type { ActionMessage } from '@/core/view-models/viewModel';
 
 import type { TripOperation } from './nextAction';
@@ -14,7 +14,7 @@ interface StepWords {
   failure(error: unknown): ActionMessage;
 }
 
-export interface ChosenStep {
+export interface SelectedTripStep {
   readonly operation: TripOperation;
   readonly trip: DriverTripRow;
   readonly route: DriverRoute | null;
@@ -36,7 +36,7 @@ function isOfRoute(operation: TripOperation): boolean {
 }
 
 /** Null if there is no trip or leg to send the step to. */
-export function tripStep({ operation, trip, route, isKeyed }: ChosenStep): Step | null {
+export function buildTripStepRequest({ operation, trip, route, isKeyed }: SelectedTripStep): RecordStep | null {
   const routeId = route?.id ?? '';
   if (isOfRoute(operation) ? !routeId : !trip.id) return null;
   // Contains the leg. Otherwise the server would take the start of the second leg for a repeat of the first.
@@ -50,15 +50,15 @@ export function tripStep({ operation, trip, route, isKeyed }: ChosenStep): Step 
 }
 
 /** Finds the step of this trip that was sent to `path`. */
-export function findStepByPath(path: string, trip: DriverTripRow): ChosenStep | undefined {
+export function findTripStepByPath(path: string, trip: DriverTripRow): SelectedTripStep | undefined {
   const choices = OPERATIONS.flatMap((operation) =>
     (isOfRoute(operation) ? trip.routes : [null]).map((route) => ({ operation, trip, route, isKeyed: false })),
   );
-  return choices.find((choice) => tripStep(choice)?.path === path);
+  return choices.find((choice) => buildTripStepRequest(choice)?.path === path);
 }
 
 /** Whether the reloaded trips show that a step was saved, although its answer was lost. */
-export function isStepTaken({ operation, trip, route }: ChosenStep, now: readonly DriverTripRow[]): boolean {
+export function isTripStepSaved({ operation, trip, route }: SelectedTripStep, now: readonly DriverTripRow[]): boolean {
   const row = now.find(({ id }) => id === trip.id);
   const leg = row?.routes.find(({ id }) => id === route?.id) ?? null;
   const status = isOfRoute(operation) ? routeStatus(leg) : (row?.status ?? '');
@@ -73,12 +73,12 @@ const TAKEN: Readonly<Record<TripOperation, TextPair>> = {
 };
 
 /** A step whose answer was lost, and whether it was saved. */
-export interface LostStep {
+export interface UnconfirmedTripStep {
   readonly operation: TripOperation;
   readonly end: 'unknown' | 'taken' | 'not taken';
 }
 
-export function lostStepWords({ operation, end }: LostStep, t: DriverText): string {
+export function unconfirmedTripStepMessage({ operation, end }: UnconfirmedTripStep, t: DriverText): string {
   switch (end) {
     case 'taken':
       return t(...TAKEN[operation]);
@@ -95,7 +95,7 @@ export function lostStepWords({ operation, end }: LostStep, t: DriverText): stri
   }
 }
 
-export function stepWords(t: DriverText): StepWords {
+export function buildTripStepMessages(t: DriverText): StepWords {
   const error = t('Hitilafu', 'Error');
   return {
     taken: (operation) => [t('Imefanikiwa', 'Success'), t(...TAKEN[operation])],
@@ -107,12 +107,12 @@ export function stepWords(t: DriverText): StepWords {
       ),
     ],
     failure: (cause) =>
-      unsettledWords(cause, t) ?? [error, failureWords(cause, t, ['Hatua haikufanyika.', 'The step was not saved.'])],
+      unsettledWords(cause, t) ?? [error, formatRequestFailure(cause, t, ['Hatua haikufanyika.', 'The step was not saved.'])],
   };
 }
 
 function unsettledWords(error: unknown, t: DriverText): ActionMessage | undefined {
-  if (!(error instanceof UnsettledStep)) return undefined;
+  if (!(error instanceof UnconfirmedStepError)) return undefined;
   const title = t('Haijathibitishwa', 'Not confirmed');
   return error.reason === 'awaited'
     ? [title, t('Hatua hii bado inatumwa. Subiri kidogo.', 'This step is still being sent. Wait a moment.')]

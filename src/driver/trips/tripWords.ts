@@ -8,11 +8,11 @@ export function formatStaleClock(time: number | null | undefined, lang: DriverLa
 }
 
 /** Heading for the papers of a trip. `name` comes from `tripName`, and is empty if unknown. */
-export function tripTitle(name: string, t: DriverText): string {
+export function formatTripTitle(name: string, t: DriverText): string {
   return name ? `${t('Safari', 'Trip')} ${name}` : t('Safari iliyopita', 'An earlier trip');
 }
 
-export function truckAndTrip(plate: string, tripNumber: string, t: DriverText): string {
+export function formatTruckAndTrip(plate: string, tripNumber: string, t: DriverText): string {
   return `${t('Lori', 'Truck')} ${plate || '—'} · ${t('Safari', 'Trip')} ${tripNumber || t('hakuna', 'No active trip')}`;
 }
 
@@ -34,7 +34,7 @@ export function stageLabel(status: string, t: DriverText): string {
 }
 
 /** The home screen says "Active" and "Planned" in English, the other pages "In progress" and "Not started". */
-export function homeStageLabel(status: string, t: DriverText): string {
+export function homeRouteStatusLabel(status: string, t: DriverText): string {
   switch (status.toLowerCase()) {
     case 'open':
       return t('Inaendelea', 'Active');

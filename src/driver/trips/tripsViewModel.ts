@@ -1,19 +1,19 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
-import { isAwaited } from '@/core/http/openSubmission';
-import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
-import { takeStep } from '@/core/http/takeStep';
+import { mayStillBeAnswered } from '@/core/http/openSubmission';
+import { closeSubmission, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
+import { sendStepOnce } from '@/core/http/takeStep';
 import type { DriverText } from '@/core/language/driverTexts';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
-import { nameTripPages } from '../documents/tripPages';
-import { keepTrips, loadKeptTrips } from './keptTrips';
+import { addMissingTripNames } from '../documents/tripPages';
+import { saveCachedTrips, loadCachedTrips } from './keptTrips';
 import { alertTripLoanNotice } from './loanNotice';
 import { type DriverTripRow, readDriverTrips, tripName } from './tripRows';
-import { type ChosenStep, findStepByPath, isStepTaken, type LostStep, stepWords, tripStep } from './tripStep';
+import { type SelectedTripStep, findTripStepByPath, isTripStepSaved, type UnconfirmedTripStep, buildTripStepMessages, buildTripStepRequest } from './tripStep';
 
 interface TripsState {
   readonly trips: Loaded<readonly DriverTripRow[]>;
@@ -21,7 +21,7 @@ interface TripsState {
   readonly readAt: number | null;
   /** The trips that were saved on the phone. Null if there are none. */
   readonly kept: readonly DriverTripRow[] | null;
-  readonly lostStep: LostStep | null;
+  readonly lostStep: UnconfirmedTripStep | null;
 }
 
 /** Whether the shown trips were saved on the phone earlier. Newer ones are being loaded then. */
@@ -34,7 +34,7 @@ export function areTripsAwaited(state: Pick<TripsState, 'trips' | 'kept'>): bool
   return state.trips.status === 'loading' || (state.trips.status === 'ready' && areTripsCached(state));
 }
 
-interface TripStepChoice extends ChosenStep {
+interface TripStepChoice extends SelectedTripStep {
   readonly t: DriverText;
 }
 
@@ -51,7 +51,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
   const viewModel = createViewModel<TripsState>({ trips: LOADING, readAt: null, kept: null, lostStep: null });
   const { getState, setState } = viewModel.store;
   /** A step whose answer was lost, until the trips show whether it was saved. */
-  let lost: ChosenStep | undefined;
+  let lost: SelectedTripStep | undefined;
   const readTrips = autoLoadField(viewModel, 'trips', {
     dependsOn: [OWN_TRIPS],
     load: loadWithoutBlocking(
@@ -59,7 +59,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
         const reply = await fetchAuthedResource(OWN_TRIPS, token, { ...options, priority: true });
         const trips = readDriverTrips(reply);
         setState({ readAt: Date.now() });
-        void keepTrips(token, reply);
+        void saveCachedTrips(token, reply);
         void namePages(trips);
         void noticeLostStep(trips, true);
         return trips;
@@ -77,14 +77,14 @@ export function createTripsViewModel(token: string): TripsViewModel {
    * show that.
    */
   async function noticeLostStep(trips: readonly DriverTripRow[], areNew: boolean): Promise<void> {
-    const open = await readSubmissions();
+    const open = await loadUnconfirmedSubmissions();
     for (const trip of trips) {
       const sent = open.find(({ records }) => records.includes(`trip:${trip.id}`));
-      const step = sent ? findStepByPath(sent.path, trip) : lost?.trip.id === trip.id ? lost : undefined;
+      const step = sent ? findTripStepByPath(sent.path, trip) : lost?.trip.id === trip.id ? lost : undefined;
       // The driver is just sending this step, so `take` shows its result.
       if (!step || getState().busy.has(pressOf(trip))) continue;
-      const isTaken = areNew && isStepTaken(step, trips);
-      const isOver = isTaken || (areNew && !(sent && isAwaited(sent)));
+      const isTaken = areNew && isTripStepSaved(step, trips);
+      const isOver = isTaken || (areNew && !(sent && mayStillBeAnswered(sent)));
       lost = isOver ? undefined : step;
       if (isOver && sent) await closeSubmission(sent.key);
       setState({
@@ -96,25 +96,25 @@ export function createTripsViewModel(token: string): TripsViewModel {
   return {
     ...viewModel,
     async restore() {
-      const kept = await loadKeptTrips(token);
+      const kept = await loadCachedTrips(token);
       if (!kept || getState().trips.value) return;
       setState({ trips: ready(kept.trips), readAt: kept.readAt, kept: kept.trips });
       await noticeLostStep(kept.trips, false);
     },
     async take(choice) {
       const { operation, trip, t } = choice;
-      const words = stepWords(t);
-      const step = tripStep(choice);
+      const words = buildTripStepMessages(t);
+      const step = buildTripStepRequest(choice);
       if (!step) return;
       const work = async (): Promise<ActionMessage> => {
-        const isEarlierOpen = (await readSubmissions()).some(({ records }) => records.includes(`trip:${trip.id}`));
-        let end = await takeStep(token, step, readNow);
+        const isEarlierOpen = (await loadUnconfirmedSubmissions()).some(({ records }) => records.includes(`trip:${trip.id}`));
+        let end = await sendStepOnce(token, step, readNow);
         // This result belongs to the earlier step. The new one still has to be sent.
-        if (isEarlierOpen && end.status === 'unclear' && !isStepTaken(choice, end.now)) {
-          end = await takeStep(token, step, readNow);
+        if (isEarlierOpen && end.status === 'unclear' && !isTripStepSaved(choice, end.now)) {
+          end = await sendStepOnce(token, step, readNow);
         }
         if (end.status === 'taken') void alertTripLoanNotice(end.answer, t);
-        else if (!isStepTaken(choice, end.now)) return words.notTaken;
+        else if (!isTripStepSaved(choice, end.now)) return words.notTaken;
         return words.taken(operation);
       };
       lost = undefined;
@@ -133,5 +133,5 @@ function namePages(trips: readonly DriverTripRow[]): Promise<void> {
   const names = new Map(
     trips.flatMap((trip) => trip.routes.map((route) => [route.id, tripName(trip, route)] as const)),
   );
-  return nameTripPages((routeId) => names.get(routeId));
+  return addMissingTripNames((routeId) => names.get(routeId));
 }

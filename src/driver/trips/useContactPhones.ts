@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react';
 
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
-import { type ContactPhones, FLEET_PHONES, joinPhones, NO_PHONES, phonesIn, TRIP_PHONES } from './contactPhones';
+import { type ContactPhones, FLEET_PHONE_FIELDS, mergeContactPhones, NO_CONTACT_PHONES, readContactPhones, TRIP_PHONE_FIELDS } from './contactPhones';
 import type { DriverTripRow } from './tripRows';
 
-const entries = createKeptEntries<ContactPhones>('harbo.driver.phones.v1', (stored) =>
+const entries = createStoredEntries<ContactPhones>('harbo.driver.phones.v1', (stored) =>
   isJsonRecord(stored) ? { office: fieldText(stored.office), mechanic: fieldText(stored.mechanic) } : null,
 );
 const place = () => scopedStorageKey('phones');
@@ -30,10 +30,10 @@ export interface ContactsSource {
  * data connection.
  */
 export function useContactPhones({ token, trip, readAt, isTripAwaited }: ContactsSource): ContactPhones {
-  const ofTrip = phonesIn(trip?.contacts, TRIP_PHONES);
+  const ofTrip = readContactPhones(trip?.contacts, TRIP_PHONE_FIELDS);
   const [found, setFound] = useState(ofTrip);
-  const [kept, setKept] = useState(NO_PHONES);
-  const now = joinPhones(ofTrip, found);
+  const [kept, setKept] = useState(NO_CONTACT_PHONES);
+  const now = mergeContactPhones(ofTrip, found);
   const { office, mechanic } = now;
   if (office !== found.office || mechanic !== found.mechanic) setFound(now);
 
@@ -43,7 +43,7 @@ export function useContactPhones({ token, trip, readAt, isTripAwaited }: Contact
     if (isTripAwaited) return;
     let isWanted = true;
     void fetchAuthedObjectQuiet('/fleet/mine', token).then((fleet) => {
-      if (isWanted) setFound((known) => joinPhones(known, phonesIn(fleet, FLEET_PHONES)));
+      if (isWanted) setFound((known) => mergeContactPhones(known, readContactPhones(fleet, FLEET_PHONE_FIELDS)));
     });
     return () => {
       isWanted = false;
@@ -54,7 +54,7 @@ export function useContactPhones({ token, trip, readAt, isTripAwaited }: Contact
     const known = { office, mechanic };
     const remembered =
       office || mechanic
-        ? entries.change(place(), (before) => joinPhones(known, before ?? NO_PHONES))
+        ? entries.change(place(), (before) => mergeContactPhones(known, before ?? NO_CONTACT_PHONES))
         : entries.get(place());
     void remembered.then((phones) => {
       if (isWanted && phones) setKept(phones);
@@ -63,5 +63,5 @@ export function useContactPhones({ token, trip, readAt, isTripAwaited }: Contact
       isWanted = false;
     };
   }, [office, mechanic]);
-  return joinPhones(now, kept);
+  return mergeContactPhones(now, kept);
 }

@@ -12,24 +12,24 @@ import { Notice } from '@/ui/pages/Notice';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import type { ApprovalItem } from './approvalItem';
-import { type BulkResult, isUnavailable } from './approvalsState';
-import { awaitingLine } from './bulkSelection';
-import { useApprovalsViewModel } from './useApprovals';
+import { type BulkResult, isApprovalsModuleUnavailable } from './approvalsState';
+import { formatAwaitingApprovalSummary } from './bulkSelection';
+import { useApprovalsWithState } from './useApprovals';
 
 export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] }) {
   const text = useStyles(buildPaymentStyles);
-  const { viewModel, state } = useApprovalsViewModel();
+  const { viewModel, state } = useApprovalsWithState();
   const { busy, category, inbox, told, toldAt } = state;
   const close = () => viewModel.store.setState({ isReviewOpen: false });
   return (
     <SheetWindow title="Review selected requests" onClose={close}>
-      <Text style={text.strong}>{`Selected ${awaitingLine(items)}`}</Text>
+      <Text style={text.strong}>{`Selected ${formatAwaitingApprovalSummary(items)}`}</Text>
       <Text style={text.hint}>Approving records the decision only. Money is not sent from this step.</Text>
       <SheetFooter>
         <ActionButton
           label="Approve selected requests"
           busy={busy.get('decision') === 'bulk'}
-          disabled={items.length === 0 || busy.has('decision') || isUnavailable(state)}
+          disabled={items.length === 0 || busy.has('decision') || isApprovalsModuleUnavailable(state)}
           onPress={() => void viewModel.approveSelected()}
         />
         <ActionButton tone="plain" label="Cancel" onPress={close} />
@@ -54,7 +54,7 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
 
 export function BulkResultWindow({ result }: { readonly result: BulkResult }) {
   const text = useStyles(buildPaymentStyles);
-  const { viewModel } = useApprovalsViewModel();
+  const { viewModel } = useApprovalsWithState();
   const { succeeded, failed, skipped, lines } = result;
   return (
     <SheetWindow title="Approval results" onClose={() => viewModel.store.setState({ bulkResult: null })}>

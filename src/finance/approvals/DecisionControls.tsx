@@ -6,20 +6,20 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import type { ApprovalItem } from './approvalItem';
 import { buildApprovalStyles } from './approvalStyles';
-import { isUnavailable } from './approvalsState';
-import { canBeSettled, type Decision, decisionHint, decisionsOf, undeliveredWarning } from './decisions';
-import { useApprovals, useApprovalsPart } from './useApprovals';
+import { isApprovalsModuleUnavailable } from './approvalsState';
+import { canSettleApprovalItem, type ApprovalDecision, decisionHint, getAvailableDecisions, payoutNotSentWarning } from './decisions';
+import { useApprovalsContext, useApprovalsSelector } from './useApprovals';
 
-const OwnerPayoutSettlePanel = lazyPart(async () => (await import('./OwnerPayoutSettlePanel')).OwnerPayoutSettlePanel);
-const OfficeDieselActions = lazyPart(
+const OwnerPayoutSettlePanel = createLazyComponent(async () => (await import('./OwnerPayoutSettlePanel')).OwnerPayoutSettlePanel);
+const OfficeDieselActions = createLazyComponent(
   async () => (await import('@/finance/office-diesel/OfficeDieselActions')).OfficeDieselActions,
 );
-const OwnerNamedSelcomPanel = lazyPart(
+const OwnerNamedSelcomPanel = createLazyComponent(
   async () => (await import('../payments/owner-payout/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,
 );
 
@@ -31,7 +31,7 @@ export function DecisionButtons({ item }: DecisionProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
   const { isWide } = useLayoutBreakpoint();
-  const decisions = decisionsOf(item);
+  const decisions = getAvailableDecisions(item);
   const changes = decisions.filter(({ changesAmount }) => changesAmount);
   const hint = decisionHint(item);
   return (
@@ -55,10 +55,10 @@ export function DecisionButtons({ item }: DecisionProps) {
   );
 }
 
-function DecisionButton({ item, decision }: DecisionProps & { readonly decision: Decision }) {
-  const { decide } = useApprovals();
-  const working = useApprovalsPart(({ busy }) => busy.get('decision'));
-  const isOff = useApprovalsPart(isUnavailable);
+function DecisionButton({ item, decision }: DecisionProps & { readonly decision: ApprovalDecision }) {
+  const { decide } = useApprovalsContext();
+  const working = useApprovalsSelector(({ busy }) => busy.get('decision'));
+  const isOff = useApprovalsSelector(isApprovalsModuleUnavailable);
   return (
     <ActionButton
       tone={decision.isMain ? 'plain' : 'quiet'}
@@ -72,8 +72,8 @@ function DecisionButton({ item, decision }: DecisionProps & { readonly decision:
 
 /** Loads the diesel request, so it stays closed until the user opens it or a notification leads to it. */
 function DieselPanel({ token, item: { id } }: DecisionProps & { readonly token: string }) {
-  const { load } = useApprovals();
-  const isFocused = useApprovalsPart(({ focusId }) => focusId === id);
+  const { load } = useApprovalsContext();
+  const isFocused = useApprovalsSelector(({ focusId }) => focusId === id);
   const [isOpen, setOpen] = useState<boolean | null>(null);
   return (
     <ExpandableDetails label="Approve, order and issue diesel" isOpen={isOpen ?? isFocused} onToggle={setOpen}>
@@ -85,16 +85,16 @@ function DieselPanel({ token, item: { id } }: DecisionProps & { readonly token: 
 /** Decisions that take more than one press. */
 export function DecisionPanels({ token, item }: DecisionProps & { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
-  const viewModel = useApprovals();
-  const payouts = useApprovalsPart((state) => state.payouts);
-  const isOff = useApprovalsPart(isUnavailable);
+  const viewModel = useApprovalsContext();
+  const payouts = useApprovalsSelector((state) => state.payouts);
+  const isOff = useApprovalsSelector(isApprovalsModuleUnavailable);
   const { id, category, lacksPayoutDetails, payoutDestination, hasOwnReview } = item;
-  const warning = undeliveredWarning(item);
+  const warning = payoutNotSentWarning(item);
   if (category === 'diesel_fuel') return <DieselPanel token={token} item={item} />;
   if (category !== 'owner_payout') return null;
   return (
     <>
-      {canBeSettled(item) &&
+      {canSettleApprovalItem(item) &&
         !isOff &&
         // Without the list of payouts, a payout to a bank would look like one that is only recorded in the books.
         (isReady(payouts) ? (

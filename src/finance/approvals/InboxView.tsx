@@ -8,22 +8,22 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { APPROVAL_CENTER_CATEGORIES, FINANCIAL_STEPS, PERSONAL_RENT_FILTERS } from './approvalCenter';
 import { buildApprovalStyles } from './approvalStyles';
-import { isUnavailable, listedItems } from './approvalsState';
+import { isApprovalsModuleUnavailable, visibleApprovalItems } from './approvalsState';
 import { BulkResultWindow, BulkReview } from './BulkReview';
-import { awaitingLine, isBulkMode, selectableItems, selectedItems, toggledTogether } from './bulkSelection';
-import { categoryCount, groupByRequester } from './inbox';
+import { formatAwaitingApprovalSummary, isBulkApprovalAvailable, filterSelectableItems, filterSelectedItems, toggleRequestSelection } from './bulkSelection';
+import { countRequestsInCategory, groupByRequester } from './inbox';
 import { RequesterCard } from './RequesterCard';
 import { approvalEmptySelectionCopy } from './statusBuckets';
-import { useApprovalsViewModel } from './useApprovals';
+import { useApprovalsWithState } from './useApprovals';
 
-const OfficeDieselCreatePanel = lazyPart(
+const OfficeDieselCreatePanel = createLazyComponent(
   async () => (await import('@/finance/office-diesel/OfficeDieselCreatePanel')).OfficeDieselCreatePanel,
 );
 
@@ -38,16 +38,16 @@ const NOT_READ = { loading: 'Loading the requests…', ready: '', failed: "Could
 export function InboxView({ token }: { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
-  const { viewModel, state } = useApprovalsViewModel();
+  const { viewModel, state } = useApprovalsWithState();
   const [read, isReading] = useActionGuard();
   const { inbox, category, kindFilter, includeQa, search, selection, isReviewOpen, bulkResult } = state;
-  const items = listedItems(state);
-  const selected = selectedItems(items, selection);
-  const isBulk = isBulkMode(category, selected);
-  const isOff = isUnavailable(state);
+  const items = visibleApprovalItems(state);
+  const selected = filterSelectedItems(items, selection);
+  const isBulk = isBulkApprovalAvailable(category, selected);
+  const isOff = isApprovalsModuleUnavailable(state);
   const advances = inbox.value?.counts.get('salary_advance') ?? 0;
   const guide = fieldText(inbox.value?.postingGuide[category]);
-  const summary = inbox.value ? awaitingLine(items.filter(({ isEligible }) => isEligible)) : NOT_READ[inbox.status];
+  const summary = inbox.value ? formatAwaitingApprovalSummary(items.filter(({ isEligible }) => isEligible)) : NOT_READ[inbox.status];
   const { requester, adminHr } = inbox.value?.navigation ?? {};
   const help = [...HELP, guide, requester, adminHr].filter(Boolean).join('\n');
   return (
@@ -57,7 +57,7 @@ export function InboxView({ token }: { readonly token: string }) {
           <FilterChip
             key={id}
             label={label}
-            count={inbox.value && categoryCount(inbox.value, id)}
+            count={inbox.value && countRequestsInCategory(inbox.value, id)}
             selected={id === category}
             onPress={() => viewModel.choose(id)}
           />
@@ -88,11 +88,11 @@ export function InboxView({ token }: { readonly token: string }) {
           busy={isReading || inbox.status === 'loading'}
           onPress={() => void read(viewModel.refresh)}
         />
-        {isBulk && selectableItems(items).length > 0 && (
+        {isBulk && filterSelectableItems(items).length > 0 && (
           <ActionButton
             tone="plain"
             label="Select all awaiting approval"
-            onPress={() => viewModel.store.setState({ selection: toggledTogether(selection, selectableItems(items)) })}
+            onPress={() => viewModel.store.setState({ selection: toggleRequestSelection(selection, filterSelectableItems(items)) })}
           />
         )}
         <ActionButton
@@ -103,7 +103,7 @@ export function InboxView({ token }: { readonly token: string }) {
           onPress={() => void read(() => viewModel.showQa(!includeQa))}
         />
       </View>
-      {isBulk && selectableItems(items).length === 0 && inbox.value && (
+      {isBulk && filterSelectableItems(items).length === 0 && inbox.value && (
         <Text style={text.hint}>{approvalEmptySelectionCopy(items)}</Text>
       )}
       {isOff && (
@@ -119,7 +119,7 @@ export function InboxView({ token }: { readonly token: string }) {
       {selected.length > 0 && (
         <StaysInSight>
           <View style={styles.chosen}>
-            <Text style={text.strong}>{`Selected ${awaitingLine(selected)}`}</Text>
+            <Text style={text.strong}>{`Selected ${formatAwaitingApprovalSummary(selected)}`}</Text>
             <ActionButton
               label="Review selected requests"
               disabled={!isBulk || isOff}
@@ -136,7 +136,7 @@ export function InboxView({ token }: { readonly token: string }) {
 
 function Hints({ advances }: { readonly advances: number }) {
   const text = useStyles(buildPaymentStyles);
-  const { state } = useApprovalsViewModel();
+  const { state } = useApprovalsWithState();
   const { category, includeQa } = state;
   const isAdvances = category === 'salary_advance';
   const hints = [

@@ -11,8 +11,8 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
-import { payoutFundings, settleLabel } from './payoutSettlement';
-import { createPayoutSettleViewModel, type OwnerPayoutRequest, shownPreview } from './payoutSettleViewModel';
+import { payoutFundingOptions, settlementButtonLabel } from './payoutSettlement';
+import { createPayoutSettleViewModel, type OwnerPayoutRequest, getCurrentPayoutPreview } from './payoutSettleViewModel';
 
 /** Settles one truck owner's approved payout in the books. It never sends money through Selcom. */
 export function OwnerPayoutSettlePanel(props: OwnerPayoutRequest) {
@@ -37,7 +37,7 @@ function Settlement(request: OwnerPayoutRequest) {
   useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { funding, supplier, account, suppliers, accounts, isLedgerConfirmed, isSettled, busy } = state;
-  const preview = shownPreview(state);
+  const preview = getCurrentPayoutPreview(state);
   const working = busy.get('payout');
   return (
     <View role="group" aria-label="Pay this owner request" style={[styles.innerBox, styles.innerForm]}>
@@ -56,7 +56,7 @@ function Settlement(request: OwnerPayoutRequest) {
         </Text>
       )}
       <View role="group" aria-label="Pay from" style={styles.row}>
-        {payoutFundings().map(([kind, label]) => (
+        {payoutFundingOptions().map(([kind, label]) => (
           <ChoiceChip
             key={kind}
             label={label}
@@ -101,7 +101,7 @@ function Settlement(request: OwnerPayoutRequest) {
           onPress={() => void viewModel.preview()}
         />
         <ActionButton
-          label={settleLabel(funding)}
+          label={settlementButtonLabel(funding)}
           busy={working === 'settle'}
           disabled={working !== undefined || isSettled}
           onPress={() => void viewModel.settle()}

@@ -3,13 +3,13 @@ import { Text, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { readableDay } from '@/core/time/businessTime';
-import { requestMoney } from '@/records/requests/requestSummary';
+import { formatShortDate } from '@/core/time/businessTime';
+import { formatRequestAmount } from '@/records/requests/requestSummary';
 import { canShowSelcomProof } from '@/reports/payouts/paymentProof';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { Notice } from '@/ui/pages/Notice';
 import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
 
@@ -17,12 +17,12 @@ import { buildPaymentStyles } from '../payments/paymentStyles';
 import { requestCorrectionPrefill } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
 import { buildApprovalStyles } from './approvalStyles';
-import { toggledTogether } from './bulkSelection';
-import { cardDetails, cardFacts, cardWarnings, statusLine } from './cardLines';
+import { toggleRequestSelection } from './bulkSelection';
+import { approvalCardDetails, approvalCardFacts, approvalCardWarnings, formatApprovalStatusLine } from './cardLines';
 import { DecisionButtons, DecisionPanels } from './DecisionControls';
 import { RequestExports } from './RequestExports';
 import { approvalStatusBucket } from './statusBuckets';
-import { useApprovals, useApprovalsPart } from './useApprovals';
+import { useApprovalsContext, useApprovalsSelector } from './useApprovals';
 
 interface RequestCardProps {
   readonly token: string;
@@ -37,12 +37,12 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
   const { key, id, reference, requestedOn, purpose, receipt, row, isEligible, ineligibleReason } = item;
   const isAwaiting = approvalStatusBucket(item) === 'awaiting_approval';
   const whyNot = ineligibleReason || (isAwaiting && 'This request cannot be approved.');
-  const { store } = useApprovals();
-  const isSelected = useApprovalsPart(({ selection }) => isBulk && isEligible && selection.has(id));
-  const isFocused = useApprovalsPart(({ focusId }) => focusId === id);
-  const isNext = useApprovalsPart(({ nextKey }) => nextKey === key);
-  const card = useRevealed(isNext, () => store.setState({ nextKey: '' }));
-  const told = useApprovalsPart((state) => (state.toldAt === key ? state.told : null));
+  const { store } = useApprovalsContext();
+  const isSelected = useApprovalsSelector(({ selection }) => isBulk && isEligible && selection.has(id));
+  const isFocused = useApprovalsSelector(({ focusId }) => focusId === id);
+  const isNext = useApprovalsSelector(({ nextKey }) => nextKey === key);
+  const card = useScrollIntoView(isNext, () => store.setState({ nextKey: '' }));
+  const told = useApprovalsSelector((state) => (state.toldAt === key ? state.told : null));
   return (
     <View
       ref={card}
@@ -57,7 +57,7 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
               <CheckPressable
                 checked={isSelected}
                 aria-label={`Select ${reference}`}
-                onPress={() => store.setState(({ selection }) => ({ selection: toggledTogether(selection, [item]) }))}
+                onPress={() => store.setState(({ selection }) => ({ selection: toggleRequestSelection(selection, [item]) }))}
                 style={!isWide && styles.tick}
               >
                 <Text style={styles.tickText}>{isSelected ? '☑ Selected' : '☐ Select'}</Text>
@@ -65,16 +65,16 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
             )}
             <Text style={[text.strong, text.shrinks]}>{reference}</Text>
           </View>
-          {requestedOn !== '' && <Text style={text.hint}>{`Requested on ${readableDay(requestedOn)}`}</Text>}
+          {requestedOn !== '' && <Text style={text.hint}>{`Requested on ${formatShortDate(requestedOn)}`}</Text>}
           {isBulk && !isEligible && whyNot && <Text style={text.hint}>{whyNot}</Text>}
           <Text style={text.text}>{`Purpose: ${purpose || '—'}`}</Text>
-          <Text style={text.section}>{statusLine(item)}</Text>
-          {cardWarnings(item).map((line) => (
+          <Text style={text.section}>{formatApprovalStatusLine(item)}</Text>
+          {approvalCardWarnings(item).map((line) => (
             <Text key={line} style={text.warning}>
               {line}
             </Text>
           ))}
-          {cardFacts(item).map((line) => (
+          {approvalCardFacts(item).map((line) => (
             <Text key={line} style={text.hint}>
               {line}
             </Text>
@@ -88,7 +88,7 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
       <Correction item={item} />
       {canShowSelcomProof(row) && <SelcomPaymentProofActions token={token} requestId={id} receipt={receipt} />}
       <ExpandableDetails label="Help / Details">
-        <Text style={text.text}>{cardDetails(item).join('\n')}</Text>
+        <Text style={text.text}>{approvalCardDetails(item).join('\n')}</Text>
         <RequestExports item={item} />
       </ExpandableDetails>
     </View>
@@ -105,7 +105,7 @@ function Amounts({ item }: { readonly item: ApprovalItem }) {
       {Object.entries(amounts).map(([name, amount]) => (
         <View key={name} style={[styles.amount, !isWide && styles.half]}>
           <Text style={styles.caption}>{name}</Text>
-          <Text style={[styles.figure, amount === 0 && styles.pale]}>{requestMoney(amount, currency)}</Text>
+          <Text style={[styles.figure, amount === 0 && styles.pale]}>{formatRequestAmount(amount, currency)}</Text>
         </View>
       ))}
     </View>
@@ -114,7 +114,7 @@ function Amounts({ item }: { readonly item: ApprovalItem }) {
 
 function Correction({ item }: { readonly item: ApprovalItem }) {
   const text = useStyles(buildPaymentStyles);
-  const { openWork } = useApprovals();
+  const { openWork } = useApprovalsContext();
   const kept = requestCorrectionPrefill(item);
   if (!kept) return null;
   const { purpose, currency, amount } = kept;

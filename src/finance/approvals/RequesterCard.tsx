@@ -9,12 +9,12 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { formatCurrencyTotals } from '../payments/queue/queueTotals';
 import { buildApprovalStyles } from './approvalStyles';
-import { isGroupOpen } from './approvalsState';
-import { selectableItems, toggledTogether } from './bulkSelection';
+import { isRequesterGroupOpen } from './approvalsState';
+import { filterSelectableItems, toggleRequestSelection } from './bulkSelection';
 import type { RequesterGroup } from './inbox';
 import { RequestCard } from './RequestCard';
 import { APPROVAL_STATUS_LINE_LABELS, approvalEmptySelectionCopy, approvalStatusTotals } from './statusBuckets';
-import { useApprovalsViewModel } from './useApprovals';
+import { useApprovalsWithState } from './useApprovals';
 
 interface RequesterCardProps {
   readonly token: string;
@@ -27,11 +27,11 @@ export function RequesterCard({ token, group, isBulk }: RequesterCardProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { viewModel, state } = useApprovalsViewModel();
+  const { viewModel, state } = useApprovalsWithState();
   const { expanded, selection } = state;
   const { key, name, role, items } = group;
-  const isOpen = isGroupOpen(state, group);
-  const selectable = selectableItems(items);
+  const isOpen = isRequesterGroupOpen(state, group);
+  const selectable = filterSelectableItems(items);
   const isWhole = selectable.every(({ id }) => selection.has(id));
   const totals = approvalStatusTotals(items);
   return (
@@ -41,7 +41,7 @@ export function RequesterCard({ token, group, isBulk }: RequesterCardProps) {
           <CheckPressable
             checked={isWhole}
             aria-label="Select this person’s requests"
-            onPress={() => viewModel.store.setState({ selection: toggledTogether(selection, selectable) })}
+            onPress={() => viewModel.store.setState({ selection: toggleRequestSelection(selection, selectable) })}
             style={styles.tick}
           >
             <Text style={styles.tickText}>{isWhole ? '☑' : '☐'}</Text>

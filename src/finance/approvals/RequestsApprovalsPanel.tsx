@@ -1,6 +1,6 @@
 import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type ScrollViewInstance, Text, View } from 'react-native';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { NewVisitContext } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
@@ -11,22 +11,22 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { Notice } from '@/ui/pages/Notice';
 
 import { ExpenseQuickActions } from '../expenses/ExpenseQuickActions';
 import { DailyMoneyWorkBar } from '../payments/daily-work/DailyMoneyWorkBar';
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { buildApprovalStyles } from './approvalStyles';
-import { chosenItems, listedItems } from './approvalsState';
+import { selectedApprovalItems, visibleApprovalItems } from './approvalsState';
 import { createApprovalsViewModel } from './approvalsViewModel';
 import { InboxView } from './InboxView';
-import { ApprovalsViewModelContext, useApprovalsViewModel } from './useApprovals';
+import { ApprovalsViewModelContext, useApprovalsWithState } from './useApprovals';
 
-const SettlementBatchPanel = lazyPart(
+const SettlementBatchPanel = createLazyComponent(
   async () => (await import('../payments/workspace/SettlementBatchPanel')).SettlementBatchPanel,
 );
-const SelcomFundingSummary = lazyPart(
+const SelcomFundingSummary = createLazyComponent(
   async () => (await import('../payments/selcom-balance/SelcomFundingSummary')).SelcomFundingSummary,
 );
 
@@ -68,10 +68,10 @@ function Page({ token, showTop }: PageProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
   const { currentRoles } = useAuth();
-  const { viewModel, state } = useApprovalsViewModel();
+  const { viewModel, state } = useApprovalsWithState();
   const { view, includeQa, told, toldAt, paying, queueFilter, focusId } = state;
   const isInbox = view === 'request_payment';
-  const isToldBelow = isInbox && listedItems(state).some(({ key }) => key === toldAt);
+  const isToldBelow = isInbox && visibleApprovalItems(state).some(({ key }) => key === toldAt);
   return (
     <>
       {!isInbox && (
@@ -118,14 +118,14 @@ function Page({ token, showTop }: PageProps) {
   );
 }
 
-function selectedShillings(state: Parameters<typeof chosenItems>[0]): number {
-  const shillings = chosenItems(state).filter(({ currency }) => currency === 'TZS');
-  return shillings.reduce((sum, { requested }) => sum + readableAmount(requested), 0);
+function selectedShillings(state: Parameters<typeof selectedApprovalItems>[0]): number {
+  const shillings = selectedApprovalItems(state).filter(({ currency }) => currency === 'TZS');
+  return shillings.reduce((sum, { requested }) => sum + amountOrZero(requested), 0);
 }
 
 function WhoMay() {
   const text = useStyles(buildPaymentStyles);
-  const { state } = useApprovalsViewModel();
+  const { state } = useApprovalsWithState();
   const { requester, adminHr, authorisedPayment } = state.inbox.value?.navigation ?? {};
   const lines = [
     requester && `Requester: ${requester}`,

@@ -20,7 +20,7 @@ export const PERSONAL_RENT_FILTERS = [
   { id: 'maintenance', label: 'Maintenance' },
 ] as const;
 
-export type KindFilter = (typeof PERSONAL_RENT_FILTERS)[number]['id'];
+export type ApprovalKindFilter = (typeof PERSONAL_RENT_FILTERS)[number]['id'];
 
 /** Whether several requests of a kind can be approved at once. */
 const TOGETHER: Readonly<Record<RequestKind, boolean>> = {
@@ -33,18 +33,18 @@ const TOGETHER: Readonly<Record<RequestKind, boolean>> = {
   supplier_transfer: true,
   owner_payout: true,
 };
-const KIND_SIGNS: Readonly<Record<KindFilter, RegExp>> = {
+const KIND_SIGNS: Readonly<Record<ApprovalKindFilter, RegExp>> = {
   '': /^/,
   personal: /personal/,
   rent: /\brent\b/,
   maintenance: /maintenance|service request|work order/,
 };
 
-export function matchesKindFilter({ kindText }: ApprovalItem, filter: KindFilter): boolean {
+export function matchesKindFilter({ kindText }: ApprovalItem, filter: ApprovalKindFilter): boolean {
   return KIND_SIGNS[filter].test(kindText);
 }
 
-export function isSalary({ category }: Pick<ApprovalItem, 'category'>): boolean {
+export function isSalaryRequest({ category }: Pick<ApprovalItem, 'category'>): boolean {
   return category === 'salary_payment' || category === 'salary_advance';
 }
 
@@ -57,7 +57,7 @@ export function mixedBulkApprovalIssue(categories: readonly ApprovalItem['catego
   const [category, ...others] = new Set(categories);
   if (others.length > 0) return 'Approve one request type at a time. Mixed selections stay off.';
   if (category === undefined) return 'Select at least one request awaiting approval.';
-  if (isSalary({ category })) {
+  if (isSalaryRequest({ category })) {
     return 'Salary requests cannot be approved together from this list. Approve each salary request on its own. Approval is not a payment.';
   }
   return bulkApprovalSupported(category) ? null : 'These requests cannot be approved together from this list.';

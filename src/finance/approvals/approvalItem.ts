@@ -1,10 +1,10 @@
 import type { RecordName } from '@/core/http/openSubmission';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull, amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { isRequestKind, type RequestKind } from '@/records/requests/requestKinds';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 import { isDisposableQaRecord } from '@/records/testRecords';
 
 /** A request in the approvals list. Texts may be empty, and amounts that can't be read are NaN. */
@@ -104,8 +104,8 @@ export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
   const category = text('category') || list;
   const amount = (name: string) => amountValue(row[name]);
   const searched = fieldTexts(row, SEARCHED).join(' ');
-  const history = recordsIn(row.approval_history);
-  const times = history.flatMap(({ at }) => readTime(at) ?? []);
+  const history = readRecords(row.approval_history);
+  const times = history.flatMap(({ at }) => readTimestamp(at) ?? []);
   return {
     key: `${list}:${text('id')}`,
     id: text('id'),
@@ -177,6 +177,6 @@ const RECORD_KINDS: Readonly<Record<RequestKind, RequestRecord>> = {
 };
 
 /** The request's name in unconfirmed submissions, which must be the same on all screens. */
-export function approvalRecord({ category, id }: Pick<ApprovalItem, 'category' | 'id'>): RecordName {
+export function approvalRecordName({ category, id }: Pick<ApprovalItem, 'category' | 'id'>): RecordName {
   return `${category ? RECORD_KINDS[category] : 'request'}:${id}`;
 }

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
@@ -40,7 +40,7 @@ export const buildApprovalStyles = (palette: PremiumPalette) =>
       borderTopWidth: 1,
       borderTopColor: palette.line,
     },
-    focused: { borderWidth: 2, borderTopWidth: 2, borderColor: accentText(palette) },
+    focused: { borderWidth: 2, borderTopWidth: 2, borderColor: accentTextColour(palette) },
     selected: selectedStyle(palette),
     /** On wide screens: details on the left, amounts in the middle, buttons on the right. */
     columns: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
@@ -57,7 +57,7 @@ export const buildApprovalStyles = (palette: PremiumPalette) =>
     actions: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     wideActions: { width: 330, justifyContent: 'flex-end' },
     tick: { minWidth: 28, minHeight: 44, justifyContent: 'center' },
-    tickText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
+    tickText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentTextColour(palette) },
     chosen: {
       flexDirection: 'row',
       flexWrap: 'wrap',

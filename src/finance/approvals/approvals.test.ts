@@ -2,10 +2,10 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { formatCurrencyTotals } from '../payments/queue/queueTotals';
 import { readApprovalItem } from './approvalItem';
-import { selectedItems } from './bulkSelection';
-import { statusLine } from './cardLines';
-import { decisionsOf } from './decisions';
-import { categoryCount, groupByRequester, type InboxFilter, readInbox, readOwnerPayouts, visibleItems } from './inbox';
+import { filterSelectedItems } from './bulkSelection';
+import { formatApprovalStatusLine } from './cardLines';
+import { getAvailableDecisions } from './decisions';
+import { countRequestsInCategory, groupByRequester, type ApprovalInboxFilter, readApprovalInbox, readPayoutDetailsByRequest, filterInboxItems } from './inbox';
 import { previewOnlyNotice } from './payoutSettlement';
 import {
   approvalEmptySelectionCopy,
@@ -38,7 +38,7 @@ it('adds up each currency for itself, and names a status that the server has no 
   ]);
   const statuses = [{ current_status: 'rejected' }, { payment_state: 'paid', payment_state_label: 'OTHER' }];
   expect(statuses.map((row) => approvalRowStatusLine(item(row)))).toEqual(['Rejected', 'Paid']);
-  expect(statusLine(item({ current_status: 'posted_unpaid' }))).toBe('Status: Approved unpaid');
+  expect(formatApprovalStatusLine(item({ current_status: 'posted_unpaid' }))).toBe('Status: Approved unpaid');
 });
 
 const OWN = { current_status: 'pending', ineligible_reason: 'You cannot approve your own request.' };
@@ -59,7 +59,7 @@ it.each<[string, readonly JsonRecord[]]>([
 
 it('lists a request once for each category, the sought one first, with what the owners’ list knows', () => {
   const rent = { id: 'b', requester_id: 'r2', purpose: 'Office rent', payout_details_required: true };
-  const inbox = readInbox({
+  const inbox = readApprovalInbox({
     categories: {
       all: [{ id: 'x' }],
       supplier_payment: [
@@ -74,14 +74,14 @@ it('lists a request once for each category, the sought one first, with what the 
     },
     counts: { all: 9, supplier_payment: 2, owner_payout: '1', diesel_fuel: 4 },
   });
-  const payouts = readOwnerPayouts({
+  const payouts = readPayoutDetailsByRequest({
     items: [
       { id: 'b', payout_details_required: false, payout_destination_label: 'NMB', kind_label: 'Personal expense' },
     ],
   });
-  const all: InboxFilter = { category: 'all', search: '', kindFilter: '', includeQa: false, focusId: 'b' };
-  const keys = (filter: Partial<InboxFilter>) =>
-    visibleItems(inbox, payouts, { ...all, ...filter }).map(({ key }) => key);
+  const all: ApprovalInboxFilter = { category: 'all', search: '', kindFilter: '', includeQa: false, focusId: 'b' };
+  const keys = (filter: Partial<ApprovalInboxFilter>) =>
+    filterInboxItems(inbox, payouts, { ...all, ...filter }).map(({ key }) => key);
   expect(keys({})).toEqual(['supplier_payment:b', 'owner_payout:b', 'supplier_payment:a']);
   expect(keys({ kindFilter: 'rent', includeQa: true, category: 'owner_payout' })).toEqual([
     'owner_payout:b',
@@ -92,15 +92,15 @@ it('lists a request once for each category, the sought one first, with what the 
     'supplier_payment:a',
     'supplier_payment:a',
   ]);
-  const listed = visibleItems(inbox, payouts, all);
+  const listed = filterInboxItems(inbox, payouts, all);
   expect(groupByRequester(listed).map(({ key, items }) => [key, items.length])).toEqual([
     ['r2', 2],
     ['unknown', 1],
   ]);
   expect(listed[0]).toMatchObject({ lacksPayoutDetails: false, payoutDestination: 'NMB' });
-  expect(categoryCount(inbox, 'all')).toBe(7);
+  expect(countRequestsInCategory(inbox, 'all')).toBe(7);
   // Request "b" is in two categories, but can only be approved in one. Request "a" can't be approved at all.
-  expect(selectedItems(listed, new Set(['a', 'b'])).map(({ key }) => key)).toEqual(['owner_payout:b']);
+  expect(filterSelectedItems(listed, new Set(['a', 'b'])).map(({ key }) => key)).toEqual(['owner_payout:b']);
 });
 
 const WAITING = { current_status: 'waiting_approval', requested_amount: 25_001 };
@@ -151,7 +151,7 @@ it.each<[string, JsonRecord, readonly (readonly unknown[])[]]>([
     ],
   ],
 ])('offers for %s %j', (category, row, offered) => {
-  const decisions = decisionsOf(item(row, category)).map(({ label, path, body }) => {
+  const decisions = getAvailableDecisions(item(row, category)).map(({ label, path, body }) => {
     const { decision, amount } = body();
     return [label, path, decision, amount];
   });

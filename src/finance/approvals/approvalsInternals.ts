@@ -2,18 +2,18 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { workflowUnavailableMessage } from '@/core/http/errorSentences';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { requestMoney } from '@/records/requests/requestSummary';
+import { formatRequestAmount } from '@/records/requests/requestSummary';
 
 import type { ApprovalItem } from './approvalItem';
-import { type ApprovalsState, FIRST_STATE, NO_PAYOUTS, NOTHING_TOLD } from './approvalsState';
-import { canBeSettled } from './decisions';
-import { type Inbox, readInbox, readOwnerPayouts } from './inbox';
+import { type ApprovalsState, INITIAL_APPROVALS_STATE, NO_PAYOUT_DETAILS, CLEARED_MESSAGE_STATE } from './approvalsState';
+import { canSettleApprovalItem } from './decisions';
+import { type ApprovalInbox, readApprovalInbox, readPayoutDetailsByRequest } from './inbox';
 import { approvalRowStatusLine } from './statusBuckets';
 
 const INBOX = '/requests-approvals/inbox';
 const PAYOUTS = '/truck-owner/payout-requests';
 
-export interface Standing {
+export interface ApprovalRequestStatus {
   readonly text: string;
   /** True if the request doesn't wait for a settlement any more. */
   readonly isSettled: boolean;
@@ -26,7 +26,7 @@ export function createApprovalsInternals(token: string) {
   /** Message about the last saved decision. Any other message that isn't an error is shown as a warning. */
   let done = '';
   const viewModel: ViewModel<ApprovalsState> = createViewModel<ApprovalsState>(
-    FIRST_STATE,
+    INITIAL_APPROVALS_STATE,
     // A loading error concerns all requests, so it isn't shown on a single card.
     (text, isError) =>
       setState(({ busy, toldAt }) => ({
@@ -37,11 +37,11 @@ export function createApprovalsInternals(token: string) {
   const { getState, setState } = viewModel.store;
 
   /** The inbox that is loading, or that was loaded last. */
-  let reading: Promise<Inbox> | undefined;
+  let reading: Promise<ApprovalInbox> | undefined;
   const readRequests = autoLoadField(viewModel, 'inbox', {
     dependsOn: [INBOX],
     load() {
-      reading = fetchAuthedResource(getState().includeQa ? `${INBOX}?include_qa=1` : INBOX, token).then(readInbox);
+      reading = fetchAuthedResource(getState().includeQa ? `${INBOX}?include_qa=1` : INBOX, token).then(readApprovalInbox);
       return reading;
     },
     failure: (error) => workflowUnavailableMessage(error, 'Requests could not be loaded.'),
@@ -51,22 +51,22 @@ export function createApprovalsInternals(token: string) {
     async load() {
       const requests = await reading;
       // Most users see no owner payouts, and aren't allowed to load their list either.
-      if (!requests?.lists.get('owner_payout')?.length) return NO_PAYOUTS;
-      return readOwnerPayouts(await fetchAuthedResource(PAYOUTS, token));
+      if (!requests?.lists.get('owner_payout')?.length) return NO_PAYOUT_DETAILS;
+      return readPayoutDetailsByRequest(await fetchAuthedResource(PAYOUTS, token));
     },
   });
 
-  async function reload(): Promise<Inbox> {
+  async function reload(): Promise<ApprovalInbox> {
     const read = await readRequests();
     if (read.status !== 'ready') throw new Error(read.message);
     return read.value;
   }
 
-  async function standing({ key }: Pick<ApprovalItem, 'key'>): Promise<Standing> {
+  async function standing({ key }: Pick<ApprovalItem, 'key'>): Promise<ApprovalRequestStatus> {
     const item = [...(await reload()).lists.values()].flat().find((one) => one.key === key);
     if (!item) return { text: 'The request is no longer in the list.', isSettled: true };
-    const text = `The request's status is now "${approvalRowStatusLine(item)}", with ${requestMoney(item.requested, item.currency)} requested.`;
-    return { text, isSettled: !canBeSettled(item) };
+    const text = `The request's status is now "${approvalRowStatusLine(item)}", with ${formatRequestAmount(item.requested, item.currency)} requested.`;
+    return { text, isSettled: !canSettleApprovalItem(item) };
   }
 
   function press(
@@ -75,7 +75,7 @@ export function createApprovalsInternals(token: string) {
     button: string,
     toldAt = '',
   ): Promise<boolean> {
-    if (!getState().busy.has('decision')) setState({ ...NOTHING_TOLD, toldAt });
+    if (!getState().busy.has('decision')) setState({ ...CLEARED_MESSAGE_STATE, toldAt });
     return viewModel.runAction('decision', work, (error) => workflowUnavailableMessage(error, failure), button);
   }
 

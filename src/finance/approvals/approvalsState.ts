@@ -3,10 +3,10 @@ import { WORKFLOW_API_UNAVAILABLE } from '@/core/http/errorSentences';
 import type { DailyMoneyActionId } from '@/navigation/modules/dailyMoneyActions';
 import type { ShownMessage } from '@/ui/pages/Notice';
 
-import type { ApprovalCategory, KindFilter } from './approvalCenter';
+import type { ApprovalCategory, ApprovalKindFilter } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
-import { type Selection, selectedItems } from './bulkSelection';
-import { groupByRequester, type Inbox, type OwnerPayouts, type RequesterGroup, visibleItems } from './inbox';
+import { type SelectedRequestIds, filterSelectedItems } from './bulkSelection';
+import { groupByRequester, type ApprovalInbox, type PayoutDetailsByRequest, type RequesterGroup, filterInboxItems } from './inbox';
 import { approvalStatusBucket } from './statusBuckets';
 
 export interface BulkResult {
@@ -17,20 +17,20 @@ export interface BulkResult {
 }
 
 export interface ApprovalsState {
-  readonly inbox: Loaded<Inbox>;
-  readonly payouts: Loaded<OwnerPayouts>;
+  readonly inbox: Loaded<ApprovalInbox>;
+  readonly payouts: Loaded<PayoutDetailsByRequest>;
   readonly view: Exclude<DailyMoneyActionId, 'payroll_payment'>;
   readonly queueFilter: string;
   readonly focusId: string;
   readonly category: ApprovalCategory;
   readonly search: string;
-  readonly kindFilter: KindFilter;
+  readonly kindFilter: ApprovalKindFilter;
   readonly includeQa: boolean;
   /** Groups that the user has opened (true) or closed (false), by their keys. */
   readonly expanded: ReadonlyMap<string, boolean>;
   /** The request that gets the keyboard focus after a decision. */
   readonly nextKey: string;
-  readonly selection: Selection;
+  readonly selection: SelectedRequestIds;
   readonly isReviewOpen: boolean;
   readonly bulkResult: BulkResult | null;
   /** The payment that "Approve & Pay" has opened. */
@@ -41,10 +41,10 @@ export interface ApprovalsState {
   readonly toldAt: string;
 }
 
-export const NO_PAYOUTS: OwnerPayouts = new Map();
-export const NOTHING_TOLD = { told: { text: '', isError: false }, toldAt: '' } as const;
+export const NO_PAYOUT_DETAILS: PayoutDetailsByRequest = new Map();
+export const CLEARED_MESSAGE_STATE = { told: { text: '', isError: false }, toldAt: '' } as const;
 
-export const FIRST_STATE: ApprovalsState = {
+export const INITIAL_APPROVALS_STATE: ApprovalsState = {
   inbox: LOADING,
   payouts: LOADING,
   view: 'request_payment',
@@ -60,29 +60,29 @@ export const FIRST_STATE: ApprovalsState = {
   isReviewOpen: false,
   bulkResult: null,
   paying: null,
-  ...NOTHING_TOLD,
+  ...CLEARED_MESSAGE_STATE,
 };
 
-export function isGroupOpen({ expanded, focusId }: ApprovalsState, { key, items }: RequesterGroup): boolean {
+export function isRequesterGroupOpen({ expanded, focusId }: ApprovalsState, { key, items }: RequesterGroup): boolean {
   return expanded.get(key) ?? items.some(({ id }) => id === focusId);
 }
 
-export function listedItems({ inbox, payouts, ...filter }: ApprovalsState): readonly ApprovalItem[] {
-  return inbox.value ? visibleItems(inbox.value, payouts.value ?? NO_PAYOUTS, filter) : [];
+export function visibleApprovalItems({ inbox, payouts, ...filter }: ApprovalsState): readonly ApprovalItem[] {
+  return inbox.value ? filterInboxItems(inbox.value, payouts.value ?? NO_PAYOUT_DETAILS, filter) : [];
 }
 
-export function chosenItems(state: ApprovalsState): readonly ApprovalItem[] {
-  return selectedItems(listedItems(state), state.selection);
+export function selectedApprovalItems(state: ApprovalsState): readonly ApprovalItem[] {
+  return filterSelectedItems(visibleApprovalItems(state), state.selection);
 }
 
 /** True if the server doesn't have the approvals module yet. Then nothing can be decided. */
-export function isUnavailable({ inbox }: ApprovalsState): boolean {
+export function isApprovalsModuleUnavailable({ inbox }: ApprovalsState): boolean {
   return inbox.message === WORKFLOW_API_UNAVAILABLE;
 }
 
 /** Key of the next visible request below the decided one that awaits approval. Empty if there is none. */
-export function nextToDecide(state: ApprovalsState, decidedKey: string): string {
-  const groups = groupByRequester(listedItems(state)).filter((group) => isGroupOpen(state, group));
+export function findNextAwaitingRequestKey(state: ApprovalsState, decidedKey: string): string {
+  const groups = groupByRequester(visibleApprovalItems(state)).filter((group) => isRequesterGroupOpen(state, group));
   const shown = groups.flatMap(({ items }) => items);
   const below = shown.slice(shown.findIndex(({ key }) => key === decidedKey) + 1);
   return below.find((item) => approvalStatusBucket(item) === 'awaiting_approval')?.key ?? '';

@@ -2,10 +2,10 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { listedItems } from './approvalsState';
+import { visibleApprovalItems } from './approvalsState';
 import { createApprovalsViewModel } from './approvalsViewModel';
-import { decisionsOf } from './decisions';
-import { createPayoutSettleViewModel, shownPreview } from './payoutSettleViewModel';
+import { getAvailableDecisions } from './decisions';
+import { createPayoutSettleViewModel, getCurrentPayoutPreview } from './payoutSettleViewModel';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
@@ -24,8 +24,8 @@ async function openViewModel(category: string, row: JsonRecord, decide: (url: st
   const viewModel = createApprovalsViewModel('token', openModule);
   await viewModel.load();
   const press = async (label: string) => {
-    const [item] = listedItems(viewModel.store.getState());
-    const decision = item && decisionsOf(item).find((one) => one.label === label);
+    const [item] = visibleApprovalItems(viewModel.store.getState());
+    const decision = item && getAvailableDecisions(item).find((one) => one.label === label);
     return item && decision ? viewModel.decide(item, decision) : null;
   };
   return {
@@ -122,7 +122,7 @@ it('shows a preview only for the source that it was asked for', async () => {
   const owner = { detailsRequired: false, requiresExternalPayout: false, onDone: jest.fn(), tell() {} };
   const standing = async () => ({ text: '', isSettled: false });
   const viewModel = createPayoutSettleViewModel({ token: 'token', requestId: '7', ...owner, standing });
-  const shown = () => shownPreview(viewModel.store.getState())?.lines[1];
+  const shown = () => getCurrentPayoutPreview(viewModel.store.getState())?.lines[1];
   const preview = viewModel.preview();
   while (answers.length === 0) await new Promise((resolve) => setTimeout(resolve, 1));
   viewModel.change({ funding: 'supplier_available_funds' });

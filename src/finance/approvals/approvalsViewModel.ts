@@ -6,12 +6,12 @@ import type { OpenModule } from '@/navigation/workspace/moduleTab';
 
 import { APPROVAL_CENTER_CATEGORIES, type ApprovalCategory } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
-import { createApprovalsInternals, type Standing } from './approvalsInternals';
-import { type ApprovalsState, NOTHING_TOLD } from './approvalsState';
-import { createDecisionSteps } from './decisionSteps';
-import type { Decision } from './decisions';
+import { createApprovalsInternals, type ApprovalRequestStatus } from './approvalsInternals';
+import { type ApprovalsState, CLEARED_MESSAGE_STATE } from './approvalsState';
+import { createApprovalActions } from './decisionSteps';
+import type { ApprovalDecision } from './decisions';
 
-export interface ApprovalsStart
+export interface ApprovalsOpenOptions
   extends Pick<AppScreenProps['RequestsApprovalsPanel'], 'focusId' | 'initialCategory' | 'initialWork'> {
   /** Clears the search and the filters of the last visit. */
   readonly isNewVisit?: boolean;
@@ -22,15 +22,15 @@ const MILEAGE = 'mileage';
 
 export interface ApprovalsViewModel extends ViewModel<ApprovalsState> {
   /** Shows the request, category or work that the screen was opened for. */
-  open(start: ApprovalsStart): void;
+  open(start: ApprovalsOpenOptions): void;
   openWork(action: DailyMoneyAction): void;
   choose(category: ApprovalCategory): void;
   showQa(includeQa: boolean): Promise<void>;
   refresh(): Promise<void>;
-  decide(item: ApprovalItem, decision: Decision): Promise<boolean>;
+  decide(item: ApprovalItem, decision: ApprovalDecision): Promise<boolean>;
   approveSelected(): Promise<boolean>;
   /** Reloads a request and returns its current state. Throws if loading fails. */
-  standing(item: Pick<ApprovalItem, 'key'>): Promise<Standing>;
+  standing(item: Pick<ApprovalItem, 'key'>): Promise<ApprovalRequestStatus>;
 }
 
 export function createApprovalsViewModel(token: string, openModule: OpenModule): ApprovalsViewModel {
@@ -40,7 +40,7 @@ export function createApprovalsViewModel(token: string, openModule: OpenModule):
 
   return {
     ...viewModel,
-    ...createDecisionSteps(internals),
+    ...createApprovalActions(internals),
     standing,
     open({ focusId, initialCategory, initialWork, isNewVisit }) {
       const work = dailyWorkFromInitial(initialWork);
@@ -69,7 +69,7 @@ export function createApprovalsViewModel(token: string, openModule: OpenModule):
     },
     choose: (category) =>
       setState({
-        ...NOTHING_TOLD,
+        ...CLEARED_MESSAGE_STATE,
         view: 'request_payment',
         category,
         paying: null,
@@ -77,11 +77,11 @@ export function createApprovalsViewModel(token: string, openModule: OpenModule):
         isReviewOpen: false,
       }),
     refresh() {
-      setState(NOTHING_TOLD);
+      setState(CLEARED_MESSAGE_STATE);
       return viewModel.load();
     },
     showQa(includeQa) {
-      setState({ ...NOTHING_TOLD, includeQa });
+      setState({ ...CLEARED_MESSAGE_STATE, includeQa });
       return viewModel.load();
     },
   };

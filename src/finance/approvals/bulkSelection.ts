@@ -1,29 +1,29 @@
 import { formatCurrencyTotals } from '../payments/queue/queueTotals';
 import { type ApprovalCategory, bulkApprovalSupported, mixedBulkApprovalIssue } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
-import { requestedTotals } from './statusBuckets';
+import { sumRequestedAmounts } from './statusBuckets';
 
-export type Selection = ReadonlySet<string>;
+export type SelectedRequestIds = ReadonlySet<string>;
 
 /** The requests that the user may approve together with others. */
-export function selectableItems(items: readonly ApprovalItem[]): readonly ApprovalItem[] {
+export function filterSelectableItems(items: readonly ApprovalItem[]): readonly ApprovalItem[] {
   return items.filter(({ isEligible, category }) => isEligible && bulkApprovalSupported(category));
 }
 
 /** The selected requests that are still listed and that the user may still approve, without duplicates. */
-export function selectedItems(items: readonly ApprovalItem[], selection: Selection): readonly ApprovalItem[] {
+export function filterSelectedItems(items: readonly ApprovalItem[], selection: SelectedRequestIds): readonly ApprovalItem[] {
   const selected = items.filter(({ id, isEligible }) => isEligible && selection.has(id));
   return [...new Map(selected.map((item) => [item.id, item])).values()];
 }
 
 /** Whether requests can be selected. Under "All requests", this needs a selection that can be approved together. */
-export function isBulkMode(category: ApprovalCategory, selected: readonly ApprovalItem[]): boolean {
+export function isBulkApprovalAvailable(category: ApprovalCategory, selected: readonly ApprovalItem[]): boolean {
   if (category !== 'all') return bulkApprovalSupported(category);
   return mixedBulkApprovalIssue(selected.map((item) => item.category)) === null;
 }
 
 /** Selects all given requests, or deselects them if all are selected. */
-export function toggledTogether(selection: Selection, items: readonly ApprovalItem[]): Selection {
+export function toggleRequestSelection(selection: SelectedRequestIds, items: readonly ApprovalItem[]): SelectedRequestIds {
   const next = new Set(selection);
   const isWhole = items.every(({ id }) => selection.has(id));
   for (const { id } of items) {
@@ -34,6 +34,6 @@ export function toggledTogether(selection: Selection, items: readonly ApprovalIt
 }
 
 /** Such as "3 awaiting approval · TZS 1,250,000 · USD 400". */
-export function awaitingLine(items: readonly ApprovalItem[]): string {
-  return `${items.length} awaiting approval · ${formatCurrencyTotals(requestedTotals(items))}`;
+export function formatAwaitingApprovalSummary(items: readonly ApprovalItem[]): string {
+  return `${items.length} awaiting approval · ${formatCurrencyTotals(sumRequestedAmounts(items))}`;
 }

@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { requestMoney } from '@/records/requests/requestSummary';
+import { formatRequestAmount } from '@/records/requests/requestSummary';
 
 import type { ApprovalItem } from './approvalItem';
 import { approvalRowStatusLine, financialStateLabel } from './statusBuckets';
@@ -13,13 +13,13 @@ const AVAILABILITY = [
   ['unpaid invoices excluded', 'unpaidInvoicesExcluded'],
 ] as const;
 
-export function statusLine(item: ApprovalItem): string {
+export function formatApprovalStatusLine(item: ApprovalItem): string {
   return `Status: ${joinFilled([...new Set([approvalRowStatusLine(item), financialStateLabel(item)])], ' · ')}`;
 }
 
-export function cardWarnings(item: ApprovalItem): readonly string[] {
+export function approvalCardWarnings(item: ApprovalItem): readonly string[] {
   const { isDelivered, recordedInLedger, sent, settlementFunding, recipientKind, lacksPayoutDetails, currency } = item;
-  const ledger = `Ledger recorded ${requestMoney(recordedInLedger, currency)} · Money sent ${requestMoney(sent, currency)}`;
+  const ledger = `Ledger recorded ${formatRequestAmount(recordedInLedger, currency)} · Money sent ${formatRequestAmount(sent, currency)}`;
   return [
     isDelivered === false &&
       recordedInLedger !== 0 &&
@@ -30,7 +30,7 @@ export function cardWarnings(item: ApprovalItem): readonly string[] {
   ].flatMap((line) => line || []);
 }
 
-export function cardFacts(item: ApprovalItem): readonly string[] {
+export function approvalCardFacts(item: ApprovalItem): readonly string[] {
   const { expenseType, classification, payee, truck, trailer, route } = item;
   const { payoutDestination, verification, ownerAvailable, ownerReserved } = item;
   const hasTruck = [truck, trailer, route].some(Boolean);
@@ -41,19 +41,19 @@ export function cardFacts(item: ApprovalItem): readonly string[] {
     payoutDestination && `Payout destination: ${payoutDestination}`,
     verification && `Verification: ${verification}`,
     ownerAvailable !== null &&
-      `Owner available ${requestMoney(ownerAvailable)} · reserved ${requestMoney(ownerReserved)}`,
+      `Owner available ${formatRequestAmount(ownerAvailable)} · reserved ${formatRequestAmount(ownerReserved)}`,
   ].flatMap((line) => line || []);
 }
 
 /** The lines under "Help / Details". */
-export function cardDetails(item: ApprovalItem): readonly string[] {
+export function approvalCardDetails(item: ApprovalItem): readonly string[] {
   const { attachment, linkedExpense, fundingSource, fees, totalDebit, availability, history, feePayer } = item;
   const owned = AVAILABILITY.map(([label, name]) => `${label} ${fieldText(availability?.[name]) || '—'}`);
   return [
     attachment && `Attachment: ${attachment}`,
     linkedExpense,
     fundingSource && `Funding: ${fundingSource}`,
-    fees !== null && `Fees ${requestMoney(fees)} · Total debit ${requestMoney(totalDebit)}`,
+    fees !== null && `Fees ${formatRequestAmount(fees)} · Total debit ${formatRequestAmount(totalDebit)}`,
     availability && owned.join(' · '),
     history.length > 0 && `History: ${history.join(' · ')}`,
     item.postingEffect,

@@ -1,18 +1,18 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { type StepEnd, takeStep, unclearStepWords } from '@/core/http/takeStep';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { type StepResult, sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 import { mixedBulkApprovalIssue } from './approvalCenter';
-import { type ApprovalItem, approvalRecord } from './approvalItem';
-import type { ApprovalsInternals, Standing } from './approvalsInternals';
-import { type BulkResult, chosenItems, nextToDecide } from './approvalsState';
-import { selectedItems } from './bulkSelection';
-import type { Decision } from './decisions';
-import type { Inbox } from './inbox';
+import { type ApprovalItem, approvalRecordName } from './approvalItem';
+import type { ApprovalsInternals, ApprovalRequestStatus } from './approvalsInternals';
+import { type BulkResult, selectedApprovalItems, findNextAwaitingRequestKey } from './approvalsState';
+import { filterSelectedItems } from './bulkSelection';
+import type { ApprovalDecision } from './decisions';
+import type { ApprovalInbox } from './inbox';
 
-export function createDecisionSteps({
+export function createApprovalActions({
   token,
   viewModel,
   readRequests,
@@ -23,13 +23,13 @@ export function createDecisionSteps({
 }: ApprovalsInternals) {
   const { getState, setState } = viewModel.store;
   /** The inbox that was on screen at each decision. Until it is reloaded, the request can't be decided again. */
-  const decided = new Map<string, Inbox | undefined>();
+  const decided = new Map<string, ApprovalInbox | undefined>();
 
-  async function send(item: ApprovalItem, decision: Decision, path = decision.path): Promise<StepEnd<Standing>> {
+  async function send(item: ApprovalItem, decision: ApprovalDecision, path = decision.path): Promise<StepResult<ApprovalRequestStatus>> {
     const title = `"${decision.label}" for ${item.reference || item.requesterName || 'the request'}`;
     try {
-      const step = { record: approvalRecord(item), path, body: decision.body(), title };
-      return await takeStep(token, step, () => standing(item), decision.settles && ((now) => now.isSettled));
+      const step = { record: approvalRecordName(item), path, body: decision.body(), title };
+      return await sendStepOnce(token, step, () => standing(item), decision.settles && ((now) => now.isSettled));
     } catch (error) {
       const { otherPath } = decision;
       if (!otherPath || otherPath === path || !/not found/i.test(parseApiError(error))) throw error;
@@ -38,7 +38,7 @@ export function createDecisionSteps({
   }
 
   return {
-    decide: (item: ApprovalItem, decision: Decision) =>
+    decide: (item: ApprovalItem, decision: ApprovalDecision) =>
       press(
         async () => {
           const { value: shown } = getState().inbox;
@@ -46,10 +46,10 @@ export function createDecisionSteps({
             return `Your last decision was already saved. ${(await standing(item)).text} Nothing else was sent.`;
           }
           const end = await send(item, decision);
-          if (end.status === 'unclear') return unclearStepWords(end, end.now.text);
+          if (end.status === 'unclear') return formatUnconfirmedStep(end, end.now.text);
           decided.set(item.key, shown);
           if (decision.opensPayment) setState({ paying: readPaying(end.answer, item), view: 'make_payment' });
-          const next = nextToDecide(getState(), item.key);
+          const next = findNextAwaitingRequestKey(getState(), item.key);
           const { status, message } = await readRequests();
           if (status === 'failed') return `Saved, but we couldn't reload the list: ${message}`;
           if (decision.opensPayment) return undefined;
@@ -61,7 +61,7 @@ export function createDecisionSteps({
         item.key,
       ),
     async approveSelected(): Promise<boolean> {
-      const items = chosenItems(getState());
+      const items = selectedApprovalItems(getState());
       const [first] = items;
       const issue = mixedBulkApprovalIssue(items.map(({ category }) => category));
       if (!first || issue) {
@@ -72,16 +72,16 @@ export function createDecisionSteps({
       return press(
         async () => {
           const step = {
-            record: items.map(approvalRecord),
+            record: items.map(approvalRecordName),
             path: '/requests-approvals/bulk-approve',
             body: { category: first.category, ids },
             title: `Approving ${ids.length} selected requests`,
           };
-          const end = await takeStep(token, step, async () => {
-            const waiting = selectedItems([...(await reload()).lists.values()].flat(), new Set(ids));
+          const end = await sendStepOnce(token, step, async () => {
+            const waiting = filterSelectedItems([...(await reload()).lists.values()].flat(), new Set(ids));
             return `${waiting.length} of them still await your approval.`;
           });
-          if (end.status === 'unclear') return unclearStepWords(end, end.now);
+          if (end.status === 'unclear') return formatUnconfirmedStep(end, end.now);
           setState({ bulkResult: readBulkResult(end.answer), isReviewOpen: false, selection: new Set() });
           return undefined;
         },
@@ -102,11 +102,11 @@ function readPaying(answer: unknown, { id }: ApprovalItem) {
 function readBulkResult(answer: unknown): BulkResult {
   const reply: JsonRecord = isJsonRecord(answer) ? answer : {};
   return {
-    succeeded: readableAmount(reply.succeeded),
-    failed: readableAmount(reply.failed),
-    skipped: readableAmount(reply.skipped),
-    lines: recordsIn(reply.results).map(({ requester_name, ok, message }) =>
-      [fieldText(requester_name), saysYes(ok) ? 'Approved' : 'Not approved', fieldText(message)]
+    succeeded: amountOrZero(reply.succeeded),
+    failed: amountOrZero(reply.failed),
+    skipped: amountOrZero(reply.skipped),
+    lines: readRecords(reply.results).map(({ requester_name, ok, message }) =>
+      [fieldText(requester_name), isYesValue(ok) ? 'Approved' : 'Not approved', fieldText(message)]
         .filter(Boolean)
         .join(' · '),
     ),

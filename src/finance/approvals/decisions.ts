@@ -2,12 +2,12 @@ import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 
-import { isSalary } from './approvalCenter';
+import { isSalaryRequest } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
 import { approvalStatusBucket } from './statusBuckets';
 
 /** A button on a request, and what it sends. Approving moves no money. */
-export interface Decision {
+export interface ApprovalDecision {
   readonly label: string;
   /** Result for the user, such as "approved". */
   readonly done: string;
@@ -29,7 +29,7 @@ export interface Decision {
 const NOT_SAVED = 'The decision was not saved.';
 const REJECTED = { reason: 'Rejected' };
 
-export function decisionsOf(item: ApprovalItem): readonly Decision[] {
+export function getAvailableDecisions(item: ApprovalItem): readonly ApprovalDecision[] {
   const { id, category, kind, isEligible, currentStatus } = item;
   switch (category) {
     case 'salary_payment':
@@ -63,7 +63,7 @@ export function decisionsOf(item: ApprovalItem): readonly Decision[] {
       if (currentStatus === 'waiting_approval') {
         return [...handToPayment(item), reject(apiPath`/staff-expenses/payment-requests/${id}/reject`)];
       }
-      return canBeSettled(item) ? [settleFromSupplier(id)] : [];
+      return canSettleApprovalItem(item) ? [settleFromSupplier(id)] : [];
     case 'owner_payout':
       return currentStatus === 'waiting_approval' ? [...handToPayment(item), ...ownerDecisions(item)] : [];
     // Diesel is decided in a panel of its own, in `DecisionControls.tsx`.
@@ -74,19 +74,19 @@ export function decisionsOf(item: ApprovalItem): readonly Decision[] {
 }
 
 /** Whether the request is approved, and no payment for it is finished or under way. */
-export function canBeSettled({ currentStatus, paymentState }: ApprovalItem): boolean {
+export function canSettleApprovalItem({ currentStatus, paymentState }: ApprovalItem): boolean {
   return currentStatus === 'authorised' && paymentState !== 'processing' && paymentState !== 'paid';
 }
 
-function approve(label: string, path: string, body: JsonRecord = {}): Decision {
+function approve(label: string, path: string, body: JsonRecord = {}): ApprovalDecision {
   return { label, done: 'approved', path, body: () => body, failure: NOT_SAVED, isMain: true };
 }
 
-function reject(path: string, body: JsonRecord = REJECTED): Decision {
+function reject(path: string, body: JsonRecord = REJECTED): ApprovalDecision {
   return { label: 'Reject', done: 'rejected', path, body: () => body, failure: NOT_SAVED };
 }
 
-function handToPayment({ category, id }: ApprovalItem): readonly Decision[] {
+function handToPayment({ category, id }: ApprovalItem): readonly ApprovalDecision[] {
   const body = { category, id };
   return [
     {
@@ -101,7 +101,7 @@ function handToPayment({ category, id }: ApprovalItem): readonly Decision[] {
   ];
 }
 
-function settleFromSupplier(id: string): Decision {
+function settleFromSupplier(id: string): ApprovalDecision {
   return {
     label: 'Settle from supplier available funds',
     done: 'settled',
@@ -113,9 +113,9 @@ function settleFromSupplier(id: string): Decision {
   };
 }
 
-function ownerDecisions({ id, requested }: ApprovalItem): readonly Decision[] {
+function ownerDecisions({ id, requested }: ApprovalItem): readonly ApprovalDecision[] {
   const path = apiPath`/truck-owner/payout-requests/${id}/decide`;
-  const change = (label: string, decision: string, amount: number, reason: string): Decision => ({
+  const change = (label: string, decision: string, amount: number, reason: string): ApprovalDecision => ({
     ...reject(path, { decision, amount, reason }),
     label,
     done: 'amount changed',
@@ -136,15 +136,15 @@ const SALARY_HINT = 'This salary advance is reviewed in Salary advances. Approva
 /** Shown below the buttons of a request, or instead of them. */
 export function decisionHint(item: ApprovalItem): string {
   const { category, isEligible, ineligibleReason } = item;
-  if (!isSalary(item) && category !== 'mileage_overstay') return '';
+  if (!isSalaryRequest(item) && category !== 'mileage_overstay') return '';
   if (isEligible) return 'Approval is not a payment.';
-  return isSalary(item)
+  return isSalaryRequest(item)
     ? ineligibleReason || (approvalStatusBucket(item) === 'awaiting_approval' ? SALARY_HINT : '')
     : '';
 }
 
 /** Warns that an owner's payout is in the books although no money was sent. */
-export function undeliveredWarning({ category, currentStatus, isDelivered, blockedReason }: ApprovalItem): string {
+export function payoutNotSentWarning({ category, currentStatus, isDelivered, blockedReason }: ApprovalItem): string {
   if (category !== 'owner_payout' || currentStatus !== 'settled' || isDelivered !== false) return '';
   return blockedReason || 'Ledger recorded. Money was not sent. Do not resend.';
 }

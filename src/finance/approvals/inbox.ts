@@ -1,13 +1,13 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { countAllRequests, readRequestCounts } from '@/records/requests/requestCounts';
 
-import { groupedBy } from '../payments/queue/payeeGroups';
-import { type ApprovalCategory, type KindFilter, matchesKindFilter } from './approvalCenter';
+import { groupItemsByKey } from '../payments/queue/payeeGroups';
+import { type ApprovalCategory, type ApprovalKindFilter, matchesKindFilter } from './approvalCenter';
 import { type ApprovalItem, readApprovalItem } from './approvalItem';
 import { approvalRowStatusLine } from './statusBuckets';
 
-export interface Inbox {
+export interface ApprovalInbox {
   /** The requests by category, in the server's order. */
   readonly lists: ReadonlyMap<string, readonly ApprovalItem[]>;
   /** Number of waiting requests in each category, counted by the server. */
@@ -19,9 +19,9 @@ export interface Inbox {
 }
 
 /** Details from the list of truck owners' payouts, by request id. They replace those of the inbox. */
-export type OwnerPayouts = ReadonlyMap<string, Partial<ApprovalItem>>;
+export type PayoutDetailsByRequest = ReadonlyMap<string, Partial<ApprovalItem>>;
 
-export function readInbox(reply: unknown): Inbox {
+export function readApprovalInbox(reply: unknown): ApprovalInbox {
   const record = isJsonRecord(reply) ? reply : {};
   const categories = Object.entries(nestedRecord(record, 'categories') ?? {}).filter(([name]) => name !== 'all');
   const navigation = nestedRecord(record, 'navigation');
@@ -38,13 +38,13 @@ export function readInbox(reply: unknown): Inbox {
 }
 
 function readList(rows: unknown, name: string): readonly ApprovalItem[] {
-  const items = recordsIn(rows).map((row) => readApprovalItem(row, name));
+  const items = readRecords(rows).map((row) => readApprovalItem(row, name));
   return [...new Map(items.filter(({ id }) => id).map((item) => [item.id, item])).values()];
 }
 
-export function readOwnerPayouts(reply: unknown): OwnerPayouts {
+export function readPayoutDetailsByRequest(reply: unknown): PayoutDetailsByRequest {
   return new Map(
-    recordsIn(isJsonRecord(reply) ? reply.items : null).map((row) => [fieldText(row.id), readPayout(row)]),
+    readRecords(isJsonRecord(reply) ? reply.items : null).map((row) => [fieldText(row.id), readPayout(row)]),
   );
 }
 
@@ -62,14 +62,14 @@ function readPayout(row: JsonRecord): Partial<ApprovalItem> {
 }
 
 /** For "all", the sum of all categories. */
-export function categoryCount({ counts }: Inbox, category: ApprovalCategory): number {
+export function countRequestsInCategory({ counts }: ApprovalInbox, category: ApprovalCategory): number {
   return category === 'all' ? countAllRequests(counts) : (counts.get(category) ?? 0);
 }
 
-export interface InboxFilter {
+export interface ApprovalInboxFilter {
   readonly category: ApprovalCategory;
   readonly search: string;
-  readonly kindFilter: KindFilter;
+  readonly kindFilter: ApprovalKindFilter;
   readonly includeQa: boolean;
   /** Id of the request that a notification is about. This request comes first. */
   readonly focusId: string;
@@ -78,7 +78,7 @@ export interface InboxFilter {
 /**
  * The requests on screen. Counts, sums and selections only include these. A request in two categories appears twice.
  */
-export function visibleItems(inbox: Inbox, payouts: OwnerPayouts, filter: InboxFilter): readonly ApprovalItem[] {
+export function filterInboxItems(inbox: ApprovalInbox, payouts: PayoutDetailsByRequest, filter: ApprovalInboxFilter): readonly ApprovalItem[] {
   const { category, search, kindFilter, includeQa, focusId } = filter;
   const listed = category === 'all' ? [...inbox.lists.values()].flat() : (inbox.lists.get(category) ?? []);
   const sought = search.trim().toLowerCase();
@@ -107,7 +107,7 @@ export interface RequesterGroup {
 }
 
 export function groupByRequester(items: readonly ApprovalItem[]): readonly RequesterGroup[] {
-  const groups = groupedBy(items, ({ requesterId, requesterName }) => requesterId || requesterName || 'unknown');
+  const groups = groupItemsByKey(items, ({ requesterId, requesterName }) => requesterId || requesterName || 'unknown');
   return [...groups].map(([key, members]) => {
     const [first] = members;
     return { key, name: first?.requesterName || 'Unknown requester', role: first?.requesterRole ?? '', items: members };

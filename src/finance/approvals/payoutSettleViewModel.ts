@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
@@ -10,15 +10,15 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { type FundingOption, fundingPickerOptions } from '@/records/funding/fundingPicker';
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
-import { settlementAccounts, settlementOptions } from '@/records/funding/settlementAccounts';
+import { settlementAccounts, settlementAccountOptions } from '@/records/funding/settlementAccounts';
 
 import type { ShownMessage } from '@/ui/pages/Notice';
-import type { Standing } from './approvalsInternals';
+import type { ApprovalRequestStatus } from './approvalsInternals';
 import {
-  buildSettlementBody,
-  type PayoutForm,
+  buildPayoutSettlementBody,
+  type PayoutSettlementForm,
   type PayoutPreview,
-  previewBody,
+  buildPayoutPreviewBody,
   previewOnlyNotice,
   readPayoutPreview,
 } from './payoutSettlement';
@@ -33,12 +33,12 @@ export interface OwnerPayoutRequest {
   /** Called after a settlement was booked. */
   onDone(): void;
   /** Reloads the request and returns its current state. */
-  standing(): Promise<Standing>;
+  standing(): Promise<ApprovalRequestStatus>;
   /** Shows the result of a press outside the panel, because the panel disappears once the request is settled. */
   tell(told: ShownMessage): void;
 }
 
-interface SettleState extends PayoutForm {
+interface SettleState extends PayoutSettlementForm {
   readonly suppliers: Loaded<readonly FundingOption[]>;
   readonly accounts: Loaded<readonly FundingOption[]>;
   readonly preview: { readonly asked: JsonRecord; readonly answer: PayoutPreview } | null;
@@ -46,7 +46,7 @@ interface SettleState extends PayoutForm {
 }
 
 export interface PayoutSettleViewModel extends ViewModel<SettleState> {
-  change(form: Partial<PayoutForm>): void;
+  change(form: Partial<PayoutSettlementForm>): void;
   preview(): Promise<boolean>;
   /** Settles the payout, or only previews it if `previewOnlyNotice` gives a reason. */
   settle(): Promise<unknown>;
@@ -78,7 +78,7 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
   });
   autoLoadField(viewModel, 'accounts', {
     dependsOn: ['/bank-accounts'],
-    load: async () => settlementOptions(settlementAccounts(await rowsOf('/bank-accounts')), 'TZS'),
+    load: async () => settlementAccountOptions(settlementAccounts(await rowsOf('/bank-accounts')), 'TZS'),
   });
 
   /** `notice` is shown while the preview loads, and stays beside it. */
@@ -87,7 +87,7 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
     return viewModel.runAction(
       'payout',
       async () => {
-        const asked = previewBody(getState());
+        const asked = buildPayoutPreviewBody(getState());
         const reply = await fetchAuthedResourcePost(`${path}/settle-preview`, token, asked, { onlyReads: true });
         setState({ preview: { asked, answer: readPayoutPreview(reply) } });
         return notice;
@@ -101,11 +101,11 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
     const step = {
       record: `request:${requestId}`,
       path: `${path}/settle`,
-      body: buildSettlementBody(getState(), businessDay()),
+      body: buildPayoutSettlementBody(getState(), businessDay()),
       title: 'The settlement',
     } as const;
-    const end = await takeStep(token, step, standing, (now) => now.isSettled);
-    if (end.status === 'unclear') return unclearStepWords(end, end.now.text);
+    const end = await sendStepOnce(token, step, standing, (now) => now.isSettled);
+    if (end.status === 'unclear') return formatUnconfirmedStep(end, end.now.text);
     // Keeps the button disabled if the list can't be reloaded.
     setState({ isSettled: true });
     onDone();
@@ -124,6 +124,6 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
 }
 
 /** The preview, if it belongs to what is chosen now. */
-export function shownPreview({ preview, ...form }: SettleState): PayoutPreview | null {
-  return preview && isSameData(preview.asked, previewBody(form)) ? preview.answer : null;
+export function getCurrentPayoutPreview({ preview, ...form }: SettleState): PayoutPreview | null {
+  return preview && isSameData(preview.asked, buildPayoutPreviewBody(form)) ? preview.answer : null;
 }

@@ -3,8 +3,8 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import type { FundingChannel } from '@/records/funding/fundingSources';
-import { requestMoney } from '@/records/requests/requestSummary';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import { formatRequestAmount } from '@/records/requests/requestSummary';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 /** Where the money of an owner's payout comes from. */
 export type PayoutFunding = Extract<
@@ -12,15 +12,15 @@ export type PayoutFunding = Extract<
   'owner_ledger' | 'supplier_available_funds' | 'cash_bank' | 'selcom_disbursement'
 >;
 
-export interface PayoutForm {
+export interface PayoutSettlementForm {
   readonly funding: PayoutFunding;
   /** The user has confirmed that the owner's account receives nothing. */
   readonly isLedgerConfirmed: boolean;
-  readonly supplier: Choice;
-  readonly account: Choice;
+  readonly supplier: PickerChoice;
+  readonly account: PickerChoice;
 }
 
-export function payoutFundings(): readonly (readonly [PayoutFunding, label: string])[] {
+export function payoutFundingOptions(): readonly (readonly [PayoutFunding, label: string])[] {
   return [
     ['owner_ledger', 'Owner ledger record'],
     ['supplier_available_funds', 'Supplier funds'],
@@ -30,21 +30,21 @@ export function payoutFundings(): readonly (readonly [PayoutFunding, label: stri
 }
 
 /** What a preview depends on. After another choice, the preview is out of date. */
-export function previewBody({ funding, supplier, account }: PayoutForm): JsonRecord {
+export function buildPayoutPreviewBody({ funding, supplier, account }: PayoutSettlementForm): JsonRecord {
   return { funding_kind: funding, supplier_id: supplier.id || null, account_id: account.id || null };
 }
 
-export function buildSettlementBody(form: PayoutForm, paymentDate: string): JsonRecord {
+export function buildPayoutSettlementBody(form: PayoutSettlementForm, paymentDate: string): JsonRecord {
   const { funding, isLedgerConfirmed } = form;
   return {
     payment_date: paymentDate,
-    ...previewBody(form),
+    ...buildPayoutPreviewBody(form),
     confirm_ledger_only: funding === 'owner_ledger' && isLedgerConfirmed,
   };
 }
 
 /** Why the main button only shows a preview. Empty if it settles the payout. */
-export function previewOnlyNotice({ funding, isLedgerConfirmed }: PayoutForm, hasDestination: boolean): string {
+export function previewOnlyNotice({ funding, isLedgerConfirmed }: PayoutSettlementForm, hasDestination: boolean): string {
   if (funding === 'selcom_disbursement') {
     return 'Live Selcom send stays off until a specific payment is authorised separately. Preview only. This does not record the owner ledger as paid.';
   }
@@ -53,7 +53,7 @@ export function previewOnlyNotice({ funding, isLedgerConfirmed }: PayoutForm, ha
     : '';
 }
 
-export function settleLabel(funding: PayoutFunding): string {
+export function settlementButtonLabel(funding: PayoutFunding): string {
   if (funding === 'selcom_disbursement') return 'Selcom send is off — preview';
   return funding === 'owner_ledger' ? 'Record ledger only' : 'Confirm settlement';
 }
@@ -69,17 +69,17 @@ export function readPayoutPreview(reply: unknown): PayoutPreview {
   const text = (name: string) => fieldText(preview[name]);
   const quoted = (name: string, label: string, otherwise: string) => {
     const value = preview[name];
-    return isJsonRecord(value) && value.known === true ? `${label} ${requestMoney(value.amount)}` : otherwise;
+    return isJsonRecord(value) && value.known === true ? `${label} ${formatRequestAmount(value.amount)}` : otherwise;
   };
   const { live_available_balance: available, shortfall } = preview;
   return {
     lines: [
       `Recipient ${text('verified_recipient') || text('destination') || '—'}`,
-      `Principal ${requestMoney(preview.principal)}`,
+      `Principal ${formatRequestAmount(preview.principal)}`,
       quoted('fees', 'Fees', 'Fees not quoted'),
       quoted('total_debit', 'Total debit', 'Total debit unknown until lookup'),
-      (available ?? null) === null ? 'Live available not quoted' : `Live available ${requestMoney(available)}`,
-      `Shortfall ${(shortfall ?? null) === null ? '—' : requestMoney(shortfall)}`,
+      (available ?? null) === null ? 'Live available not quoted' : `Live available ${formatRequestAmount(available)}`,
+      `Shortfall ${(shortfall ?? null) === null ? '—' : formatRequestAmount(shortfall)}`,
     ],
     blocked: text('blocked'),
   };

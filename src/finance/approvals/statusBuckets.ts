@@ -1,4 +1,4 @@
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 import type { CurrencyTotals } from '../payments/queue/queueTotals';
 import type { ApprovalItem } from './approvalItem';
@@ -48,7 +48,7 @@ export function approvalStatusTotals(
 ): Readonly<Record<ApprovalStatusBucket, BucketTotals>> {
   const of = (key: ApprovalStatusBucket): BucketTotals => {
     const own = items.filter((item) => approvalStatusBucket(item) === key);
-    return { count: own.length, totals: requestedTotals(own) };
+    return { count: own.length, totals: sumRequestedAmounts(own) };
   };
   return {
     awaiting_approval: of('awaiting_approval'),
@@ -59,10 +59,10 @@ export function approvalStatusTotals(
 }
 
 /** Requested amounts by currency. Shillings and dollars are never added together. */
-export function requestedTotals(items: readonly ApprovalItem[]): CurrencyTotals {
+export function sumRequestedAmounts(items: readonly ApprovalItem[]): CurrencyTotals {
   const totals = new Map<string, number>();
   for (const { currency, requested } of items) {
-    totals.set(currency, (totals.get(currency) ?? 0) + readableAmount(requested));
+    totals.set(currency, (totals.get(currency) ?? 0) + amountOrZero(requested));
   }
   return totals;
 }

@@ -7,18 +7,18 @@ import type { ApprovalsViewModel } from './approvalsViewModel';
 
 export const ApprovalsViewModelContext = createContext<ApprovalsViewModel | null>(null);
 
-export function useApprovals(): ApprovalsViewModel {
+export function useApprovalsContext(): ApprovalsViewModel {
   const viewModel = use(ApprovalsViewModelContext);
   if (!viewModel) throw new Error('useApprovals must be used within ApprovalsViewModelContext.');
   return viewModel;
 }
 
-export function useApprovalsViewModel() {
-  const viewModel = useApprovals();
+export function useApprovalsWithState() {
+  const viewModel = useApprovalsContext();
   return { viewModel, state: useStore(viewModel.store) };
 }
 
 /** For cards in a long list. A card only renders again when this part of the state changes. */
-export function useApprovalsPart<Part>(part: (state: ViewModelState<ApprovalsState>) => Part): Part {
-  return useStore(useApprovals().store, part);
+export function useApprovalsSelector<Part>(part: (state: ViewModelState<ApprovalsState>) => Part): Part {
+  return useStore(useApprovalsContext().store, part);
 }

@@ -4,14 +4,14 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
-import { nameableRecords } from '@/records/nameableRecords';
+import { selectableRecordTypes } from '@/records/nameableRecords';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
-import { RecordPick, useRecordChoices } from '@/ui/typeahead/RecordPick';
-import { type CargoJob, type ChargeForm, moduleOfLink, type SubcontractForm } from './cargoJobs';
+import { RecordPick, useRecordOptions } from '@/ui/typeahead/RecordPick';
+import { type CargoJob, type CargoChargeForm, getLinkedRecordModule, type SubcontractForm } from './cargoJobs';
 import type { CargoViewModel } from './cargoViewModel';
 
 interface CargoJobDetailProps {
@@ -49,7 +49,7 @@ export function CargoJobDetail({ job, viewModel, token, onOpenModule }: CargoJob
             key={id}
             label={`${index + 1}. Linked ${kind}`}
             tone="quiet"
-            onPress={() => onOpenModule(moduleOfLink(kind), { focusId: recordId })}
+            onPress={() => onOpenModule(getLinkedRecordModule(kind), { focusId: recordId })}
           />
         ))}
       </View>
@@ -92,7 +92,7 @@ interface SectionProps {
 function Charge({ viewModel }: SectionProps) {
   const styles = useStyles(buildCardPageStyles);
   const { charge, busy } = useStore(viewModel.store);
-  const change = (changes: Partial<ChargeForm>) => viewModel.store.setState({ charge: { ...charge, ...changes } });
+  const change = (changes: Partial<CargoChargeForm>) => viewModel.store.setState({ charge: { ...charge, ...changes } });
   return (
     <View role="group" aria-label="Customer charge" style={styles.section}>
       <Text role="heading" style={styles.strong}>
@@ -209,7 +209,7 @@ function Subcontract({ viewModel }: SectionProps) {
 
 const LINK_KINDS = (['trip', 'invoice', 'expense', 'order', 'payment', 'truck'] as const).map((id) => ({
   id,
-  label: nameableRecords[id].label,
+  label: selectableRecordTypes[id].label,
 }));
 
 interface LinkProps extends SectionProps {
@@ -218,12 +218,12 @@ interface LinkProps extends SectionProps {
 
 function LinkedRecord({ viewModel, token }: LinkProps) {
   const link = useStore(viewModel.store, (state) => state.link);
-  const { label, path, nameOf } = nameableRecords[link.kind];
+  const { label, path, nameOf } = selectableRecordTypes[link.kind];
   return (
     <RecordPick
       label={label}
       id={link.recordId}
-      options={useRecordChoices(token, path, nameOf)}
+      options={useRecordOptions(token, path, nameOf)}
       onChange={(recordId) => viewModel.store.setState({ link: { ...link, recordId } })}
     />
   );

@@ -7,7 +7,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -17,7 +17,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { CargoJobDetail } from './CargoJobDetail';
-import type { NewCargoJob } from './cargoJobs';
+import type { CargoJobForm } from './cargoJobs';
 import { type CargoViewModel, createCargoViewModel } from './cargoViewModel';
 
 type JobsProps = AppScreenProps['CargoJobsScreen'];
@@ -36,7 +36,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
   const [viewModel] = useState(() => createCargoViewModel(token));
   const { jobs, selected } = useStore(viewModel.store);
   useAutoReload(viewModel);
-  useModuleActions(onEmbeddedModuleActions, viewModel.load);
+  useToolbarReload(onEmbeddedModuleActions, viewModel.load);
   const { isCompact } = useLayoutBreakpoint();
   const detail = selected && (
     <CargoJobDetail job={selected} viewModel={viewModel} token={token} onOpenModule={onOpenModule} />
@@ -76,7 +76,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
 function NewJobForm({ viewModel }: { readonly viewModel: CargoViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { job, jobErrors: errors, customers, registrations, busy } = useStore(viewModel.store);
-  const change = (changes: Partial<NewCargoJob>) =>
+  const change = (changes: Partial<CargoJobForm>) =>
     viewModel.store.setState({ job: { ...job, ...changes }, jobErrors: {} });
   return (
     <View style={[styles.card, styles.form]}>

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
@@ -49,7 +49,7 @@ function readCargoJob(row: JsonRecord): CargoJob {
       ...(row.customerRatesHidden ? ['Customer selling rates are hidden for this role.'] : []),
       ...(row.subcontractCostsHidden ? ['Subcontract costs are hidden for this role.'] : []),
     ],
-    margins: recordsIn(row.margins).map((margin) => {
+    margins: readRecords(row.margins).map((margin) => {
       const sum = (name: string) => {
         const amount = amountOrNull(margin[name]);
         return amount === null ? '—' : formatWhole(amount);
@@ -57,13 +57,13 @@ function readCargoJob(row: JsonRecord): CargoJob {
       const sums = `revenue ${sum('customerRevenue')} · clearing ${sum('clearingCosts')} · subcontract ${sum('subcontractCosts')} · own ${sum('ownFleetCosts')} · margin ${sum('margin')}`;
       return `${fieldText(margin.currency)}: ${sums}`;
     }),
-    subcontracts: recordsIn(row.subcontracts).map(readSubcontract),
-    links: recordsIn(row.links).map(({ id, kind, recordId }) => ({
+    subcontracts: readRecords(row.subcontracts).map(readSubcontract),
+    links: readRecords(row.links).map(({ id, kind, recordId }) => ({
       id: fieldText(id),
       kind: fieldText(kind),
       recordId: fieldText(recordId),
     })),
-    events: recordsIn(row.events)
+    events: readRecords(row.events)
       .slice(0, 6)
       .map(({ action, notes }) => `History: ${joinFilled([fieldText(action), fieldText(notes)], ' · ')}`),
   };
@@ -84,21 +84,21 @@ function inner(reply: unknown): JsonRecord {
 }
 
 export function readCargoJobs(reply: unknown): readonly CargoJob[] {
-  return recordsIn(inner(reply).jobs).map(readCargoJob);
+  return readRecords(inner(reply).jobs).map(readCargoJob);
 }
 
 /** Null if the answer to a write contains no job. */
-export function readWrittenJob(reply: unknown): CargoJob | null {
+export function readSavedCargoJob(reply: unknown): CargoJob | null {
   const { job } = inner(reply);
   return isJsonRecord(job) ? readCargoJob(job) : null;
 }
 
-export function moduleOfLink(kind: string): ModuleId {
+export function getLinkedRecordModule(kind: string): ModuleId {
   if (kind === 'trip') return 'trips';
   return kind === 'invoice' ? 'invoices' : 'expenses';
 }
 
-export interface NewCargoJob {
+export interface CargoJobForm {
   readonly customer: ListChoice;
   readonly registration: ListChoice;
   readonly cargo: string;
@@ -107,7 +107,7 @@ export interface NewCargoJob {
   readonly destination: string;
 }
 
-export interface ChargeForm {
+export interface CargoChargeForm {
   readonly kind: string;
   readonly quantity: string;
   readonly rate: string;
@@ -121,7 +121,7 @@ export interface SubcontractForm {
   readonly rate: string;
 }
 
-export function newJobBody({ customer, registration, cargo, quantity, pickup, destination }: NewCargoJob): JsonRecord {
+export function buildCargoJobBody({ customer, registration, cargo, quantity, pickup, destination }: CargoJobForm): JsonRecord {
   return {
     customer_id: customer.id,
     contracting_registration_id: registration.id,
@@ -134,11 +134,11 @@ export function newJobBody({ customer, registration, cargo, quantity, pickup, de
   };
 }
 
-export function chargeBody({ kind, quantity, rate }: ChargeForm): JsonRecord {
+export function buildCargoChargeBody({ kind, quantity, rate }: CargoChargeForm): JsonRecord {
   return { kind, description: kind, quantity: parseAmountInput(quantity), rate: parseAmountInput(rate) };
 }
 
-export function subcontractBody({ registration, relationship, supplier, quantity, rate }: SubcontractForm): JsonRecord {
+export function buildSubcontractBody({ registration, relationship, supplier, quantity, rate }: SubcontractForm): JsonRecord {
   const isExternal = relationship === 'external_supplier';
   return {
     registration_id: registration.id,

@@ -1,8 +1,8 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import type { NameableKind } from '@/records/nameableRecords';
+import type { SelectableRecordType } from '@/records/nameableRecords';
 
-import type { CargoJob, ChargeForm, NewCargoJob, SubcontractForm } from './cargoJobs';
+import type { CargoJob, CargoChargeForm, CargoJobForm, SubcontractForm } from './cargoJobs';
 
 type Choices = Loaded<readonly ListChoice[]>;
 
@@ -12,26 +12,26 @@ export interface CargoState {
   readonly customers: Choices;
   readonly registrations: Choices;
   readonly suppliers: Choices;
-  readonly job: NewCargoJob;
+  readonly job: CargoJobForm;
   /** The server's errors about the new job, by field name. */
   readonly jobErrors: Readonly<Record<string, string>>;
-  readonly charge: ChargeForm;
+  readonly charge: CargoChargeForm;
   readonly subcontract: SubcontractForm;
   readonly registrationName: string;
   readonly company: string;
-  readonly link: { readonly kind: NameableKind; readonly recordId: string };
+  readonly link: { readonly kind: SelectableRecordType; readonly recordId: string };
 }
 
 const NONE: ListChoice = { id: '', label: '' };
 
 /** Empty forms for a newly selected job. They replace what was typed for the last one. */
-export const EMPTY_FORMS: Pick<CargoState, 'charge' | 'subcontract' | 'link'> = {
+export const EMPTY_CARGO_FORMS: Pick<CargoState, 'charge' | 'subcontract' | 'link'> = {
   charge: { kind: 'transport', quantity: '', rate: '' },
   subcontract: { registration: NONE, relationship: 'external_supplier', supplier: NONE, quantity: '', rate: '' },
   link: { kind: 'trip', recordId: '' },
 };
 
-export const FIRST_STATE: CargoState = {
+export const INITIAL_CARGO_STATE: CargoState = {
   jobs: LOADING,
   selected: null,
   customers: LOADING,
@@ -39,7 +39,7 @@ export const FIRST_STATE: CargoState = {
   suppliers: LOADING,
   job: { customer: NONE, registration: NONE, cargo: '', quantity: '', pickup: '', destination: '' },
   jobErrors: {},
-  ...EMPTY_FORMS,
+  ...EMPTY_CARGO_FORMS,
   registrationName: '',
   company: '',
 };

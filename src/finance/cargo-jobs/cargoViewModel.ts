@@ -11,13 +11,13 @@ import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 import {
   type CargoJob,
   type CargoSubcontract,
-  chargeBody,
-  newJobBody,
+  buildCargoChargeBody,
+  buildCargoJobBody,
   readCargoJobs,
-  subcontractBody,
+  buildSubcontractBody,
 } from './cargoJobs';
-import { type CargoState, FIRST_STATE } from './cargoState';
-import { createChosenJob } from './chosenJob';
+import { type CargoState, INITIAL_CARGO_STATE } from './cargoState';
+import { createCargoJobActions } from './chosenJob';
 
 export interface CargoViewModel extends ViewModel<CargoState> {
   createJob(): Promise<void>;
@@ -36,7 +36,7 @@ const REGISTRATION_NAME = fieldList('name', 'company');
 const SUPPLIER_NAME = fieldList('supplier_name', 'name');
 
 export function createCargoViewModel(token: string): CargoViewModel {
-  const viewModel = createViewModel(FIRST_STATE);
+  const viewModel = createViewModel(INITIAL_CARGO_STATE);
   const { getState, setState } = viewModel.store;
 
   autoLoadField(viewModel, 'jobs', {
@@ -60,7 +60,7 @@ export function createCargoViewModel(token: string): CargoViewModel {
     choiceLoader(token, '/suppliers', (row) => firstFilledText(row, SUPPLIER_NAME)),
   );
 
-  const { refreshJob, write, writeJob, writeToSelected } = createChosenJob(token, viewModel);
+  const { refreshJob, write, writeJob, writeToSelected } = createCargoJobActions(token, viewModel);
 
   return {
     ...viewModel,
@@ -68,7 +68,7 @@ export function createCargoViewModel(token: string): CargoViewModel {
     createJob: () =>
       writeJob(
         JOBS,
-        newJobBody(getState().job),
+        buildCargoJobBody(getState().job),
         ['Not saved', 'The cargo job was not created. No invoice was posted.'],
         (error) => {
           setState({ jobErrors: parseApiValidationFieldMap(error) });
@@ -79,7 +79,7 @@ export function createCargoViewModel(token: string): CargoViewModel {
     refreshJob,
 
     addCharge: () =>
-      writeToSelected((id) => apiPath`/cargo-jobs/${id}/charges`, chargeBody(getState().charge), [
+      writeToSelected((id) => apiPath`/cargo-jobs/${id}/charges`, buildCargoChargeBody(getState().charge), [
         'Charge not saved',
         'Customer charge was not saved.',
       ]),
@@ -102,7 +102,7 @@ export function createCargoViewModel(token: string): CargoViewModel {
     },
 
     allocate: () =>
-      writeToSelected((id) => apiPath`/cargo-jobs/${id}/subcontracts`, subcontractBody(getState().subcontract), [
+      writeToSelected((id) => apiPath`/cargo-jobs/${id}/subcontracts`, buildSubcontractBody(getState().subcontract), [
         'Not allocated',
         'The subcontract was not saved. No payable was posted.',
       ]),

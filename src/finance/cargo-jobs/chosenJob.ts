@@ -1,4 +1,4 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -8,18 +8,18 @@ import { createRepeatGuard, postOnce } from '@/core/view-models/postOnce';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 
-import { type CargoJob, readWrittenJob } from './cargoJobs';
-import { type CargoState, EMPTY_FORMS } from './cargoState';
+import { type CargoJob, readSavedCargoJob } from './cargoJobs';
+import { type CargoState, EMPTY_CARGO_FORMS } from './cargoState';
 
 type Failure = readonly [title: string, sentence: string];
 
-export function createChosenJob(token: string, viewModel: ViewModel<CargoState>) {
+export function createCargoJobActions(token: string, viewModel: ViewModel<CargoState>) {
   const { getState, setState } = viewModel.store;
-  const selection = createLatestGate();
+  const selection = createLatestRequestGuard();
   const saveForm = createRepeatGuard();
 
   const select = (job: CargoJob) =>
-    setState(({ selected }) => ({ ...(job.id !== selected?.id && EMPTY_FORMS), selected: job }));
+    setState(({ selected }) => ({ ...(job.id !== selected?.id && EMPTY_CARGO_FORMS), selected: job }));
 
   /** Puts a job into the list. Its details open too, unless the user has selected another job since. */
   function keep(job: CargoJob, isStillChosen: boolean): void {
@@ -37,7 +37,7 @@ export function createChosenJob(token: string, viewModel: ViewModel<CargoState>)
     const pass = selection.enter();
     select(job);
     const reply = await fetchAuthedResource(apiPath`/cargo-jobs/${job.id}`, token).catch(() => null);
-    const read = readWrittenJob(reply);
+    const read = readSavedCargoJob(reply);
     if (read && pass.current) keep(read, true);
   }
 
@@ -67,7 +67,7 @@ export function createChosenJob(token: string, viewModel: ViewModel<CargoState>)
           whenFailed?.(error);
           throw error;
         });
-        const job = readWrittenJob(reply);
+        const job = readSavedCargoJob(reply);
         if (job) keep(job, pass.current);
       }),
     );

@@ -7,14 +7,14 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { isPartyActive } from '@/records/parties/party';
 import { readCustomerName } from '@/reports/customers/customerSheets';
-import { invoicesWithin, summarizeCustomerInvoices } from '@/reports/customers/customerStatement';
+import { filterInvoicesByDateRange, summarizeCustomerInvoices } from '@/reports/customers/customerStatement';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { exportSlice } from '@/resource-list/exports/runExport';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { exportStateSlice } from '@/resource-list/exports/runExport';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
@@ -29,7 +29,7 @@ import { CustomerFields } from './CustomerFields';
 import { readCustomerId } from './customerForm';
 import { beginCustomerEdit, customerForms, deleteCustomer, toggleCustomerStatus, updateCustomer } from './customers';
 import { CustomerInvoiceStatementList } from './statement/CustomerInvoiceStatementList';
-import { customerInvoicesOf, loadCustomerInvoices } from './statement/customerInvoices';
+import { getCustomerInvoices, loadCustomerInvoices } from './statement/customerInvoices';
 import { exportCustomerStatement } from './statement/statementExports';
 
 const ADDRESS = fieldList('address', 'supplier_address', 'location');
@@ -129,11 +129,11 @@ const exportExcel: RowAction = (list, customer) => void exportCustomerStatement(
 function InvoiceStatement({ customer }: { readonly customer: Row }) {
   const styles = useStyles(buildStyles);
   const id = readCustomerId(customer);
-  const { invoices, isReading } = useListState((open) => customerInvoicesOf(open, id));
-  const isExporting = useListState((open) => open.read(exportSlice).running !== null);
+  const { invoices, isReading } = useListState((open) => getCustomerInvoices(open, id));
+  const isExporting = useListState((open) => open.read(exportStateSlice).running !== null);
   const opensModules = useListState((open) => open.opening().props.onOpenModule !== undefined);
-  const filter = useListState((open) => open.read(viewSlice).listDateFilter);
-  const shown = invoices.value && invoicesWithin(invoices.value, listExportRange(filter) ?? ALL_DAYS);
+  const filter = useListState((open) => open.read(viewStateSlice).listDateFilter);
+  const shown = invoices.value && filterInvoicesByDateRange(invoices.value, listExportRange(filter) ?? ALL_DAYS);
   return (
     <View style={styles.part}>
       <Text role="heading" style={styles.title}>

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { readCustomerName } from '@/reports/customers/customerSheets';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
@@ -7,13 +7,13 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
 
-import { customerDraftOf, readCustomerId } from './customerForm';
+import { buildCustomerDraft, readCustomerId } from './customerForm';
 import { customerForms } from './customers';
 
 const TYPES = [
@@ -23,7 +23,7 @@ const TYPES = [
 
 export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, form } = useRecordForm(customerForms, rowId);
-  const isNew = rowId === NEW_RECORD;
+  const isNew = rowId === NEW_RECORD_ID;
   const field = { forms: customerForms, rowId };
   return (
     <>
@@ -72,10 +72,10 @@ export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
 function CustomerName({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, errors, form } = useRecordForm(customerForms, rowId);
   const customers = useListState((open) => open.rows('loaded'));
-  const isNew = rowId === NEW_RECORD;
+  const isNew = rowId === NEW_RECORD_ID;
   const choose = ({ id, label }: TypeaheadOption) => {
     const customer = isNew && customers.find((row) => readCustomerId(row) === id);
-    form.type(customer ? customerDraftOf(customer) : { customer_name: label });
+    form.type(customer ? buildCustomerDraft(customer) : { customer_name: label });
   };
   return (
     <TypeaheadSelect
@@ -97,7 +97,7 @@ function CustomerName({ rowId }: Pick<RowViewProps, 'rowId'>) {
   );
 }
 
-const nameOptions = oncePer((customers: readonly Row[]): readonly TypeaheadOption[] =>
+const nameOptions = memoizeByObject((customers: readonly Row[]): readonly TypeaheadOption[] =>
   customers.flatMap((customer) => {
     const [id, label] = [readCustomerId(customer), readCustomerName(customer)];
     const subtitle = joinFilled([fieldText(customer.phone_number), fieldText(customer.email)], ' · ');

@@ -1,10 +1,10 @@
 import { buildCustomerListSheet } from '@/reports/customers/customerSheets';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
-import { generalPicture } from '@/resource-list/exports/generalExports';
+import { createCsvExport, buildExportInfoTable, createReportExports, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
-const fileBase = (list: OpenList) => `customers-${titleInFileName(list)}`;
+const fileBase = (list: OpenList) => `customers-${listTitleForFileName(list)}`;
 
 function customerContent(list: OpenList): ExportContent {
   const customers = list.rows('visible');
@@ -12,7 +12,7 @@ function customerContent(list: OpenList): ExportContent {
     title: `Customers — ${list.opening().props.title} (${customers.length})`,
     fileBase: fileBase(list),
     tables: [
-      { ...exportInfoTable(list, ['Rows', customers.length]), sheet: null },
+      { ...buildExportInfoTable(list, ['Rows', customers.length]), sheet: null },
       { heading: 'Customers', sheet: 'Customers', rows: buildCustomerListSheet(customers) },
     ],
     options: { landscape: true },
@@ -20,7 +20,7 @@ function customerContent(list: OpenList): ExportContent {
 }
 
 export const customerExports: readonly ListExport[] = [
-  csvExport('CSV', fileBase, (list) => buildCustomerListSheet(list.rows('visible'))),
-  ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, customerContent),
-  generalPicture,
+  createCsvExport('CSV', fileBase, (list) => buildCustomerListSheet(list.rows('visible'))),
+  ...createReportExports({ pdf: 'PDF', xlsx: 'Excel' }, customerContent),
+  generalPictureExport,
 ];

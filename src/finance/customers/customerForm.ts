@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { normalizePartyType, type PartyDraft, partyErrors } from '@/records/parties/party';
+import { normalizePartyType, type PartyDraft, validatePartyDraft } from '@/records/parties/party';
 import { readCustomerName } from '@/reports/customers/customerSheets';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
@@ -31,7 +31,7 @@ export function readCustomerId(customer: JsonRecord): string {
   return firstFilledText(customer, ID);
 }
 
-export function customerDraftOf(customer: JsonRecord): CustomerDraft {
+export function buildCustomerDraft(customer: JsonRecord): CustomerDraft {
   const text = (name: keyof CustomerDraft) => fieldText(customer[name]);
   return {
     customer_name: readCustomerName(customer),
@@ -49,11 +49,11 @@ export function customerDraftOf(customer: JsonRecord): CustomerDraft {
 export function validateCustomerFields(draft: CustomerDraft): FieldErrors {
   return {
     ...(!draft.customer_name.trim() && { customer_name: 'Customer name is required.' }),
-    ...partyErrors(draft, normalizePartyType(draft.customer_type) === 'company'),
+    ...validatePartyDraft(draft, normalizePartyType(draft.customer_type) === 'company'),
   };
 }
 
-export function customerWritePayload(draft: CustomerDraft): JsonRecord {
+export function buildCustomerBody(draft: CustomerDraft): JsonRecord {
   return {
     customer_name: draft.customer_name.trim(),
     phone_number: draft.phone_number.trim(),

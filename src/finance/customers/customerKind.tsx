@@ -4,16 +4,16 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { customerExports } from './customerExports';
 import { readCustomerId } from './customerForm';
 import { createCustomer, customerForms } from './customers';
-import { followInvoiceWrites, loadCustomerInvoices, reloadOpenStatements } from './statement/customerInvoices';
+import { watchCustomerInvoiceChanges, loadCustomerInvoices, reloadOpenCustomerStatements } from './statement/customerInvoices';
 
-const CustomerFields = lazyPart(async () => (await import('./CustomerFields')).CustomerFields);
-const CustomerDetails = lazyPart(async () => (await import('./CustomerDetails')).CustomerDetails);
+const CustomerFields = createLazyComponent(async () => (await import('./CustomerFields')).CustomerFields);
+const CustomerDetails = createLazyComponent(async () => (await import('./CustomerDetails')).CustomerDetails);
 
 const mayWrite = (list: OpenList) => list.opening().rights.canMutate;
 
@@ -28,7 +28,7 @@ function CustomerCreateForm() {
       isSentByEnter
       onSend={() => createCustomer(list)}
     >
-      <CustomerFields rowId={NEW_RECORD} />
+      <CustomerFields rowId={NEW_RECORD_ID} />
     </CreateForm>
   );
 }
@@ -36,8 +36,8 @@ function CustomerCreateForm() {
 /** The people and companies whose cargo we carry and whom we bill. */
 export const customerKind: RecordKind = {
   rowId: readCustomerId,
-  start: followInvoiceWrites,
-  onFocus: reloadOpenStatements,
+  start: watchCustomerInvoiceChanges,
+  onFocus: reloadOpenCustomerStatements,
   header: { createForm: CustomerCreateForm },
   card: {
     header: (customer) =>
@@ -46,7 +46,7 @@ export const customerKind: RecordKind = {
     onOpen: (customer, list) => void loadCustomerInvoices(list, readCustomerId(customer)),
   },
   create(list) {
-    if (mayWrite(list)) customerForms.at(list, NEW_RECORD).open();
+    if (mayWrite(list)) customerForms.at(list, NEW_RECORD_ID).open();
   },
   exports: customerExports,
 };

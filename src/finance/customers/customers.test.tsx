@@ -5,7 +5,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { currentDialog } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
@@ -16,7 +16,7 @@ import { setShareSheet } from '../../../test/platform/shareSheet';
 import { CustomerDetails } from './CustomerDetails';
 import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
 import { toggleCustomerStatus } from './customers';
-import { followInvoiceWrites, loadCustomerInvoices, reloadOpenStatements } from './statement/customerInvoices';
+import { watchCustomerInvoiceChanges, loadCustomerInvoices, reloadOpenCustomerStatements } from './statement/customerInvoices';
 import { exportCustomerStatement } from './statement/statementExports';
 
 beforeAll(() => jest.useFakeTimers());
@@ -70,7 +70,7 @@ it('reads the invoices of a customer once, and again after a payment; without th
   let answer: object = { data: { data: [{ id: 1 }] } };
   answerRequests(({ method, url }) => (method === 'GET' && url.includes('/invoices/') ? answer : { data: {} }));
   const list = openTestList({ endpoint: '/customers' });
-  followInvoiceWrites(list);
+  watchCustomerInvoiceChanges(list);
   const reads = () => sentRequests.filter(({ url }) => url.includes('/invoices/customers/b')).length;
   const load = async () => {
     void loadCustomerInvoices(list, 'b');
@@ -85,7 +85,7 @@ it('reads the invoices of a customer once, and again after a payment; without th
   await load();
   expect(reads()).toBe(2);
   // The app gets no notice of a colleague's payment, so statements reload when the list comes to the front.
-  reloadOpenStatements(list);
+  reloadOpenCustomerStatements(list);
   await load();
   expect(reads()).toBe(3);
 
@@ -109,7 +109,7 @@ it.each(['pdf', 'xlsx', 'screen'] as const)('has a statement of the chosen days 
   setHtmlPrinter();
   storedFiles.clear();
   const list = openTestList({ endpoint: '/customers' });
-  list.write(viewSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '2026-03-31' } });
+  list.write(viewStateSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '2026-03-31' } });
   const customer = { id: 'b', customer_name: 'Beta' };
   if (format === 'screen') {
     void loadCustomerInvoices(list, 'b');

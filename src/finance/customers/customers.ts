@@ -7,20 +7,20 @@ import { setPartyActive } from '@/records/parties/setPartyActive';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import {
-  customerDraftOf,
-  customerWritePayload,
+  buildCustomerDraft,
+  buildCustomerBody,
   emptyCustomerDraft,
   readCustomerId,
   validateCustomerFields,
 } from './customerForm';
 
-export const customerForms = recordForms('customerForms', emptyCustomerDraft);
+export const customerForms = createRecordForms('customerForms', emptyCustomerDraft);
 
 /** Checks the customer form and shows what is missing. */
 function isComplete(list: OpenList, customerId: string): boolean {
@@ -33,11 +33,11 @@ function isComplete(list: OpenList, customerId: string): boolean {
 }
 
 export function createCustomer(list: OpenList): void {
-  const form = customerForms.at(list, NEW_RECORD);
-  if (!isComplete(list, NEW_RECORD)) return;
+  const form = customerForms.at(list, NEW_RECORD_ID);
+  if (!isComplete(list, NEW_RECORD_ID)) return;
   void sendForm(list, {
     form,
-    send: (token) => mutateAuthedResource('POST', '/customers', token, customerWritePayload(form.state.draft)),
+    send: (token) => mutateAuthedResource('POST', '/customers', token, buildCustomerBody(form.state.draft)),
     success: () => ['Success', 'Customer created successfully.'],
     failure: ['Create failed', 'Failed to create customer.'],
   });
@@ -45,7 +45,7 @@ export function createCustomer(list: OpenList): void {
 
 export const beginCustomerEdit: RowAction = (list, customer) => {
   const id = readCustomerId(customer);
-  if (id) customerForms.at(list, id).open(customerDraftOf(customer));
+  if (id) customerForms.at(list, id).open(buildCustomerDraft(customer));
 };
 
 export const updateCustomer: RowAction = (list, customer, reload) => {
@@ -53,11 +53,11 @@ export const updateCustomer: RowAction = (list, customer, reload) => {
   const form = customerForms.at(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
   const { opened, draft } = form.state;
-  const changes = changedFields(customerWritePayload(opened), customerWritePayload(draft));
+  const changes = changedFields(buildCustomerBody(opened), buildCustomerBody(draft));
   void sendCorrection(list, changes, {
     form,
     reload,
-    latest: async (token) => customerDraftOf(await loadLatestRow(token, '/customers', customer, readCustomerId)),
+    latest: async (token) => buildCustomerDraft(await loadLatestRow(token, '/customers', customer, readCustomerId)),
     send: (token) => mutateAuthedResource('PUT', apiPath`/customers/${id}`, token, changes),
     success: () => ['Success', 'Customer updated successfully.'],
     failure: ['Update failed', 'Failed to update customer.'],

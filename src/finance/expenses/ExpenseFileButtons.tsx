@@ -2,15 +2,15 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { CardButton } from '@/resource-list/frame/CardButton';
 
-import { type ExpenseFiles, expenseFileSlice } from './expenseFiles';
+import { type ExpenseExportActions, expenseExportSlice } from './expenseFiles';
 
 interface ExpenseFileButtonsProps {
   readonly expense: Row;
-  readonly files: ExpenseFiles;
+  readonly files: ExpenseExportActions;
 }
 
 export function ExpenseFileButtons({ expense, files }: ExpenseFileButtonsProps) {
-  const exportingId = useListState((list) => list.read(expenseFileSlice).exportingExpenseId);
+  const exportingId = useListState((list) => list.read(expenseExportSlice).exportingExpenseId);
   const isExporting = useListState((list) => exportingId !== '' && exportingId === list.rowId(expense));
   const buttons = [
     { name: 'pdf', run: files.pdf, label: isExporting ? 'Exporting…' : 'PDF (this expense)' },

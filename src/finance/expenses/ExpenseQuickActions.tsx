@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import type { RoleNames } from '@/core/roles/roles';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -88,7 +88,7 @@ function QuickPostCard({ action, fills, onPress }: QuickPostCardProps) {
       style={({ pressed }) => [styles.card, fills && styles.share, pressed && styles.pressed]}
     >
       {/* Without icons, all buttons fit on one line of a phone. */}
-      {!isCompact && <Icon name={icon} size={18} color={accentText(palette)} />}
+      {!isCompact && <Icon name={icon} size={18} color={accentTextColour(palette)} />}
       <Text style={styles.name}>{shortLabel}</Text>
     </Pressable>
   );

@@ -1,5 +1,5 @@
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
@@ -15,7 +15,7 @@ interface ExpenseTypeSelectProps {
 
 /** The form around this field must load the expense types. */
 export function ExpenseTypeSelect({ value, onChange, error }: ExpenseTypeSelectProps) {
-  const types = useListState((list) => referenceList(list, 'expenseTypes'));
+  const types = useListState((list) => readReferenceList(list, 'expenseTypes'));
   return (
     <TypeaheadSelect
       {...FORM_TYPEAHEAD_PROPS}

@@ -4,37 +4,37 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { ExportContent, ListExportFormat } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { EXPORT_FAILURES } from '@/resource-list/exports/runExport';
-import { shareContent } from '@/resource-list/exports/shareContent';
+import { EXPORT_FAILURE_MESSAGES } from '@/resource-list/exports/runExport';
+import { shareExportContent } from '@/resource-list/exports/shareContent';
 
 /** Row id, or empty if nothing is being exported. */
-export const expenseFileSlice: ListSlice<{ readonly exportingExpenseId: string }> = {
+export const expenseExportSlice: ListSlice<{ readonly exportingExpenseId: string }> = {
   id: 'expenseFiles',
   first: () => ({ exportingExpenseId: '' }),
 };
 
 /** All formats have the same facts. */
-export type ExpenseFiles = Readonly<Record<Extract<ListExportFormat, 'pdf' | 'xlsx' | 'picture'>, RowAction>>;
+export type ExpenseExportActions = Readonly<Record<Extract<ListExportFormat, 'pdf' | 'xlsx' | 'picture'>, RowAction>>;
 
 interface ExpenseFile extends Pick<ExportContent, 'title' | 'fileBase'> {
   readonly facts: readonly (readonly [field: string, value: string])[];
 }
 
 /** Only one export runs at a time. */
-export function expenseFiles(fileOf: (list: OpenList, expense: Row) => Promise<ExpenseFile>): ExpenseFiles {
+export function createExpenseExportActions(fileOf: (list: OpenList, expense: Row) => Promise<ExpenseFile>): ExpenseExportActions {
   const exportAs =
-    (format: keyof ExpenseFiles): RowAction =>
+    (format: keyof ExpenseExportActions): RowAction =>
     async (list, expense) => {
-      if (list.read(expenseFileSlice).exportingExpenseId) return;
-      list.write(expenseFileSlice, { exportingExpenseId: list.rowId(expense) });
+      if (list.read(expenseExportSlice).exportingExpenseId) return;
+      list.write(expenseExportSlice, { exportingExpenseId: list.rowId(expense) });
       try {
         const { facts, ...file } = await fileOf(list, expense);
         const table = { heading: 'Expense detail', rows: [['Field', 'Value'], ...facts] };
-        await shareContent({ ...file, tables: [table] }, format);
+        await shareExportContent({ ...file, tables: [table] }, format);
       } catch (error) {
-        void showAlert('Export failed', parseApiError(error, EXPORT_FAILURES[format]));
+        void showAlert('Export failed', parseApiError(error, EXPORT_FAILURE_MESSAGES[format]));
       } finally {
-        list.write(expenseFileSlice, { exportingExpenseId: '' });
+        list.write(expenseExportSlice, { exportingExpenseId: '' });
       }
     };
   return { pdf: exportAs('pdf'), xlsx: exportAs('xlsx'), picture: exportAs('picture') };

@@ -87,7 +87,7 @@ export interface ExpenseLineValues {
 }
 
 /** `expense_type_query` is the type's name, which decides whether the quantity may have decimals. */
-export function readExpenseLine(line: ExpenseLineTexts & { readonly expense_type_query: string }): ExpenseLineValues {
+export function parseExpenseLine(line: ExpenseLineTexts & { readonly expense_type_query: string }): ExpenseLineValues {
   const qty = parseExpenseQty(line.item_number, expenseTypeAllowsDecimalQty(line.expense_type_query));
   const amount = parseExpenseWholeAmount(line.amount);
   const isReadable = !Number.isNaN(parseAmountInput(line.item_price));
@@ -112,7 +112,7 @@ export function validateRouteExpenseFields(
   else if (requireRoute && !looksLikeUuid(fields.route_id)) errors.route_id = 'Chagua route kutoka orodha.';
   if (!fields.expense_type_id) errors.expense_type_id = 'Expense type is required.';
 
-  const { qty, unitPrice, amount } = readExpenseLine(fields);
+  const { qty, unitPrice, amount } = parseExpenseLine(fields);
   if (qty === null) {
     errors.item_number = expenseTypeAllowsDecimalQty(fields.expense_type_query)
       ? 'Quantity must be greater than zero.'

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import {
   readExpensePaid,
   readExpenseRowTotalTzs,
@@ -20,7 +20,7 @@ import {
 type ExpenseSort = 'route' | 'monthly';
 
 function whole(value: unknown): number {
-  return Math.round(readableAmount(value));
+  return Math.round(amountOrZero(value));
 }
 
 /** The correct paid amount of an expense that was paid too much. */

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { countWithNoun } from '@/core/text/countWithNoun';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -14,12 +14,12 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { Icon } from '@/ui/icons/Icon';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { useExportScreen } from './ExportViewModelContext';
+import { useFinancialExport } from './ExportViewModelContext';
 import { buildExportStyles } from './exportStyles';
-import { isOtherLedger, type PlacedType, typesToAssign, withAssigned, withoutAssignment } from './ledgerNaming';
+import { isOtherLedgerCategory, type CategorizedExpenseType, filterAssignableExpenseTypes, assignExpenseTypes, removeExpenseTypeAssignment } from './ledgerNaming';
 
 interface ExpenseTypeAssignmentProps {
-  readonly types: readonly PlacedType[];
+  readonly types: readonly CategorizedExpenseType[];
   readonly category: string;
 }
 
@@ -29,12 +29,12 @@ const ROWS_AT_ONCE = 60;
 /** The user ticks expense types of one category and assigns them to another. */
 export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignmentProps) {
   const styles = useStyles(buildExportStyles);
-  const { ledger, heads } = useExportScreen();
+  const { ledger, heads } = useFinancialExport();
   const { naming } = heads;
   const [search, setSearch] = useState('');
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
   const [shown, setShown] = useState(ROWS_AT_ONCE);
-  const visible = typesToAssign(types, category, search);
+  const visible = filterAssignableExpenseTypes(types, category, search);
   const selected = types.filter(({ key }) => chosen.has(key));
 
   const toggle = (key: string) => {
@@ -43,7 +43,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
   };
   const assign = (to: string) => {
     ledger.change(
-      withAssigned(
+      assignExpenseTypes(
         naming,
         selected.map(({ key }) => key),
         to,
@@ -69,7 +69,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
       <Text style={styles.text}>
         {'Selected category: '}
         <Text style={styles.strong}>{category}</Text>
-        {isOtherLedger(category)
+        {isOtherLedgerCategory(category)
           ? ' · Showing expense types mapped to OTHERS in the Ledger Naming template.'
           : ' · Showing expense types in this category and any not yet mapped to any category.'}
         {' Tick one or more rows, then assign to any category below.'}
@@ -105,10 +105,10 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
           key={type.id}
           type={type}
           isChosen={chosen.has(type.key)}
-          isMarked={type.isUnallocated && !isOtherLedger(category)}
+          isMarked={type.isUnallocated && !isOtherLedgerCategory(category)}
           onToggle={() => toggle(type.key)}
           onReset={() => {
-            ledger.change(withoutAssignment(naming, type.key));
+            ledger.change(removeExpenseTypeAssignment(naming, type.key));
             if (chosen.has(type.key)) toggle(type.key);
           }}
         />
@@ -125,7 +125,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
 }
 
 interface TypeCardProps {
-  readonly type: PlacedType;
+  readonly type: CategorizedExpenseType;
   readonly isChosen: boolean;
   /** True if the type is only listed because it has no category yet. */
   readonly isMarked: boolean;
@@ -171,7 +171,7 @@ const buildCardStyles = (palette: PremiumPalette) =>
       minHeight: 44,
       paddingHorizontal: PREMIUM_SPACE.md,
     },
-    tick: { color: accentText(palette) },
+    tick: { color: accentTextColour(palette) },
     text: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, color: palette.ink },
     marked: { color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning) },
   });

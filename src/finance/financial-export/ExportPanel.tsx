@@ -2,16 +2,16 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { useExportScreen } from './ExportViewModelContext';
+import { useFinancialExport } from './ExportViewModelContext';
 import { buildExportStyles } from './exportStyles';
 import { LoadStatus } from './LoadStatus';
 import { DateRange, LoadButton, RegistrationChoice } from './RegistrationChoice';
 import { ZipEmailSection } from './ZipEmailSection';
 import { ZipExportBox } from './ZipExportBox';
 
-const LedgerCategoryEditor = lazyPart(async () => (await import('./LedgerCategoryEditor')).LedgerCategoryEditor);
+const LedgerCategoryEditor = createLazyComponent(async () => (await import('./LedgerCategoryEditor')).LedgerCategoryEditor);
 
 const STEPS = [
   ['Step 1 —', ' Add registration names. '],
@@ -23,7 +23,7 @@ const STEPS = [
 /** The export's steps and settings, above or beside the list of loaded costs. */
 export function ExportPanel() {
   const styles = useStyles(buildExportStyles);
-  const { moduleTitle, isFramed } = useExportScreen();
+  const { moduleTitle, isFramed } = useFinancialExport();
   return (
     <View style={styles.panel}>
       <View>

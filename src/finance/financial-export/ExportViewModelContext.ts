@@ -2,24 +2,24 @@ import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
 import type { ExportViewModelState } from './exportState';
 import type { ExportViewModel } from './exportViewModel';
-import type { LedgerNamingState, LedgerNamingStore } from './ledgerNamingStore';
+import type { LedgerSettingsState, LedgerSettingsStore } from './ledgerNamingStore';
 
 /** What all parts of the screen share. */
-export interface ExportScreen {
+export interface FinancialExportContextValue {
   readonly viewModel: ExportViewModel;
-  readonly ledger: LedgerNamingStore;
+  readonly ledger: LedgerSettingsStore;
   readonly moduleTitle: string;
   /** True if the frame around the screen already shows the title. */
   readonly isFramed: boolean;
 }
 
-export const ExportScreenContext = createContext<ExportScreen | null>(null);
+export const FinancialExportContext = createContext<FinancialExportContextValue | null>(null);
 
-export function useExportScreen(): ExportScreen & {
+export function useFinancialExport(): FinancialExportContextValue & {
   readonly state: ExportViewModelState;
-  readonly heads: LedgerNamingState;
+  readonly heads: LedgerSettingsState;
 } {
-  const screen = useContext(ExportScreenContext);
+  const screen = useContext(FinancialExportContext);
   if (!screen) throw new Error('useExportScreen must be used within FinancialExportScreen');
   return { ...screen, state: useStore(screen.viewModel.store), heads: useStore(screen.ledger.store) };
 }

@@ -12,9 +12,9 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { CentredPage } from '@/ui/pages/CentredPage';
 import { ExportPanel } from './ExportPanel';
-import { ExportScreenContext } from './ExportViewModelContext';
+import { FinancialExportContext } from './ExportViewModelContext';
 import { createExportViewModel } from './exportViewModel';
-import { createLedgerNamingStore } from './ledgerNamingStore';
+import { createLedgerSettingsStore } from './ledgerNamingStore';
 
 type FinancialExportProps = AppScreenProps['FinancialExportScreen'];
 
@@ -37,7 +37,7 @@ function FinancialExport({
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const [viewModel] = useState(() => createExportViewModel(token));
-  const [ledger] = useState(createLedgerNamingStore);
+  const [ledger] = useState(createLedgerSettingsStore);
   const { isRestored, resolve } = useStore(ledger.store);
   const managed = useStore(viewModel.store, (state) => state.managed);
   const names = useStore(viewModel.store, (state) => state.choice.names);
@@ -55,7 +55,7 @@ function FinancialExport({
     );
   }
   return (
-    <ExportScreenContext value={{ viewModel, ledger, moduleTitle: module.title, isFramed: embedInModuleChrome }}>
+    <FinancialExportContext value={{ viewModel, ledger, moduleTitle: module.title, isFramed: embedInModuleChrome }}>
       <View style={styles.screen}>
         {isWide && (
           <View style={styles.side}>
@@ -83,7 +83,7 @@ function FinancialExport({
           />
         </View>
       </View>
-    </ExportScreenContext>
+    </FinancialExportContext>
   );
 }
 

@@ -1,35 +1,35 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { useStyles } from '@/core/theme/useStyles';
-import { OTHER_LEDGER } from '@/records/expenses/ledgerCategories';
+import { OTHER_LEDGER_CATEGORY } from '@/records/expenses/ledgerCategories';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ExpenseTypeAssignment } from './ExpenseTypeAssignment';
-import { useExportScreen } from './ExportViewModelContext';
+import { useFinancialExport } from './ExportViewModelContext';
 import { buildExportStyles } from './exportStyles';
-import { distinctTypes, type PlacedType, placeTypes, withCategory, withRenamedCategory } from './ledgerNaming';
+import { removeDuplicateExpenseTypes, type CategorizedExpenseType, categorizeExpenseTypes, withLedgerCategory, renameLedgerCategory } from './ledgerNaming';
 
 const NAMED = 12;
 
 /** Lets the company decide to which ledger category each expense type belongs. */
 export function LedgerCategoryEditor() {
   const styles = useStyles(buildExportStyles);
-  const { viewModel, ledger, state, heads } = useExportScreen();
-  const [category, setCategory] = useState(OTHER_LEDGER);
+  const { viewModel, ledger, state, heads } = useFinancialExport();
+  const [category, setCategory] = useState(OTHER_LEDGER_CATEGORY);
   const [added, setAdded] = useState('');
   const [renaming, setRenaming] = useState({ from: '', to: '' });
   const { naming } = heads;
   const { expenseTypes } = state;
-  const types = placeTypes(expenseTypes.value ?? [], naming);
-  const distinct = distinctTypes(types);
+  const types = categorizeExpenseTypes(expenseTypes.value ?? [], naming);
+  const distinct = removeDuplicateExpenseTypes(types);
 
   const rename = () => {
     const [from, to] = [renaming.from.trim(), renaming.to.trim()];
     if (!from || !to) return;
-    ledger.change(withRenamedCategory(naming, from, to));
+    ledger.change(renameLedgerCategory(naming, from, to));
     if (category === from) setCategory(to);
     setRenaming({ from: '', to: '' });
   };
@@ -65,7 +65,7 @@ export function LedgerCategoryEditor() {
           label="Add category"
           tone="plain"
           onPress={() => {
-            if (added.trim()) ledger.change(withCategory(naming, added));
+            if (added.trim()) ledger.change(withLedgerCategory(naming, added));
             setAdded('');
           }}
         />
@@ -108,9 +108,9 @@ export function LedgerCategoryEditor() {
   );
 }
 
-function MissingTypes({ types }: { readonly types: readonly PlacedType[] }) {
+function MissingTypes({ types }: { readonly types: readonly CategorizedExpenseType[] }) {
   const styles = useStyles(buildExportStyles);
-  const labels = types.map(({ label }) => label).sort(compareLetters);
+  const labels = types.map(({ label }) => label).sort(compareIgnoringCase);
   const more = labels.length > NAMED ? ` … +${labels.length - NAMED} more` : '';
   return (
     <View style={styles.step}>

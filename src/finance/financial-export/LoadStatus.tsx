@@ -2,25 +2,25 @@ import { Text, View } from 'react-native';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
-import { rangeText } from '@/reports/exportRanges';
+import { formatExportRange } from '@/reports/exportRanges';
 import { Spinner } from '@/ui/icons/Spinner';
 
-import { useExportScreen } from './ExportViewModelContext';
-import { isLoadedForChoice } from './exportState';
+import { useFinancialExport } from './ExportViewModelContext';
+import { isExportSelectionLoaded } from './exportState';
 import { buildExportStyles } from './exportStyles';
-import { loadNotes } from './zipExport';
+import { incompleteLoadWarnings } from './zipExport';
 
 export function LoadStatus() {
   const styles = useStyles(buildExportStyles);
-  const { state } = useExportScreen();
+  const { state } = useFinancialExport();
   const { choice, isLoading, loaded, managed } = state;
   const { names } = choice;
   if (names.length === 0) {
     return <Text style={styles.text}>Add at least one registration above to export by name.</Text>;
   }
-  const range = rangeText({ from: choice.from.trim(), to: choice.to.trim() });
+  const range = formatExportRange({ from: choice.from.trim(), to: choice.to.trim() });
   const count = managed.rows.length;
-  const isDone = isLoadedForChoice(state);
+  const isDone = isExportSelectionLoaded(state);
   return (
     <View aria-live="polite" style={styles.step}>
       <Text style={styles.text}>
@@ -62,7 +62,7 @@ export function LoadStatus() {
       )}
       {isDone &&
         loaded &&
-        loadNotes(loaded).map((note) => (
+        incompleteLoadWarnings(loaded).map((note) => (
           <Text key={note} style={styles.doubtText}>
             {note}
           </Text>

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { registrationKey } from '@/records/expenses/registrationExport';
-import { QUICK_RANGES } from '@/reports/exportRanges';
+import { QUICK_DATE_RANGES } from '@/reports/exportRanges';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
@@ -13,14 +13,14 @@ import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegis
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { useExportScreen } from './ExportViewModelContext';
-import { isReversedRange, REVERSED_RANGE } from './exportState';
+import { useFinancialExport } from './ExportViewModelContext';
+import { isReversedRange, REVERSED_DATES_MESSAGE } from './exportState';
 import { buildExportStyles } from './exportStyles';
 
 /** Step 1: registration names, and rules for trucks that changed theirs. */
 export function RegistrationChoice() {
   const styles = useStyles(buildExportStyles);
-  const { viewModel, state } = useExportScreen();
+  const { viewModel, state } = useFinancialExport();
   const [search, setSearch] = useState('');
   const { choice, registrations, trucks, isSuggesting } = state;
   const { names, rules } = choice;
@@ -75,7 +75,7 @@ export function RegistrationChoice() {
 
 export function DateRange() {
   const styles = useStyles(buildExportStyles);
-  const { viewModel, state } = useExportScreen();
+  const { viewModel, state } = useFinancialExport();
   const { from, to } = state.choice;
   return (
     <View style={styles.step}>
@@ -102,11 +102,11 @@ export function DateRange() {
           />
         </View>
       </View>
-      <FieldError id="range-error" message={isReversedRange(state.choice) ? REVERSED_RANGE : null} />
+      <FieldError id="range-error" message={isReversedRange(state.choice) ? REVERSED_DATES_MESSAGE : null} />
       <Text style={styles.text}>Quick ranges (then tap Load data in step 3):</Text>
       <View style={styles.chips}>
         <FilterChipRow label="Quick ranges" wraps>
-          {QUICK_RANGES.map(({ id, label, rangeAt }) => {
+          {QUICK_DATE_RANGES.map(({ id, label, rangeAt }) => {
             const range = rangeAt(new Date());
             return (
               <FilterChip
@@ -128,7 +128,7 @@ export function DateRange() {
 
 export function LoadButton() {
   const styles = useStyles(buildExportStyles);
-  const { viewModel, state } = useExportScreen();
+  const { viewModel, state } = useFinancialExport();
   return (
     <>
       <Text role="heading" style={styles.label}>

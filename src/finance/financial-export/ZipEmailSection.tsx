@@ -10,14 +10,14 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { useExportScreen } from './ExportViewModelContext';
+import { useFinancialExport } from './ExportViewModelContext';
 import { isValidEmailAddress, recipientOptions } from './emailContacts';
 import { buildExportStyles } from './exportStyles';
 import { runZipEmailShare } from './zipExport';
 
 export function ZipEmailSection() {
   const styles = useStyles(buildExportStyles);
-  const { viewModel, state, heads, moduleTitle } = useExportScreen();
+  const { viewModel, state, heads, moduleTitle } = useFinancialExport();
   const { recipients } = state;
   const setRecipients = (changed: readonly string[]) => viewModel.store.setState({ recipients: changed });
   const [text, setText] = useState('');

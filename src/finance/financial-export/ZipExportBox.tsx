@@ -4,8 +4,8 @@ import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import { useExportScreen } from './ExportViewModelContext';
-import { isLoadedForChoice } from './exportState';
+import { useFinancialExport } from './ExportViewModelContext';
+import { isExportSelectionLoaded } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { runZipExport } from './zipExport';
 
@@ -13,12 +13,12 @@ const NAMED = 3;
 
 export function ZipExportBox() {
   const styles = useStyles(buildExportStyles);
-  const { viewModel, state, heads, moduleTitle } = useExportScreen();
+  const { viewModel, state, heads, moduleTitle } = useFinancialExport();
   const { choice, isLoading, isExporting, managed, loaded } = state;
   const { names } = choice;
   if (names.length === 0) return null;
   const count = managed.rows.length;
-  const isReady = isLoadedForChoice(state) && count > 0;
+  const isReady = isExportSelectionLoaded(state) && count > 0;
   const more = names.length > NAMED ? ` … +${names.length - NAMED} more` : '';
   const label = isExporting
     ? 'Building ZIP…'

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 export interface EmailContact extends TypeaheadOption {
@@ -9,7 +9,7 @@ export interface EmailContact extends TypeaheadOption {
   readonly subtitle: string;
 }
 
-export interface ContactLists {
+export interface EmailContactSources {
   readonly users: readonly JsonRecord[];
   readonly customers: readonly JsonRecord[];
   readonly suppliers: readonly JsonRecord[];
@@ -25,7 +25,7 @@ export function isValidEmailAddress(text: string): boolean {
 }
 
 /** All users, customers and suppliers with an email address. Each address appears once. */
-export function buildEmailContactOptions({ users, customers, suppliers }: ContactLists): readonly EmailContact[] {
+export function buildEmailContactOptions({ users, customers, suppliers }: EmailContactSources): readonly EmailContact[] {
   const named = (fields: FieldList) => (row: JsonRecord) => firstPresentText(row, fields);
   const userName = (user: JsonRecord) => joinFilled(fieldTexts(user, USER_NAME), ' ') || fieldText(user.email);
   const contacts = new Map<string, EmailContact>();
@@ -40,7 +40,7 @@ export function buildEmailContactOptions({ users, customers, suppliers }: Contac
   add(users, 'User', userName);
   add(customers, 'Customer', named(CUSTOMER_NAME));
   add(suppliers, 'Supplier', named(SUPPLIER_NAME));
-  return [...contacts.values()].sort((a, b) => compareLetters(a.label, b.label));
+  return [...contacts.values()].sort((a, b) => compareIgnoringCase(a.label, b.label));
 }
 
 /** Contacts that match the typed text and aren't recipients yet. A complete email address can be added as it is. */

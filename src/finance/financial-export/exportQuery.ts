@@ -1,4 +1,4 @@
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 
 export interface FinancialExpenseExportQuery {
   readonly from?: string;
@@ -13,7 +13,7 @@ const LIST_ENDPOINT = '/reports/expenses?mode=expense_type_export';
 
 export function buildFinancialExpenseExportUrl(query: FinancialExpenseExportQuery = {}): string {
   const { from, to, registrations = [], truckIds = [], reloadNonce = 0 } = query;
-  const filters = listQuery({
+  const filters = buildListQuery({
     from,
     to,
     registrations: joined(registrations),

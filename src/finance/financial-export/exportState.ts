@@ -1,19 +1,19 @@
 import type { Loaded } from '@/core/actions/loaded';
-import type { ManagedLoad } from '@/navigation/screens/resourceListProps';
+import type { ManagedListData } from '@/navigation/screens/resourceListProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { EmailContact } from './emailContacts';
 import type { ExpenseType } from './ledgerNaming';
-import type { ExportChoice, LoadProgress } from './loadRun';
+import type { ExportSelection, LoadProgress } from './loadRun';
 
 export interface LoadedCosts extends LoadProgress {
-  readonly choice: ExportChoice;
+  readonly choice: ExportSelection;
   /** True if the truck history couldn't be reloaded. Trucks may then appear under an old registration name. */
   readonly isHistoryMissing: boolean;
 }
 
 export interface ExportViewModelState {
-  readonly choice: ExportChoice;
+  readonly choice: ExportSelection;
   readonly registrations: Loaded<readonly TypeaheadOption[]>;
   readonly trucks: Loaded<readonly TypeaheadOption[]>;
   readonly expenseTypes: Loaded<readonly ExpenseType[]>;
@@ -24,18 +24,18 @@ export interface ExportViewModelState {
   /** The last completed load. Null while loading. */
   readonly loaded: LoadedCosts | null;
   /** The last load, in the form that the list needs. */
-  readonly managed: ManagedLoad;
+  readonly managed: ManagedListData;
   readonly isSuggesting: boolean;
   readonly isExporting: boolean;
 }
 
 /** True if costs were loaded for exactly the current choice. Nothing else may be exported. */
-export function isLoadedForChoice({ choice, loaded, isLoading }: ExportViewModelState): boolean {
+export function isExportSelectionLoaded({ choice, loaded, isLoading }: ExportViewModelState): boolean {
   return !isLoading && loaded?.choice === choice && choice.names.length > 0;
 }
 
-export const REVERSED_RANGE = 'The From date is after the To date.';
+export const REVERSED_DATES_MESSAGE = 'The From date is after the To date.';
 
-export function isReversedRange({ from, to }: ExportChoice): boolean {
+export function isReversedRange({ from, to }: ExportSelection): boolean {
   return from.trim() !== '' && to.trim() !== '' && from.trim() > to.trim();
 }

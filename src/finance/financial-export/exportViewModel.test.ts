@@ -2,15 +2,15 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { isLoadedForChoice } from './exportState';
+import { isExportSelectionLoaded } from './exportState';
 import { createExportViewModel } from './exportViewModel';
-import { BUILT_IN_NAMING } from './ledgerNaming';
-import { buildFinancialExportZipFiles, exportProblem } from './zipExport';
+import { DEFAULT_LEDGER_SETTINGS } from './ledgerNaming';
+import { buildFinancialExportZipFiles, exportNotReadyMessage } from './zipExport';
 
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 
 const REFUSED: Answer = { status: 422, data: { message: 'Too long a range.' } };
-const HEADS = { naming: BUILT_IN_NAMING, resolve: () => 'Fuel', moduleTitle: 'Financial Export' };
+const HEADS = { naming: DEFAULT_LEDGER_SETTINGS, resolve: () => 'Fuel', moduleTitle: 'Financial Export' };
 
 /** Truck t moved from Alpha to Beta on 1 April, but the server lists all its costs under Beta. */
 const PERIODS = [
@@ -96,14 +96,14 @@ it('exports only what was loaded for the present choice', async () => {
   answerCosts();
   const viewModel = await loaded(['Alpha']);
   const state = () => viewModel.store.getState();
-  expect([isLoadedForChoice(state()), exportProblem(state())]).toEqual([true, null]);
+  expect([isExportSelectionLoaded(state()), exportNotReadyMessage(state())]).toEqual([true, null]);
   viewModel.choose({ rules: [] });
-  expect(exportProblem(state())).toContain('Tap Load data');
+  expect(exportNotReadyMessage(state())).toContain('Tap Load data');
   // Reloading the list runs the same load as the "Load data" button.
   state().managed.onReload?.();
-  expect(exportProblem(state())).toContain('still in progress');
+  expect(exportNotReadyMessage(state())).toContain('still in progress');
   while (state().isLoading) await new Promise((resolve) => setTimeout(resolve));
-  expect(isLoadedForChoice(state())).toBe(true);
+  expect(isExportSelectionLoaded(state())).toBe(true);
   viewModel.choose({ from: '2026-07-01' });
   void viewModel.loadData();
   expect(currentDialog()?.message).toBe('The From date is after the To date.');

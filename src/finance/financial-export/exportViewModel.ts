@@ -6,23 +6,23 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatDeviceNumber } from '@/core/money/moneyText';
-import type { ManagedLoad } from '@/navigation/screens/resourceListProps';
+import type { ManagedListData } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { registrationKey } from '@/records/expenses/registrationExport';
-import { assignmentsToSuggestedRules, withPeriodRules } from '@/records/registrations/periodRules';
+import { assignmentsToSuggestedRules, addPeriodRules } from '@/records/registrations/periodRules';
 
 import { buildFinancialExpenseExportUrl, type FinancialExpenseExportQuery } from './exportQuery';
-import { type ExportViewModelState, isReversedRange, REVERSED_RANGE } from './exportState';
-import { costsFailureText, type ExportChoice, type LoadProgress, loadCosts } from './loadRun';
-import { readReferences } from './references';
-import { createTruckHistory } from './truckHistory';
+import { type ExportViewModelState, isReversedRange, REVERSED_DATES_MESSAGE } from './exportState';
+import { costLoadFailureMessage, type ExportSelection, type LoadProgress, loadExportCosts } from './loadRun';
+import { loadExportPickerOptions } from './references';
+import { createRegistrationHistoryLoader } from './truckHistory';
 
 export interface ExportViewModel {
   readonly store: StoreApi<ExportViewModelState>;
   readonly token: string | null;
   /** Loads the options of all pickers. */
   loadReferences(): void;
-  choose(change: Partial<ExportChoice>): void;
+  choose(change: Partial<ExportSelection>): void;
   addName(name: string): void;
   loadData(): Promise<void>;
   suggestRules(): Promise<void>;
@@ -45,7 +45,7 @@ export function createExportViewModel(token: string | null): ExportViewModel {
     isExporting: false,
   }));
   const { getState, setState } = store;
-  const history = createTruckHistory(token ?? '');
+  const history = createRegistrationHistoryLoader(token ?? '');
   let sequence = 0;
 
   async function readCosts(query: FinancialExpenseExportQuery): Promise<readonly JsonRecord[]> {
@@ -55,7 +55,7 @@ export function createExportViewModel(token: string | null): ExportViewModel {
     return normalizeApiListResponse(reply);
   }
 
-  function choose(change: Partial<ExportChoice>): void {
+  function choose(change: Partial<ExportSelection>): void {
     setState(({ choice }) => ({ choice: { ...choice, ...change } }));
   }
 
@@ -64,14 +64,14 @@ export function createExportViewModel(token: string | null): ExportViewModel {
     if (isLoading) return;
     if (!token) return showAlert('Load data', 'Sign in again and retry.');
     if (choice.names.length === 0) return showAlert('Load data', 'Add at least one registration name first.');
-    if (isReversedRange(choice)) return showAlert('Load data', REVERSED_RANGE);
+    if (isReversedRange(choice)) return showAlert('Load data', REVERSED_DATES_MESSAGE);
 
     sequence += 1;
-    const show = (load: Omit<ManagedLoad, 'onReload'>) => setState({ managed: { ...managed, ...load } });
+    const show = (load: Omit<ManagedListData, 'onReload'>) => setState({ managed: { ...managed, ...load } });
     setState({ isLoading: true, loaded: null });
     show({ rows: [], loading: true, error: null, progressLabel: 'Starting…' });
     const { periods, isRenewed } = await history.renew();
-    const result = await loadCosts({
+    const result = await loadExportCosts({
       choice,
       assignments: periods,
       sequence,
@@ -96,7 +96,7 @@ export function createExportViewModel(token: string | null): ExportViewModel {
     show({
       rows,
       loading: false,
-      error: costsFailureText(result, choice.names.length),
+      error: costLoadFailureMessage(result, choice.names.length),
       progressLabel:
         rows.length > 0
           ? `Complete loading — ${formatDeviceNumber(rows.length)} expense lines`
@@ -116,7 +116,7 @@ export function createExportViewModel(token: string | null): ExportViewModel {
         assignmentsToSuggestedRules(periods, name, fieldText(idOf(name))),
       );
       const { rules } = getState().choice;
-      const added = withPeriodRules(rules, suggested);
+      const added = addPeriodRules(rules, suggested);
       if (added !== rules) return choose({ rules: added });
       const none = 'No closed registration periods found for the selected names. Add trucks manually.';
       void showAlert('Truck history', none);
@@ -132,7 +132,7 @@ export function createExportViewModel(token: string | null): ExportViewModel {
     token,
     loadReferences() {
       if (!token) return;
-      readReferences(token, store);
+      loadExportPickerOptions(token, store);
       void history.prepare();
     },
     choose,

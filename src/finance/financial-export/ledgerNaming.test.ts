@@ -1,19 +1,19 @@
 import { keyValueStore } from '@/platform/keyValueStore';
 
 import {
-  placeTypes,
+  categorizeExpenseTypes,
   readExpenseTypes,
-  typesToAssign,
-  withAssigned,
-  withCategory,
-  withRenamedCategory,
+  filterAssignableExpenseTypes,
+  assignExpenseTypes,
+  withLedgerCategory,
+  renameLedgerCategory,
 } from './ledgerNaming';
-import { createLedgerNamingStore } from './ledgerNamingStore';
+import { createLedgerSettingsStore } from './ledgerNamingStore';
 
 const KEY = 'qim_financial_export_ui_v1';
 
 async function restored() {
-  const ledger = createLedgerNamingStore();
+  const ledger = createLedgerSettingsStore();
   await ledger.restore();
   return ledger;
 }
@@ -26,7 +26,7 @@ it('keeps what the company decided on the device, and mends what is stored there
   expect(naming.categories.slice(0, 4)).toEqual(['Detection', 'Fuel', 'Others', 'Insurance']);
   expect([resolve('Brake pad'), resolve('Piston'), resolve('Oil & Gas')]).toEqual(['Detection', 'Spare', 'Others']);
 
-  ledger.change(withAssigned(withCategory(naming, 'Brakes'), ['brake pad'], 'Brakes'));
+  ledger.change(assignExpenseTypes(withLedgerCategory(naming, 'Brakes'), ['brake pad'], 'Brakes'));
   await Promise.resolve();
   const again = (await restored()).store.getState();
   expect([again.resolve('Brake pad'), again.naming.categories.includes('Brakes')]).toEqual(['Brakes', true]);
@@ -42,18 +42,18 @@ it('replaces a text that is no naming, and never what could not be read', async 
   jest.spyOn(keyValueStore, 'get').mockRejectedValueOnce(new Error('The store is locked.'));
   const ledger = await restored();
   const { naming, isRestored } = ledger.store.getState();
-  ledger.change(withRenamedCategory(naming, 'Fuel', 'Diesel'));
+  ledger.change(renameLedgerCategory(naming, 'Fuel', 'Diesel'));
   await Promise.resolve();
   expect([isRestored, await keyValueStore.get(KEY)]).toEqual([true, kept]);
 });
 
 it('shows the types of a category with those that stand nowhere', () => {
-  const { naming } = createLedgerNamingStore().store.getState();
-  const types = placeTypes(
+  const { naming } = createLedgerSettingsStore().store.getState();
+  const types = categorizeExpenseTypes(
     readExpenseTypes([{ name: 'Piston' }, { name: 'Escort' }, { name: 'Bank charges' }]),
     naming,
   );
-  const shown = (category: string, search = '') => typesToAssign(types, category, search).map(({ label }) => label);
+  const shown = (category: string, search = '') => filterAssignableExpenseTypes(types, category, search).map(({ label }) => label);
   expect([shown('Spare'), shown('Others'), shown('Spare', 'pis')]).toEqual([
     ['Escort', 'Piston'],
     ['Bank charges', 'Escort'],

@@ -1,37 +1,37 @@
 import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import {
   FINANCIAL_EXPORT_LEDGER_CATEGORIES,
   isUnallocatedLedgerExpenseType,
   type LedgerAssignments,
   normalizeLedgerExpenseTypeKey,
-  OTHER_LEDGER,
+  OTHER_LEDGER_CATEGORY,
   resolveFinancialExportLedgerCategory,
 } from '@/records/expenses/ledgerCategories';
 
 /** The ledger categories, and which expense types belong to them. */
-export interface LedgerNaming {
+export interface LedgerSettings {
   readonly categories: readonly string[];
   /** Only types that the company has assigned itself. All others use the built-in categories. */
   readonly assignments: LedgerAssignments;
 }
 
-export const BUILT_IN_NAMING: LedgerNaming = {
+export const DEFAULT_LEDGER_SETTINGS: LedgerSettings = {
   categories: FINANCIAL_EXPORT_LEDGER_CATEGORIES,
   assignments: new Map(),
 };
 
 /** Reads the saved categories. Missing or damaged data gives the built-in ones. */
-export function readLedgerNaming(stored: string | null): LedgerNaming {
+export function readLedgerSettings(stored: string | null): LedgerSettings {
   const { categories, assignments } = parseJsonRecord(stored) ?? {};
   return {
-    categories: Array.isArray(categories) ? migrateFinancialExportCategories(categories) : BUILT_IN_NAMING.categories,
+    categories: Array.isArray(categories) ? migrateFinancialExportCategories(categories) : DEFAULT_LEDGER_SETTINGS.categories,
     assignments: isJsonRecord(assignments) ? migrateFinancialExportAssignments(assignments) : new Map(),
   };
 }
 
-export function storedLedgerNaming({ categories, assignments }: LedgerNaming): string {
+export function serializeLedgerSettings({ categories, assignments }: LedgerSettings): string {
   return JSON.stringify({ categories, assignments: Object.fromEntries(assignments) });
 }
 
@@ -59,12 +59,12 @@ function distinctNames(names: readonly string[]): readonly string[] {
   return [...byKey.values()];
 }
 
-export function withCategory(naming: LedgerNaming, name: string): LedgerNaming {
+export function withLedgerCategory(naming: LedgerSettings, name: string): LedgerSettings {
   const categories = distinctNames([...naming.categories, name.trim()]);
   return categories.length === naming.categories.length ? naming : { ...naming, categories };
 }
 
-export function withRenamedCategory({ categories, assignments }: LedgerNaming, from: string, to: string): LedgerNaming {
+export function renameLedgerCategory({ categories, assignments }: LedgerSettings, from: string, to: string): LedgerSettings {
   const renamed = (name: string) => (name === from ? to : name);
   return {
     // If the new name already exists, the two categories become one.
@@ -73,12 +73,12 @@ export function withRenamedCategory({ categories, assignments }: LedgerNaming, f
   };
 }
 
-export function withAssigned(naming: LedgerNaming, keys: readonly string[], category: string): LedgerNaming {
+export function assignExpenseTypes(naming: LedgerSettings, keys: readonly string[], category: string): LedgerSettings {
   return { ...naming, assignments: new Map([...naming.assignments, ...keys.map((key) => [key, category] as const)]) };
 }
 
 /** Moves the type back to its built-in category. */
-export function withoutAssignment(naming: LedgerNaming, key: string): LedgerNaming {
+export function removeExpenseTypeAssignment(naming: LedgerSettings, key: string): LedgerSettings {
   return { ...naming, assignments: new Map([...naming.assignments].filter(([other]) => other !== key)) };
 }
 
@@ -96,10 +96,10 @@ export function readExpenseTypes(rows: readonly JsonRecord[]): readonly ExpenseT
       return { id: fieldText(row.id) || label, label };
     })
     .filter(({ label }) => label !== '')
-    .sort((a, b) => compareLetters(a.label, b.label));
+    .sort((a, b) => compareIgnoringCase(a.label, b.label));
 }
 
-export interface PlacedType extends ExpenseType {
+export interface CategorizedExpenseType extends ExpenseType {
   /** The normalized name. Types with the same key always share a category. */
   readonly key: string;
   readonly category: string;
@@ -109,7 +109,7 @@ export interface PlacedType extends ExpenseType {
   readonly isOwn: boolean;
 }
 
-export function placeTypes(types: readonly ExpenseType[], { assignments }: LedgerNaming): readonly PlacedType[] {
+export function categorizeExpenseTypes(types: readonly ExpenseType[], { assignments }: LedgerSettings): readonly CategorizedExpenseType[] {
   return types.map((type) => {
     const key = normalizeLedgerExpenseTypeKey(type.label);
     return {
@@ -123,20 +123,20 @@ export function placeTypes(types: readonly ExpenseType[], { assignments }: Ledge
 }
 
 /** Keeps one type for each key, because types with the same key count as one. */
-export function distinctTypes(types: readonly PlacedType[]): readonly PlacedType[] {
-  const byKey = new Map<string, PlacedType>();
+export function removeDuplicateExpenseTypes(types: readonly CategorizedExpenseType[]): readonly CategorizedExpenseType[] {
+  const byKey = new Map<string, CategorizedExpenseType>();
   for (const type of types) if (!byKey.has(type.key)) byKey.set(type.key, type);
   return [...byKey.values()];
 }
 
-export function isOtherLedger(category: string): boolean {
-  return category.trim().toLowerCase() === OTHER_LEDGER.toLowerCase();
+export function isOtherLedgerCategory(category: string): boolean {
+  return category.trim().toLowerCase() === OTHER_LEDGER_CATEGORY.toLowerCase();
 }
 
 /** The types of a category, and those that belong to no category yet. */
-export function typesToAssign(types: readonly PlacedType[], category: string, search: string): readonly PlacedType[] {
+export function filterAssignableExpenseTypes(types: readonly CategorizedExpenseType[], category: string, search: string): readonly CategorizedExpenseType[] {
   const text = search.trim().toLowerCase();
   const found = types.filter(({ label }) => label.toLowerCase().includes(text));
-  if (isOtherLedger(category)) return found.filter((type) => type.category === OTHER_LEDGER);
+  if (isOtherLedgerCategory(category)) return found.filter((type) => type.category === OTHER_LEDGER_CATEGORY);
   return found.filter((type) => type.category === category.trim() || type.isUnallocated);
 }

@@ -1,36 +1,36 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { log } from '@/platform/log';
 import { resolveFinancialExportLedgerCategory } from '@/records/expenses/ledgerCategories';
 
-import { BUILT_IN_NAMING, type LedgerNaming, readLedgerNaming, storedLedgerNaming } from './ledgerNaming';
+import { DEFAULT_LEDGER_SETTINGS, type LedgerSettings, readLedgerSettings, serializeLedgerSettings } from './ledgerNaming';
 
 /** Shared by all users of the device. */
 const KEY = 'qim_financial_export_ui_v1';
 
-export interface LedgerNamingState {
-  readonly naming: LedgerNaming;
+export interface LedgerSettingsState {
+  readonly naming: LedgerSettings;
   /** A new function only if the assignments have changed, because the list redraws all its rows for a new one. */
   readonly resolve: (typeName: string) => string;
   readonly isRestored: boolean;
 }
 
-export interface LedgerNamingStore {
-  readonly store: StoreApi<LedgerNamingState>;
+export interface LedgerSettingsStore {
+  readonly store: StoreApi<LedgerSettingsState>;
   restore(): Promise<void>;
-  change(naming: LedgerNaming): void;
+  change(naming: LedgerSettings): void;
 }
 
-export function createLedgerNamingStore(): LedgerNamingStore {
-  const store = createStore<LedgerNamingState>(() => ({ ...stateOf(BUILT_IN_NAMING), isRestored: false }));
-  const inTurn = createTurns();
+export function createLedgerSettingsStore(): LedgerSettingsStore {
+  const store = createStore<LedgerSettingsState>(() => ({ ...stateOf(DEFAULT_LEDGER_SETTINGS), isRestored: false }));
+  const inTurn = createTaskQueue();
   /** False until the saved categories have been loaded. If loading fails, saving would overwrite them. */
   let maySave = false;
 
-  const save = (naming: LedgerNaming) =>
-    inTurn(() => keyValueStore.set(KEY, storedLedgerNaming(naming))).catch((error: unknown) =>
+  const save = (naming: LedgerSettings) =>
+    inTurn(() => keyValueStore.set(KEY, serializeLedgerSettings(naming))).catch((error: unknown) =>
       log.warn("Couldn't save the ledger categories.", error),
     );
 
@@ -38,7 +38,7 @@ export function createLedgerNamingStore(): LedgerNamingStore {
     store,
     async restore() {
       try {
-        const naming = readLedgerNaming(await keyValueStore.get(KEY));
+        const naming = readLedgerSettings(await keyValueStore.get(KEY));
         maySave = true;
         store.setState({ ...stateOf(naming), isRestored: true });
         await save(naming);
@@ -55,6 +55,6 @@ export function createLedgerNamingStore(): LedgerNamingStore {
   };
 }
 
-function stateOf(naming: LedgerNaming): Pick<LedgerNamingState, 'naming' | 'resolve'> {
+function stateOf(naming: LedgerSettings): Pick<LedgerSettingsState, 'naming' | 'resolve'> {
   return { naming, resolve: (typeName) => resolveFinancialExportLedgerCategory(typeName, naming.assignments) };
 }

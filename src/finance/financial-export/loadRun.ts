@@ -11,7 +11,7 @@ import { rowBelongsToRegistrationExport } from '@/records/registrations/registra
 import type { FinancialExpenseExportQuery } from './exportQuery';
 
 /** What the user wants to export. Each change creates a new object, so that a load can tell whether it still fits. */
-export interface ExportChoice {
+export interface ExportSelection {
   /** In the order in which the user chose them. */
   readonly names: readonly string[];
   readonly from: string;
@@ -29,8 +29,8 @@ export interface LoadProgress {
   readonly incomplete: readonly string[];
 }
 
-export interface LoadRun {
-  readonly choice: ExportChoice;
+export interface CostLoadOptions {
+  readonly choice: ExportSelection;
   readonly assignments: readonly TruckRegistrationAssignment[];
   /** Number of the load, so that its requests differ from earlier ones. */
   readonly sequence: number;
@@ -43,7 +43,7 @@ const NAMES_AT_ONCE = 3;
 const TRUCKS_AT_ONCE = 100;
 
 /** Loads the costs of all chosen names, a few at a time. If one name fails, the others still load. */
-export async function loadCosts({ choice, assignments, sequence, ask, onProgress }: LoadRun): Promise<LoadProgress> {
+export async function loadExportCosts({ choice, assignments, sequence, ask, onProgress }: CostLoadOptions): Promise<LoadProgress> {
   const { names, rules, from, to } = choice;
   const rows: JsonRecord[] = [];
   const seen = new Set<string>();
@@ -107,7 +107,7 @@ function tagged(row: JsonRecord, name: string): JsonRecord {
 }
 
 /** The error message after a load, or null if nothing failed. */
-export function costsFailureText({ errors }: LoadProgress, names: number): string | null {
+export function costLoadFailureMessage({ errors }: LoadProgress, names: number): string | null {
   if (errors.length === 0) return null;
   const lines = errors.join('\n');
   return errors.length === names ? lines : `Some registrations failed (${errors.length}/${names}):\n${lines}`;

@@ -5,9 +5,9 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { registrationKey } from '@/records/expenses/registrationExport';
-import { truckPickOptions } from '@/ui/registrations/truckPickOptions';
+import { buildTruckOptions } from '@/ui/registrations/truckPickOptions';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { buildEmailContactOptions, type EmailContact } from './emailContacts';
@@ -15,7 +15,7 @@ import type { ExportViewModelState } from './exportState';
 import { readExpenseTypes } from './ledgerNaming';
 
 /** Loads the options of all pickers. */
-export function readReferences(token: string, { getState, setState }: StoreApi<ExportViewModelState>): void {
+export function loadExportPickerOptions(token: string, { getState, setState }: StoreApi<ExportViewModelState>): void {
   async function read<T>(
     path: string,
     before: Loaded<T>,
@@ -31,7 +31,7 @@ export function readReferences(token: string, { getState, setState }: StoreApi<E
   void read('/registration-names', registrations, registrationOptions).then((value) =>
     setState({ registrations: value }),
   );
-  void read('/trucks', trucks, truckPickOptions).then((value) => setState({ trucks: value }));
+  void read('/trucks', trucks, buildTruckOptions).then((value) => setState({ trucks: value }));
   void read('/expense-types', expenseTypes, readExpenseTypes).then((value) => setState({ expenseTypes: value }));
   void readContacts(token).then((contacts) => setState({ contacts }));
 }
@@ -55,5 +55,5 @@ function registrationOptions(rows: readonly JsonRecord[]): readonly TypeaheadOpt
     const key = registrationKey(label);
     if (label && !options.has(key)) options.set(key, { id: fieldText(row.id) || label, label, subtitle: '' });
   }
-  return [...options.values()].sort((a, b) => compareLetters(a.label, b.label));
+  return [...options.values()].sort((a, b) => compareIgnoringCase(a.label, b.label));
 }

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWhole } from '@/core/money/moneyText';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { readExpenseDay } from '@/records/expenses/expense';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow, ReportSheet, ReportWorkbookFile } from '@/reports/writers/reportModel';
@@ -12,7 +12,7 @@ import {
   readFinancialExportExpenseTypeName,
 } from './workbookCells';
 
-export interface RegistrationCosts {
+export interface RegistrationWorkbookData {
   readonly registrationName: string;
   /** The costs of this registration name, without duplicates. */
   readonly rows: readonly JsonRecord[];
@@ -38,7 +38,7 @@ interface Category {
 
 /** The workbook of one registration name: a summary, then a sheet for each ledger category that has costs. */
 export function* buildFinancialExportRegistrationWorkbook(
-  costs: RegistrationCosts,
+  costs: RegistrationWorkbookData,
 ): Generator<void, ReportWorkbookFile> {
   const groups = new Map<string, Line[]>();
   for (const row of costs.rows) {
@@ -54,7 +54,7 @@ export function* buildFinancialExportRegistrationWorkbook(
   const categories: Category[] = [];
   for (const name of uniqueCategoryOrder(costs.categoryOrder, [...groups.keys()])) {
     const lines = (groups.get(name) ?? []).sort(
-      (a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0) || compareLetters(a.typeName, b.typeName),
+      (a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0) || compareIgnoringCase(a.typeName, b.typeName),
     );
     categories.push({ name, lines, total: sumOf(lines) });
     yield;
@@ -80,7 +80,7 @@ function sumOf(lines: readonly Line[]): number {
   return lines.reduce((sum, { amount }) => sum + amount, 0);
 }
 
-function summarySheet(costs: RegistrationCosts, categories: readonly Category[]): ReportSheet {
+function summarySheet(costs: RegistrationWorkbookData, categories: readonly Category[]): ReportSheet {
   const count = costs.rows.length;
   const total = categories.reduce((sum, category) => sum + category.total, 0);
   return {
@@ -103,7 +103,7 @@ function summarySheet(costs: RegistrationCosts, categories: readonly Category[])
   };
 }
 
-function rangeText({ dateFrom, dateTo }: RegistrationCosts): string {
+function rangeText({ dateFrom, dateTo }: RegistrationWorkbookData): string {
   return dateFrom || dateTo ? `${dateFrom || '…'} → ${dateTo || '…'}` : 'All dates';
 }
 

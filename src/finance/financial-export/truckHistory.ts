@@ -6,7 +6,7 @@ import {
 } from '@/records/registrations/registrationHistory';
 
 /** Which registration names each truck has had, and when. */
-export function createTruckHistory(token: string) {
+export function createRegistrationHistoryLoader(token: string) {
   let known: readonly TruckRegistrationAssignment[] = [];
 
   async function read(): Promise<readonly TruckRegistrationAssignment[]> {

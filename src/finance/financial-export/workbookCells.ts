@@ -3,7 +3,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import {
   type FieldList,
   fieldList,
-  fieldsOf,
+  prefixFields,
   fieldTexts,
   firstFilledText,
   joinFilled,
@@ -32,8 +32,8 @@ const TRUCK = fieldList(
   'registration_number',
   'plate_number',
   'truck_reg_number',
-  ...fieldsOf('truck', ['registration_number', 'registrationNumber', 'truck_registration_number']),
-  ...fieldsOf('route.trip.truck', ['registration_number', 'registrationNumber']),
+  ...prefixFields('truck', ['registration_number', 'registrationNumber', 'truck_registration_number']),
+  ...prefixFields('route.trip.truck', ['registration_number', 'registrationNumber']),
 );
 const ROUTE_ENDS = {
   from: fieldList('route.initial_location', 'route.from'),

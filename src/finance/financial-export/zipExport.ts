@@ -1,6 +1,6 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { sendFinancialExportZipEmail } from '@/core/server-calls/reportMailCalls';
@@ -11,9 +11,9 @@ import { FINANCIAL_EXPORT_FROM_EMAIL, FINANCIAL_EXPORT_FROM_NAME } from '@/repor
 import { safeExportFileName } from '@/reports/writers/exportNames';
 import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-import { type ExportViewModelState, isLoadedForChoice, type LoadedCosts } from './exportState';
+import { type ExportViewModelState, isExportSelectionLoaded, type LoadedCosts } from './exportState';
 import type { ExportViewModel } from './exportViewModel';
-import type { LedgerNamingState } from './ledgerNamingStore';
+import type { LedgerSettingsState } from './ledgerNamingStore';
 
 const exportFiles = lazyCode(() => import('./exportFiles'));
 
@@ -24,7 +24,7 @@ const NOTHING_MATCHED =
 const HISTORY_MISSING =
   "Couldn't load the truck history. Costs of trucks that changed their registration name may be in the wrong workbook.";
 
-export interface LedgerHeads extends Pick<LedgerNamingState, 'naming' | 'resolve'> {
+export interface ZipExportOptions extends Pick<LedgerSettingsState, 'naming' | 'resolve'> {
   readonly moduleTitle: string;
 }
 
@@ -38,17 +38,17 @@ interface ExportedFiles {
 }
 
 /** Tells the user what to do before exporting. Null if everything is ready. */
-export function exportProblem(state: ExportViewModelState): string | null {
+export function exportNotReadyMessage(state: ExportViewModelState): string | null {
   const { choice, isLoading, loaded } = state;
   if (choice.names.length === 0) return 'Add at least one registration name first.';
   if (!choice.from.trim() && !choice.to.trim()) return 'Set a From / To date range, then tap Load data.';
   if (isLoading) return 'Loading is still in progress. Wait for “Complete loading” before exporting.';
-  if (!isLoadedForChoice(state)) {
+  if (!isExportSelectionLoaded(state)) {
     return 'Tap Load data after choosing registrations and dates. Wait for “Complete loading”.';
   }
   if (!loaded?.rows.length) {
     const nothing = 'No expense lines in this date range for the selected registrations.';
-    return [loaded?.incomplete.length ? '' : nothing, ...(loaded ? loadNotes(loaded) : [])]
+    return [loaded?.incomplete.length ? '' : nothing, ...(loaded ? incompleteLoadWarnings(loaded) : [])]
       .filter(Boolean)
       .join('\n\n');
   }
@@ -56,7 +56,7 @@ export function exportProblem(state: ExportViewModelState): string | null {
 }
 
 /** Warnings about missing workbooks, and about costs under a wrong registration name. */
-export function loadNotes({ incomplete, isHistoryMissing }: LoadedCosts): readonly string[] {
+export function incompleteLoadWarnings({ incomplete, isHistoryMissing }: LoadedCosts): readonly string[] {
   return [
     incomplete.length > 0
       ? `Couldn't load all costs of ${incomplete.join(', ')}. There is no workbook for ${incomplete.length === 1 ? 'this registration' : 'these registrations'}. Tap Load data to try again.`
@@ -66,7 +66,7 @@ export function loadNotes({ incomplete, isHistoryMissing }: LoadedCosts): readon
 }
 
 /** Builds a workbook for each name whose costs are complete, even if it has none. */
-export async function buildFinancialExportZipFiles(loaded: LoadedCosts, heads: LedgerHeads): Promise<ExportedFiles> {
+export async function buildFinancialExportZipFiles(loaded: LoadedCosts, heads: ZipExportOptions): Promise<ExportedFiles> {
   const { buildFinancialExportRegistrationWorkbook } = await exportFiles.load();
   const { choice, rows, incomplete } = loaded;
   const byName = new Map<string, JsonRecord[]>(choice.names.map((name) => [name, []]));
@@ -90,11 +90,11 @@ export async function buildFinancialExportZipFiles(loaded: LoadedCosts, heads: L
     files.push({ name, sheets });
   }
   const withCosts = names.filter((name) => byName.get(name)?.length).length;
-  return { files, names, withCosts, notes: loadNotes(loaded) };
+  return { files, names, withCosts, notes: incompleteLoadWarnings(loaded) };
 }
 
 /** Opens the share sheet with the ZIP. Browsers download it instead. */
-export async function runZipExport(viewModel: ExportViewModel, heads: LedgerHeads): Promise<void> {
+export async function runZipExport(viewModel: ExportViewModel, heads: ZipExportOptions): Promise<void> {
   await whileExporting(viewModel, async (loaded) => {
     try {
       const { files, withCosts, notes } = await buildFinancialExportZipFiles(loaded, heads);
@@ -110,7 +110,7 @@ export async function runZipExport(viewModel: ExportViewModel, heads: LedgerHead
 }
 
 /** Sends the ZIP by email through the server. If that fails, opens the user's own email app. */
-export async function runZipEmailShare(viewModel: ExportViewModel, heads: LedgerHeads): Promise<void> {
+export async function runZipEmailShare(viewModel: ExportViewModel, heads: ZipExportOptions): Promise<void> {
   await whileExporting(viewModel, async (loaded) => {
     const { token, store } = viewModel;
     const { recipients } = store.getState();
@@ -139,7 +139,7 @@ export async function runZipEmailShare(viewModel: ExportViewModel, heads: Ledger
         return await tell('Email sent', `Sent from ${sender} to ${recipients.join(', ')} with ZIP attached.`, notes);
       }
       await shareReportXlsxZipByEmail({ recipients, files, fileBase: FILE_BASE, subject, body });
-      const reason = isUnclearWriteError(sent.reason)
+      const reason = isUnconfirmedWriteError(sent.reason)
         ? 'The email may have been sent already.'
         : 'Server send was unavailable.';
       const advice = `Your email app should open — send from ${FINANCIAL_EXPORT_FROM_EMAIL} and attach the downloaded ZIP.`;
@@ -154,7 +154,7 @@ export async function runZipEmailShare(viewModel: ExportViewModel, heads: Ledger
 async function whileExporting({ store }: ExportViewModel, run: (loaded: LoadedCosts) => Promise<void>): Promise<void> {
   const state = store.getState();
   if (state.isExporting) return;
-  const problem = exportProblem(state);
+  const problem = exportNotReadyMessage(state);
   if (problem !== null || !state.loaded) return showAlert('ZIP export', problem ?? '');
   store.setState({ isExporting: true });
   try {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -17,7 +17,7 @@ import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { exportDueOrders } from './exportDueOrders';
-import { DUE_AGES, type DueFilters, ORDER_TYPES, sumUnpaid, supplierOptions } from './longDueOrders';
+import { ORDER_AGE_FILTERS, type DueFilters, ORDER_TYPE_FILTERS, sumUnpaid, supplierOptions } from './longDueOrders';
 import type { LongDueState, LongDueViewModel } from './longDueViewModel';
 
 interface LongDueFiltersProps {
@@ -44,7 +44,7 @@ export function LongDueFilters({ viewModel, state, shown, sections, filters, onF
     await exportDueOrders(format, state, filters);
     setExporting(false);
   };
-  const open = useOpenSubmissions(orders.map((order) => `stock-order:${readStockOrderId(order)}` as const));
+  const open = useUnconfirmedSubmissions(orders.map((order) => `stock-order:${readStockOrderId(order)}` as const));
   return (
     <View style={styles.header}>
       <OpenSubmissions token={viewModel.token} open={open} onSettled={viewModel.load} />
@@ -75,12 +75,12 @@ export function LongDueFilters({ viewModel, state, shown, sections, filters, onF
       <View style={styles.chips}>
         <FilterChips
           label="Type"
-          choices={ORDER_TYPES}
+          choices={ORDER_TYPE_FILTERS}
           chosen={filters.type}
           onChoose={(type) => onFilter({ type })}
           wraps
         />
-        <FilterChips label="Due" choices={DUE_AGES} chosen={filters.age} onChoose={(age) => onFilter({ age })} wraps />
+        <FilterChips label="Due" choices={ORDER_AGE_FILTERS} chosen={filters.age} onChoose={(age) => onFilter({ age })} wraps />
       </View>
       <View style={styles.buttons}>
         <ActionButton

@@ -3,9 +3,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { Loaded } from '@/core/actions/loaded';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -34,7 +34,7 @@ export function LongDueOrderCard({ order, isSelected, details, onToggle, onToggl
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const date = formatDisplayDateOnly(order.order_date);
-  const title = `#${readOrderNumber(order) || 'order'} · ${date} · ${codeWords(fieldText(order.order_type)) || 'order'}`;
+  const title = `#${readOrderNumber(order) || 'order'} · ${date} · ${codeToWords(fieldText(order.order_type)) || 'order'}`;
   const waiting = formatDaysWaitingLabel(readOrderDaysWaitingForPayment(order));
   const unpaid = `Unpaid ${formatMoneyWhole(readOrderUnpaidTzs(order))}`;
   return (
@@ -76,7 +76,7 @@ function OrderDetails({ order, details }: { readonly order: JsonRecord; readonly
   const whole = { ...details.value, ...order };
   const plate = truckPlateOf(order) || truckPlateOf(details.value ?? {});
   const note = fieldText(whole.description);
-  const money = (value: unknown) => formatMoneyWhole(readableAmount(value));
+  const money = (value: unknown) => formatMoneyWhole(amountOrZero(value));
   return (
     <View style={styles.details}>
       {plate !== '' && <Text style={styles.text}>{`Truck: ${plate}`}</Text>}

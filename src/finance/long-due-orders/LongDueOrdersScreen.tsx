@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useVisitState } from '@/core/navigation/newVisit';
-import { useFollowedReads } from '@/core/server-calls/useFreshReads';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -20,7 +20,7 @@ import { RowList } from '@/ui/lists/RowList';
 
 import { LongDueFilters } from './LongDueFilters';
 import { LongDueOrderCard } from './LongDueOrderCard';
-import { type DueFilters, filterDueOrders, NO_FILTERS, sumUnpaid, supplierNames } from './longDueOrders';
+import { type DueFilters, filterDueOrders, NO_DUE_FILTERS, sumUnpaid, joinSupplierNames } from './longDueOrders';
 import { canPay, createLongDueViewModel } from './longDueViewModel';
 import { payDueOrders } from './payDueOrders';
 
@@ -38,7 +38,7 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
   const styles = useStyles(buildStyles);
   const [viewModel] = useState(() => createLongDueViewModel(token));
   const state = useStore(viewModel.store);
-  const [filters, setFilters] = useVisitState(NO_FILTERS);
+  const [filters, setFilters] = useVisitState(NO_DUE_FILTERS);
   const { orders, isLoading, isLoaded, selection, details, isPaying } = state;
   const { groups, shown } = dueGroups(orders, useDeferredValue(filters));
   const selected = shown.filter((order) => selection.has(readStockOrderId(order)));
@@ -48,7 +48,7 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
   ]);
 
   useEffect(() => void viewModel.load(), [viewModel]);
-  useFollowedReads(viewModel.followed);
+  useAutoReloadLifecycle(viewModel.followed);
   return (
     <View style={styles.screen}>
       <RowList
@@ -134,7 +134,7 @@ function GroupHeading({ group, canPay: mayPay, onPay }: GroupHeadingProps) {
         <Text role="heading" style={styles.name}>
           {name}
         </Text>
-        <Text style={styles.text}>{`Supplier: ${supplierNames(orders)}`}</Text>
+        <Text style={styles.text}>{`Supplier: ${joinSupplierNames(orders)}`}</Text>
         <Text style={styles.text}>{`${payableCount} unpaid · ${formatMoneyWhole(unpaidTotal)}`}</Text>
       </View>
       <ActionButton

@@ -5,7 +5,7 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { shareOrderGroups } from '../orders/list/shareOrderGroups';
-import { type DueFilters, filterDueOrders, ORDER_TYPES, sumUnpaid, supplierOptions } from './longDueOrders';
+import { type DueFilters, filterDueOrders, ORDER_TYPE_FILTERS, sumUnpaid, supplierOptions } from './longDueOrders';
 import type { LongDueState } from './longDueViewModel';
 
 /** Exports the orders that match the filters. */
@@ -34,7 +34,7 @@ export async function exportDueOrders(
     ['Generated', formatExportGeneratedDate()],
     ['Supplier', supplier],
     ['Registration name', filters.registration.trim() || 'All registration names'],
-    ['Type', filters.type === ORDER_TYPES[0].value ? 'Stock, direct, and indirect' : filters.type],
+    ['Type', filters.type === ORDER_TYPE_FILTERS[0].value ? 'Stock, direct, and indirect' : filters.type],
     ['Due', filters.age === '0' ? 'Any unpaid' : `${filters.age}+ days`],
     ['Orders', shown.length],
     ['Unpaid total', formatMoneyWhole(sumUnpaid(shown))],

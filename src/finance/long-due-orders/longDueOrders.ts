@@ -1,19 +1,19 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { readOrderDaysWaitingForPayment } from '@/records/orders/orderAges';
 import { isUnpaidOrder, readOrderRegistrationName, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-export const ORDER_TYPES = [
+export const ORDER_TYPE_FILTERS = [
   { value: 'all', label: 'All types' },
   { value: 'stock', label: 'Stock' },
   { value: 'direct', label: 'Direct' },
   { value: 'indirect', label: 'Indirect' },
 ] as const;
 
-export const DUE_AGES = [
+export const ORDER_AGE_FILTERS = [
   { value: '0', label: 'All unpaid' },
   { value: '30', label: '30+ days' },
   { value: '60', label: '60+ days' },
@@ -25,12 +25,12 @@ export interface DueFilters {
   /** Empty while the user is only typing a name. */
   readonly supplierId: string;
   readonly registration: string;
-  readonly type: (typeof ORDER_TYPES)[number]['value'];
+  readonly type: (typeof ORDER_TYPE_FILTERS)[number]['value'];
   /** Minimum age of the orders, in days. */
-  readonly age: (typeof DUE_AGES)[number]['value'];
+  readonly age: (typeof ORDER_AGE_FILTERS)[number]['value'];
 }
 
-export const NO_FILTERS: DueFilters = { supplierText: '', supplierId: '', registration: '', type: 'all', age: '0' };
+export const NO_DUE_FILTERS: DueFilters = { supplierText: '', supplierId: '', registration: '', type: 'all', age: '0' };
 
 export interface SupplierOption extends TypeaheadOption {
   readonly id: string;
@@ -74,7 +74,7 @@ export function supplierOptions(orders: readonly JsonRecord[]): readonly Supplie
       label,
       subtitle: `${own.length} unpaid · ${formatMoneyWhole(sumUnpaid(own))}`,
     }))
-    .sort((a, b) => compareLetters(a.label, b.label));
+    .sort((a, b) => compareIgnoringCase(a.label, b.label));
 }
 
 export function filterDueOrders(orders: readonly JsonRecord[], filters: DueFilters): readonly JsonRecord[] {
@@ -99,7 +99,7 @@ export function filterDueOrders(orders: readonly JsonRecord[], filters: DueFilte
   );
 }
 
-export function supplierNames(orders: readonly JsonRecord[]): string {
+export function joinSupplierNames(orders: readonly JsonRecord[]): string {
   const names = new Set(orders.map(supplierNameOf).filter((name) => name !== UNNAMED));
   return [...names].join(', ') || '—';
 }

@@ -1,13 +1,13 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { createAutoReload, type AutoReload } from '@/core/server-calls/followReads';
 import { isUnpaidOrder, readStockOrderId } from '@/records/orders/stockOrders';
 
 export interface LongDueState {
@@ -29,7 +29,7 @@ export interface LongDueViewModel {
   readonly store: StoreApi<LongDueState>;
   readonly token: string | null;
   load(): Promise<void>;
-  readonly followed: FollowedReads;
+  readonly followed: AutoReload;
   /** Lists that were requested earlier are ignored, because they may not show the payments. */
   expectPayment(): void;
   toggle(order: JsonRecord): void;
@@ -51,8 +51,8 @@ export function createLongDueViewModel(token: string | null): LongDueViewModel {
     details: new Map(),
   }));
   const { getState, setState } = store;
-  const gate = createLatestGate();
-  const followed = createFollowedReads(
+  const gate = createLatestRequestGuard();
+  const followed = createAutoReload(
     () => ['/stock-orders'],
     () => void viewModel.load(),
   );
@@ -114,13 +114,13 @@ export function createLongDueViewModel(token: string | null): LongDueViewModel {
 }
 
 export function orderedItems(order: JsonRecord): readonly JsonRecord[] {
-  return recordsIn(order.ordered_items ?? order.orderedItems);
+  return readRecords(order.ordered_items ?? order.orderedItems);
 }
 
 export function canPay({ isPaying, isOutdated }: LongDueState): boolean {
   return !isPaying && !isOutdated;
 }
 
-export function unpaidIds({ orders }: LongDueState): ReadonlySet<string> {
+export function getUnpaidOrderIds({ orders }: LongDueState): ReadonlySet<string> {
   return new Set(orders.filter(isUnpaidOrder).map(readStockOrderId));
 }

@@ -2,7 +2,7 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { filterDueOrders, NO_FILTERS } from './longDueOrders';
+import { filterDueOrders, NO_DUE_FILTERS } from './longDueOrders';
 import { createLongDueViewModel } from './longDueViewModel';
 import { payDueOrders } from './payDueOrders';
 
@@ -90,8 +90,8 @@ it('pays nothing more until the list was read after a lost answer', async () => 
 
 it('narrows the list by supplier, type and age', () => {
   const typed = ORDERS.map((one, index) => ({ ...one, order_type: index === 0 ? 'Stock' : 'direct' }));
-  const found = (filters: Partial<typeof NO_FILTERS>) =>
-    filterDueOrders(typed, { ...NO_FILTERS, ...filters }).map(({ id }) => id);
+  const found = (filters: Partial<typeof NO_DUE_FILTERS>) =>
+    filterDueOrders(typed, { ...NO_DUE_FILTERS, ...filters }).map(({ id }) => id);
   expect(found({ supplierId: 'A', supplierText: 'Firm A' })).toEqual(['a2', 'a1']);
   expect(found({ supplierId: 'gone', supplierText: 'firm b' })).toEqual(['b1']);
   expect([found({ type: 'stock' }), found({ age: '60' }), found({ age: '90' })]).toEqual([

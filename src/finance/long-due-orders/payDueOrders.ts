@@ -1,11 +1,11 @@
-import type { OpenSubmission } from '@/core/http/openSubmission';
-import { outcomeWords } from '@/core/http/outcomeWords';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
-import { MOST_ORDERS_AT_ONCE, orderPayments, type PaidOrders, readPaidOrders } from '@/records/orders/orderPayments';
+import { MAX_ORDERS_PER_PAYMENT, orderPayments, type OrderPaymentResult, readOrderPaymentResult } from '@/records/orders/orderPayments';
 import {
   isUnpaidOrder,
   NO_REGISTRATION_NAME,
@@ -18,7 +18,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { offerPaidOrdersVoucherExport } from '../orders/payments/orderVouchers';
 import { sumUnpaid, supplierIdOf, supplierNameOf } from './longDueOrders';
-import { canPay, type LongDueViewModel, unpaidIds } from './longDueViewModel';
+import { canPay, type LongDueViewModel, getUnpaidOrderIds } from './longDueViewModel';
 
 /** The orders of one request: all of one supplier, oldest first. */
 interface Chunk {
@@ -28,11 +28,11 @@ interface Chunk {
 
 /** Without a `reply`, only the reloaded list shows what was paid. */
 interface Outcome extends Chunk {
-  readonly reply: PaidOrders | null;
+  readonly reply: OrderPaymentResult | null;
   /** Why the server refused the payment, or null. */
   readonly refusal: string | null;
   /** Set if the payment is unconfirmed. */
-  readonly open: OpenSubmission | null;
+  readonly open: UnconfirmedSubmission | null;
 }
 
 /** Pays one supplier after the other, from each supplier's funds. */
@@ -88,9 +88,9 @@ function chunksOf(orders: readonly JsonRecord[]): readonly Chunk[] {
   return [...bySupplier.values()].flatMap((own) => {
     const [first = {}] = own;
     const sorted = sortSupplierOrdersOldestFirst(own);
-    return Array.from({ length: Math.ceil(own.length / MOST_ORDERS_AT_ONCE) }, (_, index) => ({
+    return Array.from({ length: Math.ceil(own.length / MAX_ORDERS_PER_PAYMENT) }, (_, index) => ({
       supplier: supplierNameOf(first),
-      orders: sorted.slice(index * MOST_ORDERS_AT_ONCE, (index + 1) * MOST_ORDERS_AT_ONCE),
+      orders: sorted.slice(index * MAX_ORDERS_PER_PAYMENT, (index + 1) * MAX_ORDERS_PER_PAYMENT),
     }));
   });
 }
@@ -103,18 +103,18 @@ async function pay(token: string, chunk: Chunk): Promise<Outcome> {
   switch (outcome.status) {
     case 'booked':
     case 'booked before':
-      return { ...chunk, reply: readPaidOrders(outcome.answer, ids), refusal: null, open: null };
+      return { ...chunk, reply: readOrderPaymentResult(outcome.answer, ids), refusal: null, open: null };
     case 'unknown':
       return { ...chunk, reply: null, refusal: null, open: outcome.open };
     default:
-      return { ...chunk, reply: null, refusal: outcomeWords(outcome, 'Payment failed.')[1], open: null };
+      return { ...chunk, reply: null, refusal: formatOutcomeMessage(outcome, 'Payment failed.')[1], open: null };
   }
 }
 
 async function tellOutcome({ store }: LongDueViewModel, token: string, outcomes: readonly Outcome[]): Promise<void> {
   const state = store.getState();
   // Without a new list, nobody knows which unconfirmed payments were recorded.
-  const stillUnpaid = state.isOutdated ? null : unpaidIds(state);
+  const stillUnpaid = state.isOutdated ? null : getUnpaidOrderIds(state);
   const paidOf = ({ reply, refusal, orders }: Outcome): readonly JsonRecord[] => {
     if (refusal !== null) return [];
     const named = reply?.ids;

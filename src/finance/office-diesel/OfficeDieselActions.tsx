@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { businessDay, unlessToday } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { businessDay, emptyIfToday } from '@/core/time/businessTime';
+import { useCurrentDay } from '@/core/time/useDay';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -13,8 +13,8 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { isApproved, quantitiesLine } from './dieselRequest';
-import { createDieselViewModel, type DieselViewModel, litresShown } from './dieselViewModel';
+import { isDieselRequestApproved, formatDieselQuantities } from './dieselRequest';
+import { createOfficeDieselViewModel, type OfficeDieselViewModel, getDisplayedLitres } from './dieselViewModel';
 import { OfficeDieselFuelOrder } from './OfficeDieselFuelOrder';
 
 interface OfficeDieselActionsProps {
@@ -31,7 +31,7 @@ export function OfficeDieselActions(props: OfficeDieselActionsProps) {
 
 function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createDieselViewModel(token, requestId));
+  const [viewModel] = useState(() => createOfficeDieselViewModel(token, requestId));
   useAutoReload(viewModel);
   const { request, told } = useStore(viewModel.store);
   const { value } = request;
@@ -41,10 +41,10 @@ function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
         Requested litres, approved litres, ordered litres and issued litres stay separate. Suggestion, approval and
         order export do not post a route expense.
       </Text>
-      {value && <Text style={styles.strong}>{quantitiesLine(value)}</Text>}
+      {value && <Text style={styles.strong}>{formatDieselQuantities(value)}</Text>}
       <ReadFailure message={request.message} onRetry={viewModel.load} />
       {value?.status === 'requested' && <Decision viewModel={viewModel} onDone={onDone} />}
-      {value && isApproved(value) && (
+      {value && isDieselRequestApproved(value) && (
         <>
           <OfficeDieselFuelOrder token={token} request={value} onDone={onDone} />
           <ExpandableDetails label="Issue litres">
@@ -61,7 +61,7 @@ function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
 }
 
 interface WorkProps extends Pick<OfficeDieselActionsProps, 'onDone'> {
-  readonly viewModel: DieselViewModel;
+  readonly viewModel: OfficeDieselViewModel;
 }
 
 /** Properties for buttons: the pressed one shows progress, and all are disabled meanwhile. */
@@ -88,7 +88,7 @@ function Litres({
       <FormTextField
         label={label}
         number="quantity"
-        value={litresShown(state)}
+        value={getDisplayedLitres(state)}
         onChangeText={(text) => viewModel.store.setState({ litres: formatDecimalAmountTyping(text, -1) })}
         containerStyle={styles.small}
       />
@@ -137,7 +137,7 @@ function Issue({ viewModel, onDone }: WorkProps) {
   const styles = useStyles(buildCardPageStyles);
   const step = useSteps({ viewModel, onDone });
   const { issued, supplier, issuedOn, receipt } = useStore(viewModel.store);
-  const today = useDay(businessDay);
+  const today = useCurrentDay(businessDay);
   const { setState } = viewModel.store;
   return (
     <View role="group" aria-label="Litres issued" style={styles.section}>
@@ -160,7 +160,7 @@ function Issue({ viewModel, onDone }: WorkProps) {
             proposesToday
             label="Issue date"
             value={issuedOn || today}
-            onChange={(day) => setState({ issuedOn: unlessToday(day) })}
+            onChange={(day) => setState({ issuedOn: emptyIfToday(day) })}
           />
         </View>
         <FormTextField

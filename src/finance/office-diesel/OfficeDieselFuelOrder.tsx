@@ -16,7 +16,7 @@ import { Notice } from '@/ui/pages/Notice';
 import { RecordPick } from '@/ui/typeahead/RecordPick';
 
 import type { DieselRequest, FuelOrder } from './dieselRequest';
-import { createFuelOrderViewModel, type FuelOrderViewModel, orderTotal, type ShareWay } from './fuelOrderViewModel';
+import { createFuelOrderViewModel, type FuelOrderViewModel, orderTotal, type FuelOrderShareMethod } from './fuelOrderViewModel';
 
 interface OfficeDieselFuelOrderProps {
   readonly token: string;
@@ -144,7 +144,7 @@ function OrderForm({ viewModel, request, onDone }: NewOrderProps) {
   );
 }
 
-const SHARE_WAYS: readonly (readonly [ShareWay, string])[] = [
+const SHARE_WAYS: readonly (readonly [FuelOrderShareMethod, string])[] = [
   ['pdf', 'Preview / Download PDF'],
   ['picture', 'Save image'],
   ['recipient', 'Share — choose recipient'],

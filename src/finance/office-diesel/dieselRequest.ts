@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 
 /** A fuel order for a diesel request. Numbers are texts, as the server sends them. Missing values are ''. */
@@ -65,7 +65,7 @@ export function readDieselRequest(row: JsonRecord): DieselRequest {
     driverName: text('driverName'),
     tripNumber: text('tripNumber'),
     routeLabel: text('routeLabel'),
-    orders: recordsIn(row.orders).map(readFuelOrder),
+    orders: readRecords(row.orders).map(readFuelOrder),
   };
 }
 
@@ -87,19 +87,19 @@ function readFuelOrder(row: JsonRecord): FuelOrder {
   };
 }
 
-export function quantitiesLine({ origin, orderedLitres, issuedLitres, remainingToIssue }: DieselRequest): string {
+export function formatDieselQuantities({ origin, orderedLitres, issuedLitres, remainingToIssue }: DieselRequest): string {
   const litres = (quantity: string) => `${quantity || '0'} L`;
   return `Origin: ${origin || 'driver'} · ordered ${litres(orderedLitres)} · issued ${litres(issuedLitres)} · remaining to issue ${litres(remainingToIssue)}`;
 }
 
 /** Whether the litres can be ordered and issued. */
-export function isApproved({ status }: DieselRequest): boolean {
+export function isDieselRequestApproved({ status }: DieselRequest): boolean {
   return status === 'approved' || status === 'partially_issued';
 }
 
-export type DieselStep = 'decide' | 'approved-litres' | 'issue' | 'fuel-order';
+export type DieselRequestAction = 'decide' | 'approved-litres' | 'issue' | 'fuel-order';
 
-const STEP_TITLES: Readonly<Record<DieselStep, string>> = {
+const STEP_TITLES: Readonly<Record<DieselRequestAction, string>> = {
   decide: 'The decision',
   'approved-litres': 'The litre change',
   issue: 'The confirmation of issued litres',
@@ -108,30 +108,30 @@ const STEP_TITLES: Readonly<Record<DieselStep, string>> = {
 
 /**
  * Sends a decision, a fuel order or a confirmation of issued litres. If the step stays unconfirmed, this returns a
- * message with the current state of the request, which `reload` has reloaded. `isDone` works as in `takeStep`.
+ * message with the current state of the request, which `reload` has reloaded. `isDone` works as in `sendStepOnce`.
  */
-export async function takeDieselStep(
+export async function sendDieselRequestAction(
   token: string,
   id: string,
-  step: DieselStep,
+  step: DieselRequestAction,
   body: JsonRecord,
   reload: () => Promise<DieselRequest>,
   isDone?: (now: DieselRequest) => boolean,
 ): Promise<string | undefined> {
   const path = `${apiPath`/fleet/diesel-requests/${id}`}/${step}`;
-  const end = await takeStep(
+  const end = await sendStepOnce(
     token,
     { record: `diesel-request:${id}`, path, body, title: STEP_TITLES[step] },
     reload,
     isDone,
   );
-  return end.status === 'unclear' ? unclearStepWords(end, standingOf(end.now)) : undefined;
+  return end.status === 'unclear' ? formatUnconfirmedStep(end, formatDieselRequestStatus(end.now)) : undefined;
 }
 
 /** Describes the request's current state after an unconfirmed step. */
-export function standingOf({ status, approvedLitres, orderedLitres, issuedLitres }: DieselRequest): string {
+export function formatDieselRequestStatus({ status, approvedLitres, orderedLitres, issuedLitres }: DieselRequest): string {
   const litres = `${approvedLitres || '0'} L approved, ${orderedLitres || '0'} L ordered, ${issuedLitres || '0'} L issued`;
-  return `The request is ${codeWords(status) || 'there'} now: ${litres}.`;
+  return `The request is ${codeToWords(status) || 'there'} now: ${litres}.`;
 }
 
 interface IssueForm {

@@ -9,10 +9,10 @@ import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 import {
   buildDieselIssueBody,
   type DieselRequest,
-  type DieselStep,
+  type DieselRequestAction,
   fetchDieselRequest,
-  standingOf,
-  takeDieselStep,
+  formatDieselRequestStatus,
+  sendDieselRequestAction,
 } from './dieselRequest';
 
 interface DieselState {
@@ -29,18 +29,18 @@ interface DieselState {
 }
 
 /** What the office can do with one diesel request. Each action returns true if the request may have changed. */
-export interface DieselViewModel extends ViewModel<DieselState> {
+export interface OfficeDieselViewModel extends ViewModel<DieselState> {
   approve(): Promise<boolean>;
   reject(): Promise<boolean>;
   changeLitres(): Promise<boolean>;
   confirmIssue(): Promise<boolean>;
 }
 
-export function litresShown({ litres, request: { value } }: DieselState): string {
+export function getDisplayedLitres({ litres, request: { value } }: DieselState): string {
   return litres ?? (value?.approvedLitres || value?.suggestedLitres || '');
 }
 
-export function createDieselViewModel(token: string, id: string): DieselViewModel {
+export function createOfficeDieselViewModel(token: string, id: string): OfficeDieselViewModel {
   const viewModel: ViewModel<DieselState> = createViewModel<DieselState>(
     {
       request: LOADING,
@@ -62,7 +62,7 @@ export function createDieselViewModel(token: string, id: string): DieselViewMode
   });
 
   /** `sent` empties the fields of the form that were saved. */
-  async function take(step: DieselStep, body: JsonRecord, sent: Partial<DieselState>, button: string) {
+  async function take(step: DieselRequestAction, body: JsonRecord, sent: Partial<DieselState>, button: string) {
     if (Object.values(body).some(Number.isNaN)) {
       setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
       return false;
@@ -74,11 +74,11 @@ export function createDieselViewModel(token: string, id: string): DieselViewMode
         const reload = async () => {
           const now = await fetchDieselRequest(token, id);
           setState({ request: ready(now) });
-          if (!before || standingOf(now) !== standingOf(before)) setState(sent);
+          if (!before || formatDieselRequestStatus(now) !== formatDieselRequestStatus(before)) setState(sent);
           return now;
         };
         const isIssued = (now: DieselRequest) => now.issuedLitres !== before?.issuedLitres;
-        const unclear = await takeDieselStep(token, id, step, body, reload, step === 'issue' ? isIssued : undefined);
+        const unclear = await sendDieselRequestAction(token, id, step, body, reload, step === 'issue' ? isIssued : undefined);
         if (!unclear) setState(sent);
         return unclear;
       },
@@ -91,12 +91,12 @@ export function createDieselViewModel(token: string, id: string): DieselViewMode
   return {
     ...viewModel,
     approve: () => {
-      const approved_litres = parseAmountInput(litresShown(getState()));
+      const approved_litres = parseAmountInput(getDisplayedLitres(getState()));
       return take('decide', { action: 'approve', approved_litres, reason: getState().reason }, decided, 'approve');
     },
     reject: () => take('decide', { action: 'reject', reason: getState().reason || 'Rejected' }, decided, 'reject'),
     changeLitres: () => {
-      const approved_litres = parseAmountInput(litresShown(getState()));
+      const approved_litres = parseAmountInput(getDisplayedLitres(getState()));
       return take('approved-litres', { approved_litres, reason: getState().reason }, decided, 'change');
     },
     confirmIssue: () =>

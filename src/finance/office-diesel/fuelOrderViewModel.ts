@@ -1,15 +1,15 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
-import { type DieselRequest, type FuelOrder, fetchDieselRequest, takeDieselStep } from './dieselRequest';
+import { type DieselRequest, type FuelOrder, fetchDieselRequest, sendDieselRequestAction } from './dieselRequest';
 import { dieselFuelOrderSharePayload } from './fuelOrderDocument';
 
 interface Named {
@@ -44,10 +44,10 @@ export interface FuelOrderViewModel extends ViewModel<FuelOrderState> {
   change(part: Partial<FuelOrderForm>): void;
   /** Returns true if the diesel request may have changed. */
   createOrder(request: DieselRequest): Promise<boolean>;
-  share(request: DieselRequest, order: FuelOrder, way: ShareWay): Promise<unknown>;
+  share(request: DieselRequest, order: FuelOrder, way: FuelOrderShareMethod): Promise<unknown>;
 }
 
-export type ShareWay = 'pdf' | 'picture' | 'recipient';
+export type FuelOrderShareMethod = 'pdf' | 'picture' | 'recipient';
 
 /** Returns 0 if the litres or the price can't be read. */
 export function orderTotal({ litres, price }: FuelOrderForm): number {
@@ -100,7 +100,7 @@ export function createFuelOrderViewModel(token: string, first: DieselRequest): F
             if (isOrdered(now)) change({ litres: '' });
             return now;
           };
-          const unclear = await takeDieselStep(token, request.id, 'fuel-order', body, reload, isOrdered);
+          const unclear = await sendDieselRequestAction(token, request.id, 'fuel-order', body, reload, isOrdered);
           if (!unclear) change({ litres: '' });
           return unclear;
         },
@@ -123,7 +123,7 @@ export function createFuelOrderViewModel(token: string, first: DieselRequest): F
           }
           return undefined;
         },
-        (error) => fileFailureSentence(error, 'The fuel order was not exported.'),
+        (error) => fileExportErrorMessage(error, 'The fuel order was not exported.'),
         way,
       ),
   };
@@ -146,7 +146,7 @@ function orderBody(form: FuelOrderForm): JsonRecord {
 function readOptions(reply: unknown): FuelOrderOptions {
   const lists = isJsonRecord(reply) ? reply : {};
   const named = (list: unknown) =>
-    recordsIn(list).map(({ id, name }) => ({ id: fieldText(id), label: fieldText(name) || fieldText(id) }));
+    readRecords(list).map(({ id, name }) => ({ id: fieldText(id), label: fieldText(name) || fieldText(id) }));
   return {
     suppliers: named(lists.suppliers),
     fuelTypes: named(lists.fuelTypes),

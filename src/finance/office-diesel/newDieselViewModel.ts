@@ -11,7 +11,7 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { buildExpenseRoutePickOptions, type RoutePickOption } from '@/records/routes/routePickOptions';
 import { readTripOfRoute } from '@/records/routes/truckPlates';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 interface RouteOption extends RoutePickOption {
   readonly tripId: string;
@@ -19,7 +19,7 @@ interface RouteOption extends RoutePickOption {
 
 interface NewDieselState {
   readonly routes: Loaded<readonly RouteOption[]>;
-  readonly route: Choice;
+  readonly route: PickerChoice;
   readonly litres: string;
   readonly reason: string;
   readonly told: ShownMessage;

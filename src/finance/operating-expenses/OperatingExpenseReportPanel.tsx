@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -20,14 +20,14 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
-  activeFiltersLine,
-  type ExpenseFilters,
-  type ExpensePickLists,
-  emptyExpenseFilters,
-  expensePickLists,
-  expenseQuery,
+  formatActiveExpenseFilters,
+  type OperatingExpenseFilters,
+  type ExpenseFilterOptions,
+  createOperatingExpenseFilters,
+  buildExpenseFilterOptions,
+  buildOperatingExpenseQuery,
   type OperatingExpenseReport,
-  readOperatingExpenses,
+  readOperatingExpenseReport,
 } from './operatingExpenses';
 
 const REPORT_TIMEOUT_MS = 180_000;
@@ -50,18 +50,18 @@ export function OperatingExpenseReportPanel(props: PanelProps) {
 
 function Report({ token, onEmbeddedModuleActions }: PanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [filters, setFilters] = useState(emptyExpenseFilters);
-  const [lists, setLists] = useState<ExpensePickLists>({ registrationNames: [], trucks: [], owners: [] });
+  const [filters, setFilters] = useState(createOperatingExpenseFilters);
+  const [lists, setLists] = useState<ExpenseFilterOptions>({ registrationNames: [], trucks: [], owners: [] });
   const [report, setReport] = useState<OperatingExpenseReport | null>(null);
   const [error, setError] = useState('');
   const [busy, setBusy] = useState(false);
-  const [gate] = useState(createLatestGate);
-  const change = (changes: Partial<ExpenseFilters>) => setFilters((before) => ({ ...before, ...changes }));
+  const [gate] = useState(createLatestRequestGuard);
+  const change = (changes: Partial<OperatingExpenseFilters>) => setFilters((before) => ({ ...before, ...changes }));
 
   useEffect(() => {
     const paths = ['/metadata/registration-names', '/metadata/trucks', '/reports/truck-owners'];
     void Promise.all(paths.map((path) => fetchAuthedArrayQuiet(path, token))).then(([names, trucks, owners]) =>
-      setLists(expensePickLists(names ?? [], trucks ?? [], owners ?? [])),
+      setLists(buildExpenseFilterOptions(names ?? [], trucks ?? [], owners ?? [])),
     );
   }, [token]);
 
@@ -70,20 +70,20 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
     setBusy(true);
     setError('');
     try {
-      const url = `/reports/operating-expenses?${expenseQuery(filters, format)}`;
+      const url = `/reports/operating-expenses?${buildOperatingExpenseQuery(filters, format)}`;
       const reply = await fetchAuthedResource(url, token, { timeoutMs: REPORT_TIMEOUT_MS });
       const file = format ? readServerFile(reply, `operating-expenses.${format}`) : null;
       if (file) {
         const { shareAttachmentFromBase64 } = await import('@/reports/writers/fileHandoff');
         await shareAttachmentFromBase64(file.content, file.name, file.mime);
-      } else if (pass.current) setReport(readOperatingExpenses(reply));
+      } else if (pass.current) setReport(readOperatingExpenseReport(reply));
     } catch (failure) {
       // A failed file export is always reported, even if the user has requested something else since.
       if (pass.current || format) setError(parseApiError(failure));
     }
     if (pass.current) setBusy(false);
   }
-  useModuleActions(onEmbeddedModuleActions, () => void run());
+  useToolbarReload(onEmbeddedModuleActions, () => void run());
 
   const toolbar = (
     <View role="toolbar" style={styles.row}>
@@ -96,7 +96,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
         label="Clear filters"
         tone="plain"
         onPress={() => {
-          setFilters(emptyExpenseFilters());
+          setFilters(createOperatingExpenseFilters());
           setError('');
         }}
       />
@@ -104,7 +104,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
       <ExportButton label="Export Excel (.xlsx)" aria-label="Export Excel" onPress={() => run('xlsx')} />
     </View>
   );
-  const chip = (label: string, selected: boolean, changes: Partial<ExpenseFilters>) => (
+  const chip = (label: string, selected: boolean, changes: Partial<OperatingExpenseFilters>) => (
     <ChoiceChip label={label} selected={selected} onPress={() => change(changes)} />
   );
   return (
@@ -112,7 +112,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
       <PageHead title="Direct and indirect expense report" help={NOTE} />
       {toolbar}
       <SpokenCount title="Expense report" isLoading={busy} count={report?.lines.length ?? null} />
-      <Text style={styles.text}>{activeFiltersLine(filters)}</Text>
+      <Text style={styles.text}>{formatActiveExpenseFilters(filters)}</Text>
       {error !== '' && (
         <Text role="alert" style={styles.error}>
           {error}

@@ -1,11 +1,11 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-export interface ExpenseFilters {
+export interface OperatingExpenseFilters {
   /** YYYY-MM-DD */
   readonly from: string;
   readonly to: string;
@@ -18,7 +18,7 @@ export interface ExpenseFilters {
   readonly includesReversed: boolean;
 }
 
-export function emptyExpenseFilters(today = businessDay()): ExpenseFilters {
+export function createOperatingExpenseFilters(today = businessDay()): OperatingExpenseFilters {
   return {
     from: `${today.slice(0, 7)}-01`,
     to: today,
@@ -32,7 +32,7 @@ export function emptyExpenseFilters(today = businessDay()): ExpenseFilters {
   };
 }
 
-export function expenseQuery(filters: ExpenseFilters, format = ''): string {
+export function buildOperatingExpenseQuery(filters: OperatingExpenseFilters, format = ''): string {
   const { from, to, scope, basis, registrationNames, trucks, owners } = filters;
   const query = new URLSearchParams();
   const add = (name: string, value: string) => value && query.append(name, value);
@@ -50,11 +50,11 @@ export function expenseQuery(filters: ExpenseFilters, format = ''): string {
   return query.toString();
 }
 
-function basisLabel(basis: ExpenseFilters['basis']): string {
+function basisLabel(basis: OperatingExpenseFilters['basis']): string {
   return basis === 'incurred' ? 'Incurred date' : 'Payment date';
 }
 
-export function activeFiltersLine({ basis, scope, from, to, registrationNames }: ExpenseFilters): string {
+export function formatActiveExpenseFilters({ basis, scope, from, to, registrationNames }: OperatingExpenseFilters): string {
   const names = registrationNames.map(({ label }) => label).join(', ') || 'all';
   const active = [scope, basisLabel(basis), `${from} to ${to}`, `registration names: ${names}`].join(' · ');
   return `Active: ${active}`;
@@ -66,11 +66,11 @@ export interface OperatingExpenseReport {
 }
 
 /** Null if the answer has no summary. */
-export function readOperatingExpenses(reply: unknown): OperatingExpenseReport | null {
+export function readOperatingExpenseReport(reply: unknown): OperatingExpenseReport | null {
   if (!isJsonRecord(reply) || !isJsonRecord(reply.summary)) return null;
   const { summary } = reply;
   const amount = isJsonRecord(summary.amount) ? summary.amount : {};
-  const money = (value: unknown) => formatWhole(readableAmount(value));
+  const money = (value: unknown) => formatWhole(amountOrZero(value));
   const count = (name: string) => fieldText(summary[name]) || '0';
   return {
     summary: [
@@ -78,7 +78,7 @@ export function readOperatingExpenses(reply: unknown): OperatingExpenseReport | 
       `Amount TZS ${money(amount.tzs)} · USD ${money(amount.usd)} · unknown ${money(amount.unknown)}`,
       ...['dateBasisLabel', 'assignmentBasisLabel', 'reversedPolicy'].map((name) => fieldText(summary[name])),
     ].filter(Boolean),
-    lines: recordsIn(reply.rows).map((row) => {
+    lines: readRecords(reply.rows).map((row) => {
       const text = (name: string) => fieldText(row[name]);
       const facts = [
         text('incurredOn'),
@@ -99,18 +99,18 @@ const NAME_ID = fieldList('name', 'id');
 const OWNER_ID = fieldList('owner_id', 'id');
 const OWNER_NAME = fieldList('owner_name', 'full_name');
 
-export interface ExpensePickLists {
+export interface ExpenseFilterOptions {
   readonly registrationNames: readonly TypeaheadOption[];
   readonly trucks: readonly TypeaheadOption[];
   readonly owners: readonly TypeaheadOption[];
 }
 
 /** If the server has no list of owners, they are taken from the trucks. */
-export function expensePickLists(
+export function buildExpenseFilterOptions(
   names: readonly JsonRecord[],
   trucks: readonly JsonRecord[],
   owners: readonly JsonRecord[],
-): ExpensePickLists {
+): ExpenseFilterOptions {
   const known = (options: readonly TypeaheadOption[]) => options.filter(({ id }) => id !== '');
   const byId = new Map<TypeaheadOption['id'], TypeaheadOption>();
   for (const row of owners.length > 0 ? owners : trucks) {

@@ -8,14 +8,14 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { loadPartyStatement, type PartyKind, statementFigures, statementSections } from './partyStatement';
+import { loadPartyStatement, type PartyKind, formatPartyStatementFigures, buildPartyStatementSections } from './partyStatement';
 
 const NOT_LOADED = 'Could not load the statement.';
 
@@ -46,7 +46,7 @@ export function PartyStatementPanel({ token, kind, partyId, partyName }: PartySt
   const share = (loaded: JsonRecord, format: 'pdf' | 'xlsx') =>
     guard(async () => {
       const fileBase = safeExportFileBase(`${partyName}-${kind}-statement`);
-      const sections = statementSections(loaded);
+      const sections = buildPartyStatementSections(loaded);
       try {
         const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
         if (format === 'pdf') await shareReportPdf(`${kind} statement — ${partyName}`, sections, fileBase);
@@ -57,7 +57,7 @@ export function PartyStatementPanel({ token, kind, partyId, partyName }: PartySt
           );
       } catch (error) {
         const fallback = format === 'pdf' ? 'Unable to create PDF.' : 'Unable to create Excel file.';
-        void showAlert('Export failed', fileFailureSentence(error, fallback));
+        void showAlert('Export failed', fileExportErrorMessage(error, fallback));
       }
     });
 
@@ -92,7 +92,7 @@ export function PartyStatementPanel({ token, kind, partyId, partyName }: PartySt
           </>
         )}
       </View>
-      {statement && <FactLines facts={statementFigures(kind, statement)} />}
+      {statement && <FactLines facts={formatPartyStatementFigures(kind, statement)} />}
     </View>
   );
 }

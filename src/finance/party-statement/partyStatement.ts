@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import {
@@ -66,7 +66,7 @@ function statementQuery(kind: PartyKind, days: StatementDays): string {
   return query.size > 0 ? `?${query}` : '';
 }
 
-export function statementFigures(kind: PartyKind, statement: JsonRecord): readonly string[] {
+export function formatPartyStatementFigures(kind: PartyKind, statement: JsonRecord): readonly string[] {
   const figures = FIGURES[kind].map(([label, name, note]) =>
     [label, figureText(statement[name]), note].filter(Boolean).join(' '),
   );
@@ -79,7 +79,7 @@ function figureText(value: unknown): string {
   return Number.isFinite(amount) ? formatDeviceNumber(amount, 0, 2) : '—';
 }
 
-export function statementSections(statement: JsonRecord): readonly ReportSection[] {
+export function buildPartyStatementSections(statement: JsonRecord): readonly ReportSection[] {
   const totals = TOTALS.flatMap((name) => {
     const value = cellOf(statement[name]);
     return value === '' ? [] : [[name, value]];
@@ -88,7 +88,7 @@ export function statementSections(statement: JsonRecord): readonly ReportSection
   const ages = isJsonRecord(aging) ? AGES.map(([label, name]) => [label, fieldText(aging[name]) || '0']) : [];
   return [
     { heading: 'Totals', rows: [['Field', 'Value'], ...totals, ...ages] },
-    { heading: 'Lines', rows: lineRows(recordsIn(statement.rows)) },
+    { heading: 'Lines', rows: lineRows(readRecords(statement.rows)) },
   ];
 }
 

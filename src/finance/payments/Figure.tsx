@@ -2,10 +2,10 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 
-import { buildWorkspaceStyles } from './workspace/workspaceStyles';
+import { buildPaymentWorkspaceStyles } from './workspace/workspaceStyles';
 
 export function Figure({ name, value }: { readonly name: string; readonly value: string }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   return (
     <View style={styles.figure}>
       <Text style={styles.figureName}>{`${name} `}</Text>

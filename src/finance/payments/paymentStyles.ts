@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 export const buildPaymentStyles = (palette: PremiumPalette) =>
@@ -34,7 +34,7 @@ export const buildPaymentStyles = (palette: PremiumPalette) =>
       fontWeight: '700',
       color: palette.warning,
     },
-    link: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: accentText(palette) },
+    link: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: accentTextColour(palette) },
     success: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.success },
     rows: { gap: PREMIUM_SPACE.sm },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },

@@ -8,7 +8,7 @@ import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import { showAlert } from '@/platform/dialogs';
 import type { RegistrationInvoiceUiCard, RegistrationInvoiceUiPayment } from '@/records/invoices/payments/invoiceCards';
 import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -30,7 +30,7 @@ interface InvoiceProps {
   readonly invoice: Row;
   readonly card: RegistrationInvoiceUiCard;
   /** Reloads the statement after a payment. */
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 export function RegistrationInvoiceCard({ invoice, card, reload }: InvoiceProps) {
@@ -160,7 +160,7 @@ function Payment({ invoice, payment, reload }: PaymentProps) {
   );
 }
 
-function editPayment(list: OpenList, invoice: Row, paymentId: string, reload: Reload): void {
+function editPayment(list: OpenList, invoice: Row, paymentId: string, reload: ReloadHandler): void {
   const payment = readInvoiceTransactions(invoice).find(({ id }) => fieldText(id) === paymentId);
   if (payment) void openInvoicePaymentEdit(list, invoice, payment, reload);
   else {
@@ -172,7 +172,7 @@ async function askToDelete(
   list: OpenList,
   invoice: Row,
   { index, dateDisplay, transactionId = '' }: RegistrationInvoiceUiPayment,
-  reload: Reload,
+  reload: ReloadHandler,
 ): Promise<void> {
   const question = `Remove payment ${index} (${dateDisplay}) from this invoice?`;
   const isSure = await confirmAction('Delete payment', question, { confirmText: 'Delete', destructive: true });

@@ -3,13 +3,13 @@ import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, StyleShe
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { buildRegistrationInvoiceUiCards } from '@/records/invoices/payments/invoiceCards';
-import { QUICK_RANGES } from '@/reports/exportRanges';
+import { QUICK_DATE_RANGES } from '@/reports/exportRanges';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -25,14 +25,14 @@ import {
   ALL_DATES,
   loadRegistrationInvoices,
   type RegistrationName,
-  rangeProblem,
-  rangesOf,
-  reloadSales,
-  shownSales,
-  typeInvoiceRange,
+  dateRangeErrorMessage,
+  getRegistrationInvoiceRanges,
+  reloadRegistrationSales,
+  getLoadedRegistrationSales,
+  changeRegistrationInvoiceRange,
 } from './registrationInvoices';
-import { statementFiles } from './salesByRegistration';
-import { registrationNameOf } from './salesZip';
+import { lazyStatementFiles } from './salesByRegistration';
+import { readRegistrationName } from './salesZip';
 import { VatChoice } from './VatChoice';
 
 const NAME = fieldList('name', 'company');
@@ -41,7 +41,7 @@ const SHOWN = 80;
 const CARDS_AT_ONCE = 6;
 const BOX_HEIGHT = 520;
 
-const cardsOf = oncePer((invoices: readonly Row[]) => {
+const cardsOf = memoizeByObject((invoices: readonly Row[]) => {
   const shown = invoices.slice(0, SHOWN);
   return buildRegistrationInvoiceUiCards(shown).map((card, place) => {
     const invoice = shown[place] ?? {};
@@ -52,15 +52,15 @@ const cardsOf = oncePer((invoices: readonly Row[]) => {
 export function RegistrationStatement({ row }: RowViewProps) {
   const list = useOpenList();
   const styles = useStyles(buildCardPageStyles);
-  const registration = registrationNameOf(row);
+  const registration = readRegistrationName(row);
   const { id } = registration;
-  const { typed } = useListState((open) => rangesOf(open, id));
+  const { typed } = useListState((open) => getRegistrationInvoiceRanges(open, id));
   const load = (range: typeof typed) => {
-    const problem = rangeProblem(range);
+    const problem = dateRangeErrorMessage(range);
     if (problem) void showAlert('Invoices', problem);
     else void loadRegistrationInvoices(list, id, range);
   };
-  const lastYear = QUICK_RANGES.find((range) => range.id === 'last_cal_year');
+  const lastYear = QUICK_DATE_RANGES.find((range) => range.id === 'last_cal_year');
   return (
     <View role="group" aria-label="Invoice range (sales statement)" style={layout.section}>
       <Text role="heading" style={styles.strong}>
@@ -77,7 +77,7 @@ export function RegistrationStatement({ row }: RowViewProps) {
             emptyLabel="All dates"
             allowEmpty
             value={typed.from}
-            onChange={(from) => typeInvoiceRange(list, id, { from })}
+            onChange={(from) => changeRegistrationInvoiceRange(list, id, { from })}
           />
         </View>
         <View style={layout.day}>
@@ -86,7 +86,7 @@ export function RegistrationStatement({ row }: RowViewProps) {
             emptyLabel="All dates"
             allowEmpty
             value={typed.to}
-            onChange={(to) => typeInvoiceRange(list, id, { to })}
+            onChange={(to) => changeRegistrationInvoiceRange(list, id, { to })}
           />
         </View>
         <ActionButton label="Load invoices" disabled={!id} style={layout.slim} onPress={() => load(typed)} />
@@ -150,15 +150,15 @@ function Invoices({ registration }: { readonly registration: RegistrationName })
   const list = useOpenList();
   const styles = useStyles(buildCardPageStyles);
   const { id } = registration;
-  const sales = useListState((open) => shownSales(open, id));
+  const sales = useListState((open) => getLoadedRegistrationSales(open, id));
   const [guard, isExporting] = useActionGuard();
   const { isReading = false, invoices } = sales ?? {};
   const rows = invoices?.value;
-  const reload = () => reloadSales(list, id);
+  const reload = () => reloadRegistrationSales(list, id);
   const share = (as: 'exportRegistrationInvoicesExcel' | 'exportRegistrationInvoicesPdf') =>
     guard(async () => {
       try {
-        const files = await statementFiles.load();
+        const files = await lazyStatementFiles.load();
         await files[as](list, registration);
       } catch (error) {
         void showAlert('Export failed', parseApiError(error));

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { formatWhole } from '@/core/money/moneyText';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { QUICK_RANGES } from '@/reports/exportRanges';
+import { QUICK_DATE_RANGES } from '@/reports/exportRanges';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { exportSlice, runExport } from '@/resource-list/exports/runExport';
+import { exportStateSlice, runExport } from '@/resource-list/exports/runExport';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FilterChip } from '@/ui/buttons/FilterChips';
@@ -19,11 +19,11 @@ import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegis
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { ALL_DATES, type RegistrationName, rangeProblem } from './registrationInvoices';
+import { ALL_DATES, type RegistrationName, dateRangeErrorMessage } from './registrationInvoices';
 import { salesZipExport } from './salesByRegistration';
 import {
   addSalesZipRegistration,
-  chooseSalesZip,
+  changeSalesZipSelection,
   isSalesZipReady,
   loadSalesZipInvoices,
   loadSalesZipTrucks,
@@ -36,7 +36,7 @@ import {
 import { VatChoice } from './VatChoice';
 
 /** Cached, because the panel of truck rules compares the array by identity. */
-const labelsOf = oncePer((registrations: readonly RegistrationName[]) => registrations.map(({ label }) => label));
+const labelsOf = memoizeByObject((registrations: readonly RegistrationName[]) => registrations.map(({ label }) => label));
 
 export function SalesZipForm() {
   const styles = useStyles(buildCardPageStyles);
@@ -68,7 +68,7 @@ function ZipSteps() {
   const list = useOpenList();
   const styles = useStyles(buildCardPageStyles);
   const state = useListState((open) => open.read(salesZipSlice));
-  const isBuilding = useListState((open) => open.read(exportSlice).running?.format === 'zip');
+  const isBuilding = useListState((open) => open.read(exportStateSlice).running?.format === 'zip');
   const { registrations } = state.choice;
   const exportLabel = `2. Export sales Excel ZIP (${registrations.length})`;
   return (
@@ -139,13 +139,13 @@ function TruckRules() {
   const list = useOpenList();
   const styles = useStyles(buildCardPageStyles);
   const { choice, trucks, isSuggesting } = useListState((open) => open.read(salesZipSlice));
-  useFreshReads(['/trucks'], () => void loadSalesZipTrucks(list));
+  useAutoLoad(['/trucks'], () => void loadSalesZipTrucks(list));
   return (
     <>
       <TruckRegistrationPeriodRulesPanel
         registrationNames={labelsOf(choice.registrations)}
         rules={choice.rules}
-        onChange={(rules) => chooseSalesZip(list, { rules })}
+        onChange={(rules) => changeSalesZipSelection(list, { rules })}
         truckOptions={trucks.value ?? []}
         onSuggestFromHistory={() => void suggestPeriodRulesFromHistory(list)}
         suggestBusy={isSuggesting}
@@ -164,7 +164,7 @@ function ZipDates() {
   const list = useOpenList();
   const styles = useStyles(buildCardPageStyles);
   const { choice } = useListState((open) => open.read(salesZipSlice));
-  const ranges = QUICK_RANGES.filter(({ id }) => id === 'this_year' || id === 'last_cal_year');
+  const ranges = QUICK_DATE_RANGES.filter(({ id }) => id === 'this_year' || id === 'last_cal_year');
   return (
     <>
       <View style={styles.fields}>
@@ -174,7 +174,7 @@ function ZipDates() {
             emptyLabel="All dates"
             allowEmpty
             value={choice.from}
-            onChange={(from) => chooseSalesZip(list, { from })}
+            onChange={(from) => changeSalesZipSelection(list, { from })}
           />
         </View>
         <View style={styles.small}>
@@ -183,17 +183,17 @@ function ZipDates() {
             emptyLabel="All dates"
             allowEmpty
             value={choice.to}
-            onChange={(to) => chooseSalesZip(list, { to })}
+            onChange={(to) => changeSalesZipSelection(list, { to })}
           />
         </View>
       </View>
-      <FieldError message={rangeProblem(choice)} />
+      <FieldError message={dateRangeErrorMessage(choice)} />
       <Text style={styles.hint}>Quick range — fills From/To (then tap Load invoices):</Text>
       <View style={styles.row}>
         {ranges.map(({ id, label, rangeAt }) => (
-          <FilterChip key={id} label={label} onPress={() => chooseSalesZip(list, rangeAt(new Date()))} />
+          <FilterChip key={id} label={label} onPress={() => changeSalesZipSelection(list, rangeAt(new Date()))} />
         ))}
-        <FilterChip label="Clear dates" onPress={() => chooseSalesZip(list, ALL_DATES)} />
+        <FilterChip label="Clear dates" onPress={() => changeSalesZipSelection(list, ALL_DATES)} />
       </View>
     </>
   );

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { salesZipSlice } from './salesZip';
 
-const SalesZipForm = lazyPart(async () => (await import('./SalesZipForm')).SalesZipForm);
+const SalesZipForm = createLazyComponent(async () => (await import('./SalesZipForm')).SalesZipForm);
 
 /** Exports the sales of several registration names, one Excel file for each. */
 export function SalesZipPanel() {

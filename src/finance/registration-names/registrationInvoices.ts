@@ -3,13 +3,13 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { dedupeRows, listQuery } from '@/core/server-calls/listCalls';
-import { leadingDay } from '@/core/time/leadingDay';
+import { dedupeRows, buildListQuery } from '@/core/server-calls/listCalls';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import { FINANCIAL_EXPORT_REGISTRATION_TAG } from '@/records/expenses/registrationExport';
 import { type RegistrationPeriodRule, truckIdsForRegistrationPeriodFetch } from '@/records/registrations/periodRules';
 import { rowBelongsToRegistrationExport } from '@/records/registrations/registrationMatch';
-import type { ExportRange } from '@/reports/exportRanges';
+import type { ExportRangeText } from '@/reports/exportRanges';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -30,14 +30,14 @@ interface RegistrationSales {
 
 interface RegistrationInvoicesState {
   /** For each registration name: the typed period, and the one whose invoices are shown. */
-  readonly ranges: Readonly<Record<string, { readonly typed: ExportRange; readonly applied: ExportRange }>>;
+  readonly ranges: Readonly<Record<string, { readonly typed: ExportRangeText; readonly applied: ExportRangeText }>>;
   readonly registrationSales: Readonly<Record<string, RegistrationSales>>;
   /** Invoices from this request or earlier ones may be outdated. */
   readonly lastOldRead: number;
   readonly includeVatOnTzsInvoices: boolean;
 }
 
-export const ALL_DATES: ExportRange = { from: '', to: '' };
+export const ALL_DATES: ExportRangeText = { from: '', to: '' };
 /** The server needs long for all invoices of several years. */
 const TIMEOUT_MS = 120_000;
 /** With more ids, the address becomes too long for the server. */
@@ -51,22 +51,22 @@ export const registrationInvoicesSlice: ListSlice<RegistrationInvoicesState> = {
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NONE),
 };
 
-export function rangesOf(list: OpenList, registrationId: string) {
+export function getRegistrationInvoiceRanges(list: OpenList, registrationId: string) {
   return list.read(registrationInvoicesSlice).ranges[registrationId] ?? ALL;
 }
 
 /** Undefined until the user loads the invoices. */
-export function shownSales(list: OpenList, registrationId: string): RegistrationSales | undefined {
-  const key = registrationSalesKey(registrationId, rangesOf(list, registrationId).applied);
+export function getLoadedRegistrationSales(list: OpenList, registrationId: string): RegistrationSales | undefined {
+  const key = registrationSalesKey(registrationId, getRegistrationInvoiceRanges(list, registrationId).applied);
   return list.read(registrationInvoicesSlice).registrationSales[key];
 }
 
-export function registrationSalesKey(registrationId: string, { from, to }: ExportRange): string {
+export function registrationSalesKey(registrationId: string, { from, to }: ExportRangeText): string {
   return ['reg-inv', registrationId, from.trim(), to.trim()].join('\t');
 }
 
-export function typeInvoiceRange(list: OpenList, registrationId: string, range: Partial<ExportRange>): void {
-  const { typed, applied } = rangesOf(list, registrationId);
+export function changeRegistrationInvoiceRange(list: OpenList, registrationId: string, range: Partial<ExportRangeText>): void {
+  const { typed, applied } = getRegistrationInvoiceRanges(list, registrationId);
   setRanges(list, registrationId, { typed: { ...typed, ...range }, applied });
 }
 
@@ -75,8 +75,8 @@ function setRanges(list: OpenList, registrationId: string, range: RegistrationIn
 }
 
 /** Returns what is wrong with a period, or null. */
-export function rangeProblem({ from, to }: ExportRange): string | null {
-  if ([from, to].some((day) => day.trim() !== leadingDay(day))) return 'Use YYYY-MM-DD.';
+export function dateRangeErrorMessage({ from, to }: ExportRangeText): string | null {
+  if ([from, to].some((day) => day.trim() !== readIsoDay(day))) return 'Use YYYY-MM-DD.';
   return from && to && from > to ? 'Start date must be on or before end date.' : null;
 }
 
@@ -84,13 +84,13 @@ export function rangeProblem({ from, to }: ExportRange): string | null {
 export async function loadRegistrationInvoices(
   list: OpenList,
   registrationId: string,
-  range?: ExportRange,
+  range?: ExportRangeText,
 ): Promise<readonly Row[] | null> {
   if (range) setRanges(list, registrationId, { typed: range, applied: range });
   try {
     return await readSales(list, registrationId, { isForced: true });
   } catch (error) {
-    void showAlert('Invoices', invoicesFailureText(error));
+    void showAlert('Invoices', invoiceLoadFailureMessage(error));
     return null;
   }
 }
@@ -102,7 +102,7 @@ export async function loadRegistrationInvoices(
 export async function loadRegistrationInvoicesForPeriod(
   list: OpenList,
   { id, label }: RegistrationName,
-  { from, to, rules }: ExportRange & { readonly rules: readonly RegistrationPeriodRule[] },
+  { from, to, rules }: ExportRangeText & { readonly rules: readonly RegistrationPeriodRule[] },
   isForced: boolean,
 ): Promise<readonly Row[]> {
   setRanges(list, id, { typed: { from, to }, applied: { from, to } });
@@ -146,9 +146,9 @@ function* belongingTo(
 }
 
 /** Reloads the invoices after a payment and drops all other cached ones. Never throws. */
-export async function reloadSales(list: OpenList, registrationId: string): Promise<void> {
-  const shown = shownSales(list, registrationId);
-  const key = registrationSalesKey(registrationId, rangesOf(list, registrationId).applied);
+export async function reloadRegistrationSales(list: OpenList, registrationId: string): Promise<void> {
+  const shown = getLoadedRegistrationSales(list, registrationId);
+  const key = registrationSalesKey(registrationId, getRegistrationInvoiceRanges(list, registrationId).applied);
   list.write(registrationInvoicesSlice, { registrationSales: shown ? { [key]: shown } : {} });
   await readSales(list, registrationId, { isForced: true }).catch(() => {});
 }
@@ -165,7 +165,7 @@ async function readSales(
   registrationId: string,
   { isForced }: { readonly isForced: boolean },
 ): Promise<readonly Row[]> {
-  const range = rangesOf(list, registrationId).applied;
+  const range = getRegistrationInvoiceRanges(list, registrationId).applied;
   const key = registrationSalesKey(registrationId, range);
   const { registrationSales: known, lastOldRead } = list.read(registrationInvoicesSlice);
   const before = known[key];
@@ -187,17 +187,17 @@ async function readSales(
     settle(ready(invoices));
     return invoices;
   } catch (error) {
-    settle(failed(shown, invoicesFailureText(error)));
+    settle(failed(shown, invoiceLoadFailureMessage(error)));
     throw error;
   }
 }
 
 async function fetchInvoices(list: OpenList, filters: Readonly<Record<string, string>>): Promise<readonly Row[]> {
   const { token } = list.opening().session;
-  const path = `/reports/invoices?${listQuery(filters)}`;
+  const path = `/reports/invoices?${buildListQuery(filters)}`;
   return normalizeApiListResponse(await fetchAuthedResource(path, token ?? '', { timeoutMs: TIMEOUT_MS }));
 }
 
-export function invoicesFailureText(error: unknown): string {
+export function invoiceLoadFailureMessage(error: unknown): string {
   return parseApiError(error, 'Could not load invoices for this registration.');
 }

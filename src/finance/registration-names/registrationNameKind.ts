@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { markSalesOutdated } from './registrationInvoices';
 import { SalesZipPanel } from './SalesZipPanel';
@@ -14,6 +14,6 @@ export const registrationNameKind: RecordKind = {
   card: {
     // Only the company, because the figures have lines of their own on the card.
     header: ({ company }) => ({ secondary: fieldText(company) }),
-    workspace: lazyPart(async () => (await import('./RegistrationStatement')).RegistrationStatement),
+    workspace: createLazyComponent(async () => (await import('./RegistrationStatement')).RegistrationStatement),
   },
 };

@@ -1,28 +1,28 @@
 import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
-import { codeWords } from '@/core/text/codeWords';
-import { buildDynamicObjectRowsSheet, printedField } from '@/reports/writers/recordSheet';
+import { codeToWords } from '@/core/text/codeWords';
+import { buildDynamicObjectRowsSheet, printedFieldCell } from '@/reports/writers/recordSheet';
 import { reportCellText } from '@/reports/writers/reportModel';
-import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExportResult, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { exportInfoTable } from '@/resource-list/exports/exportParts';
-import { generalCsv } from '@/resource-list/exports/generalExports';
+import { buildExportInfoTable } from '@/resource-list/exports/exportParts';
+import { generalCsvExport } from '@/resource-list/exports/generalExports';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { salesZipGuidance, salesZipRefusal, salesZipSlice } from './salesZip';
 
 /** The code that writes statements, loaded with the first export. */
-export const statementFiles = lazyCode(() => import('./statementFiles'));
+export const lazyStatementFiles = lazyCode(() => import('./statementFiles'));
 
 /** Number of summary figures at the top of the report. */
 const FIGURES = 28;
 
 /** The report of sales, costs and profit by registration name. It doesn't export the list on screen. */
-async function salesContent(list: OpenList): Promise<ExportAnswer> {
+async function salesContent(list: OpenList): Promise<ListExportResult> {
   const { token } = list.opening().session;
   if (!token) return { title: 'Export', refusal: 'Not signed in.' };
   const { summary, rows } = await fetchProfitLossByRegistrationReport(token, '/reports/pl-by-registration');
   const figures = Object.entries(summary).slice(0, FIGURES);
-  const [header = [], generated = []] = exportInfoTable(list).rows;
+  const [header = [], generated = []] = buildExportInfoTable(list).rows;
   return {
     title: `Export sales — by registration (${rows.length})`,
     fileBase: 'export-sales-by-registration',
@@ -35,7 +35,7 @@ async function salesContent(list: OpenList): Promise<ExportAnswer> {
           generated,
           ['Report', 'Sales / P&L by registration'],
           ['Rows', rows.length],
-          ...figures.map(([name, figure]) => [codeWords(name), printedField(name, figure, reportCellText(figure))]),
+          ...figures.map(([name, figure]) => [codeToWords(name), printedFieldCell(name, figure, reportCellText(figure))]),
         ],
       },
       { heading: 'Detail rows', sheet: 'Rows', rows: buildDynamicObjectRowsSheet(rows) },
@@ -45,7 +45,7 @@ async function salesContent(list: OpenList): Promise<ExportAnswer> {
 }
 
 async function shareSalesZip(list: OpenList): Promise<void> {
-  const { exportRegistrationSalesZip } = await statementFiles.load();
+  const { exportRegistrationSalesZip } = await lazyStatementFiles.load();
   await exportRegistrationSalesZip(list);
 }
 
@@ -67,7 +67,7 @@ const salesZipOfMenu: ListExport = {
 };
 
 export const registrationNameExports: readonly ListExport[] = [
-  { ...generalCsv, label: 'CSV' },
+  { ...generalCsvExport, label: 'CSV' },
   {
     format: 'pdf',
     label: 'Export sales PDF',

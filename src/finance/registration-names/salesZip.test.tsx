@@ -5,10 +5,10 @@ import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 
-import { reloadSales, shownSales } from './registrationInvoices';
+import { reloadRegistrationSales, getLoadedRegistrationSales } from './registrationInvoices';
 import { registrationNameKind } from './registrationNameKind';
 import { salesZipExport } from './salesByRegistration';
-import { addSalesZipRegistration, chooseSalesZip, loadSalesZipInvoices, salesZipSlice } from './salesZip';
+import { addSalesZipRegistration, changeSalesZipSelection, loadSalesZipInvoices, salesZipSlice } from './salesZip';
 
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(() => {
@@ -53,7 +53,7 @@ function openNames(answers: Readonly<Record<string, Answer>> = {}) {
 
 it('gives each invoice of a truck that moved to the name of its day', async () => {
   const list = openNames();
-  chooseSalesZip(list, { to: '2026-06-30', rules: RULES });
+  changeSalesZipSelection(list, { to: '2026-06-30', rules: RULES });
   await loadSalesZipInvoices(list);
   const { choice, loaded } = list.read(salesZipSlice);
   expect(loaded).toEqual({ choice, count: 4 });
@@ -67,7 +67,7 @@ it.each([
   ['b', 'Beta'],
 ])('names whose invoices could not be read, and makes no ZIP: %s', async (failing, label) => {
   const list = openNames({ [failing]: REFUSED });
-  chooseSalesZip(list, { rules: RULES });
+  changeSalesZipSelection(list, { rules: RULES });
   await loadSalesZipInvoices(list);
   expect(answerDialog()).toBe(`Load invoices: Couldn't load the invoices.\n\n${label}: Too long a range.`);
   await runExport(list, salesZipExport);
@@ -78,7 +78,7 @@ it('makes no ZIP either when a read fails only then', async () => {
   const write = jest.spyOn(fileStore, 'write');
   const answers: Record<string, Answer> = {};
   const list = openNames(answers);
-  chooseSalesZip(list, { rules: RULES });
+  changeSalesZipSelection(list, { rules: RULES });
   await loadSalesZipInvoices(list);
   answers.trucks = REFUSED;
   await runExport(list, salesZipExport);
@@ -99,7 +99,7 @@ it('exports what was loaded for the present choice, one workbook for each name w
   answerDialog();
   expect(sentRequests).toHaveLength(asked + 2);
   // Any change of the form requires loading again.
-  chooseSalesZip(list, { from: '' });
+  changeSalesZipSelection(list, { from: '' });
   await runExport(list, salesZipExport);
   expect(answerDialog()).toMatch(/^Export sales ZIP: Set From\/To dates/);
 });
@@ -107,7 +107,7 @@ it('exports what was loaded for the present choice, one workbook for each name w
 it('reads everything anew after a payment', async () => {
   const list = openNames();
   await loadSalesZipInvoices(list);
-  expect(shownSales(list, 'b')?.invoices.status).toBe('ready');
-  await reloadSales(list, 'a');
-  expect([shownSales(list, 'a')?.invoices.status, shownSales(list, 'b')]).toEqual(['ready', undefined]);
+  expect(getLoadedRegistrationSales(list, 'b')?.invoices.status).toBe('ready');
+  await reloadRegistrationSales(list, 'a');
+  expect([getLoadedRegistrationSales(list, 'a')?.invoices.status, getLoadedRegistrationSales(list, 'b')]).toEqual(['ready', undefined]);
 });

@@ -3,34 +3,34 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import {
   assignmentsToSuggestedRules,
   type RegistrationPeriodRule,
-  withPeriodRules,
+  addPeriodRules,
 } from '@/records/registrations/periodRules';
 import { readRegistrationAssignments } from '@/records/registrations/registrationHistory';
 import { loadTruckList } from '@/records/trucks/truckList';
-import type { ExportRange } from '@/reports/exportRanges';
+import type { ExportRangeText } from '@/reports/exportRanges';
 import type { ExportRefusal } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { truckPickOptions } from '@/ui/registrations/truckPickOptions';
+import { buildTruckOptions } from '@/ui/registrations/truckPickOptions';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
-  invoicesFailureText,
+  invoiceLoadFailureMessage,
   loadRegistrationInvoicesForPeriod,
   type RegistrationName,
-  rangeProblem,
+  dateRangeErrorMessage,
 } from './registrationInvoices';
 
 /** Each change creates a new object, so that `loaded` can tell whether it still fits. */
-export interface SalesZipChoice extends ExportRange {
+export interface SalesZipSelection extends ExportRangeText {
   /** In the order in which the user chose them. */
   readonly registrations: readonly RegistrationName[];
   readonly rules: readonly RegistrationPeriodRule[];
@@ -38,9 +38,9 @@ export interface SalesZipChoice extends ExportRange {
 
 export interface SalesZipState {
   readonly isOpen: boolean;
-  readonly choice: SalesZipChoice;
+  readonly choice: SalesZipSelection;
   /** The last complete load: for which choice, and how many invoices it found. */
-  readonly loaded: { readonly choice: SalesZipChoice; readonly count: number } | null;
+  readonly loaded: { readonly choice: SalesZipSelection; readonly count: number } | null;
   readonly isLoading: boolean;
   readonly trucks: Loaded<readonly TypeaheadOption[]>;
   readonly isSuggesting: boolean;
@@ -62,16 +62,16 @@ export const salesZipSlice: ListSlice<SalesZipState> = {
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NOTHING),
 };
 
-export function registrationNameOf(row: Row): RegistrationName {
+export function readRegistrationName(row: Row): RegistrationName {
   return { id: genericRecordId(row), label: firstFilledText(row, LABEL) };
 }
 
-const optionsOf = oncePer((rows: readonly Row[]) =>
+const optionsOf = memoizeByObject((rows: readonly Row[]) =>
   rows
-    .map(registrationNameOf)
+    .map(readRegistrationName)
     .filter(({ id }) => id)
     .map((registration) => ({ ...registration, subtitle: '' }))
-    .sort((a, b) => compareLetters(a.label, b.label)),
+    .sort((a, b) => compareIgnoringCase(a.label, b.label)),
 );
 
 /** The registration names in the list that aren't chosen yet. */
@@ -80,7 +80,7 @@ export function salesZipRegistrationOptions(list: OpenList): readonly TypeaheadO
   return optionsOf(list.rows('visible')).filter(({ id }) => !chosen.has(id.toLowerCase()));
 }
 
-export function chooseSalesZip(list: OpenList, change: Partial<SalesZipChoice>): void {
+export function changeSalesZipSelection(list: OpenList, change: Partial<SalesZipSelection>): void {
   list.write(salesZipSlice, ({ choice }) => ({ choice: { ...choice, ...change } }));
 }
 
@@ -88,12 +88,12 @@ export function addSalesZipRegistration(list: OpenList, option: TypeaheadOption)
   const [id, label] = [fieldText(option.id), option.label.trim()];
   const { registrations } = list.read(salesZipSlice).choice;
   if (!id || !label || registrations.some((chosen) => chosen.id.toLowerCase() === id.toLowerCase())) return;
-  chooseSalesZip(list, { registrations: [...registrations, { id, label }] });
+  changeSalesZipSelection(list, { registrations: [...registrations, { id, label }] });
 }
 
 export function removeSalesZipRegistration(list: OpenList, id: string): void {
   const { registrations } = list.read(salesZipSlice).choice;
-  chooseSalesZip(list, { registrations: registrations.filter((chosen) => chosen.id !== id) });
+  changeSalesZipSelection(list, { registrations: registrations.filter((chosen) => chosen.id !== id) });
 }
 
 /** True if invoices were loaded for the current choice, and there is at least one. */
@@ -105,7 +105,7 @@ export function isSalesZipReady({ choice, loaded }: SalesZipState): boolean {
 export async function loadSalesZipInvoices(list: OpenList): Promise<void> {
   const { choice, isLoading } = list.read(salesZipSlice);
   if (!list.opening().session.token || isLoading) return;
-  const problem = rangeProblem(choice);
+  const problem = dateRangeErrorMessage(choice);
   if (choice.registrations.length === 0) return showAlert('Load invoices', 'Add at least one registration name first.');
   if (problem) return showAlert('Invoices', problem);
   list.write(salesZipSlice, { isLoading: true, loaded: null });
@@ -115,7 +115,7 @@ export async function loadSalesZipInvoices(list: OpenList): Promise<void> {
     try {
       count += (await loadRegistrationInvoicesForPeriod(list, registration, choice, true)).length;
     } catch (error) {
-      failures.push(`${registration.label}: ${invoicesFailureText(error)}`);
+      failures.push(`${registration.label}: ${invoiceLoadFailureMessage(error)}`);
     }
   }
   list.write(salesZipSlice, { isLoading: false, loaded: failures.length > 0 ? null : { choice, count } });
@@ -145,7 +145,7 @@ export function salesZipGuidance(list: OpenList): ExportRefusal | null {
 /** What the export menu says if there is nothing to export, or null. */
 export function salesZipRefusal(list: OpenList): ExportRefusal | null {
   const { choice, loaded } = list.read(salesZipSlice);
-  const problem = rangeProblem(choice);
+  const problem = dateRangeErrorMessage(choice);
   const title = 'ZIP export';
   if (choice.registrations.length === 0) {
     return { title, refusal: 'Add at least one registration from the list below.' };
@@ -164,7 +164,7 @@ export async function loadSalesZipTrucks(list: OpenList): Promise<void> {
   const { token } = list.opening().session;
   if (!token) return;
   const after = await loadTruckList(token).then(
-    (trucks) => ready(truckPickOptions(trucks)),
+    (trucks) => ready(buildTruckOptions(trucks)),
     (error: unknown) => failed(list.read(salesZipSlice).trucks, parseApiError(error, "Couldn't load the trucks.")),
   );
   if (list.opening().session.token === token) list.write(salesZipSlice, { trucks: after });
@@ -182,8 +182,8 @@ export async function suggestPeriodRulesFromHistory(list: OpenList): Promise<voi
     const history = readRegistrationAssignments(normalizeApiListResponse(reply));
     const suggested = choice.registrations.flatMap(({ id, label }) => assignmentsToSuggestedRules(history, label, id));
     const { rules } = list.read(salesZipSlice).choice;
-    const all = withPeriodRules(rules, suggested);
-    if (all !== rules) chooseSalesZip(list, { rules: all });
+    const all = addPeriodRules(rules, suggested);
+    if (all !== rules) changeSalesZipSelection(list, { rules: all });
     else void showAlert('Truck history', 'No closed registration periods found. Add trucks manually.');
   } catch (error) {
     void showAlert('Truck history', parseApiError(error, 'Could not load assignment history.'));

@@ -2,14 +2,14 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { parseApiError } from '@/core/http/errorSentences';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { showAlert } from '@/platform/dialogs';
-import type { ExportRange } from '@/reports/exportRanges';
+import type { ExportRangeText } from '@/reports/exportRanges';
 import { buildRegistrationInvoicesSheetsByCustomer } from '@/reports/invoices/salesStatement';
 import {
   buildRegistrationInvoicesPdfSections,
   registrationInvoicesExportFileStem,
 } from '@/reports/invoices/salesStatementPdf';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx, shareReportXlsxZip } from '@/reports/writers/workbookShare';
@@ -17,17 +17,17 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import {
-  invoicesFailureText,
+  invoiceLoadFailureMessage,
   loadRegistrationInvoices,
   loadRegistrationInvoicesForPeriod,
   type RegistrationName,
-  rangesOf,
+  getRegistrationInvoiceRanges,
   registrationInvoicesSlice,
 } from './registrationInvoices';
-import { type SalesZipChoice, salesZipSlice } from './salesZip';
+import { type SalesZipSelection, salesZipSlice } from './salesZip';
 
 interface StatementOptions {
-  readonly range: ExportRange;
+  readonly range: ExportRangeText;
   readonly includeVat: boolean;
 }
 
@@ -57,7 +57,7 @@ async function freshInvoices(list: OpenList, id: string): Promise<readonly Row[]
 }
 
 export async function exportRegistrationInvoicesExcel(list: OpenList, registration: RegistrationName): Promise<void> {
-  const range = rangesOf(list, registration.id).applied;
+  const range = getRegistrationInvoiceRanges(list, registration.id).applied;
   const includeVat = list.read(registrationInvoicesSlice).includeVatOnTzsInvoices;
   const invoices = await freshInvoices(list, registration.id);
   if (!invoices) return;
@@ -71,7 +71,7 @@ export async function exportRegistrationInvoicesExcel(list: OpenList, registrati
 
 export async function exportRegistrationInvoicesPdf(list: OpenList, registration: RegistrationName): Promise<void> {
   const { id, label } = registration;
-  const { from, to } = rangesOf(list, id).applied;
+  const { from, to } = getRegistrationInvoiceRanges(list, id).applied;
   const invoices = await freshInvoices(list, id);
   if (!invoices) return;
   const head = [
@@ -87,13 +87,13 @@ export async function exportRegistrationInvoicesPdf(list: OpenList, registration
     const title = `Invoices — ${label} (${invoices.length})`;
     await shareReportPdf(title, sections, registrationInvoicesExportFileStem(label, from, to), { landscape: true });
   } catch (error) {
-    void showAlert('Export failed', fileFailureSentence(error, 'Unable to create PDF.'));
+    void showAlert('Export failed', fileExportErrorMessage(error, 'Unable to create PDF.'));
   }
 }
 
 /** One workbook for each registration name that has invoices. Throws if the invoices of any name can't be loaded. */
 export async function buildSalesZipFiles(
-  { registrations, from, to }: SalesZipChoice,
+  { registrations, from, to }: SalesZipSelection,
   includeVat: boolean,
   invoicesOf: (registration: RegistrationName) => Promise<readonly Row[]>,
 ): Promise<readonly ReportWorkbookFile[]> {
@@ -127,7 +127,7 @@ export async function exportRegistrationSalesZip(list: OpenList): Promise<void> 
     void showAlert('Export successful', done);
   } catch (error) {
     const sentence = reading
-      ? `${reading}: ${invoicesFailureText(error)}`
+      ? `${reading}: ${invoiceLoadFailureMessage(error)}`
       : parseApiError(error, "Couldn't create the ZIP.");
     void showAlert('ZIP export failed', sentence);
   }

@@ -1,15 +1,15 @@
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryText } from '@/resource-list/frame/SummaryText';
 
-import { salesTotals } from './registrationSales';
+import { formatRegistrationSalesTotals } from './registrationSales';
 
 export function RegistrationSalesSummary() {
-  const totals = salesTotals(useSettledState((list) => list.rows('visible')));
+  const totals = formatRegistrationSalesTotals(useSettledState((list) => list.rows('visible')));
   // While rows are still loading, their sums would look like the final totals.
-  const isPart = useListState((list) => list.read(loadSlice).loading === 'rest');
+  const isPart = useListState((list) => list.read(loadStateSlice).loading === 'rest');
   return (
     <>
       <RecordCount />

@@ -1,4 +1,4 @@
-import { salesLines, salesTotals } from './registrationSales';
+import { buildRegistrationSalesLines, formatRegistrationSalesTotals } from './registrationSales';
 
 const LOSS = {
   invoice_tzs_in_period: 1000,
@@ -16,10 +16,10 @@ it.each([
   ],
   ['costs that nobody knows', { invoice_tzs_in_period: '1000', expense_tzs_in_period: '' }, ['TZS 1,000', '—', '—']],
 ])('shows %s', (_what, row, amounts) => {
-  expect(salesLines(row).map(({ value }) => value)).toEqual(amounts);
+  expect(buildRegistrationSalesLines(row).map(({ value }) => value)).toEqual(amounts);
 });
 
 it('adds up only what every row says', () => {
-  expect(salesTotals([LOSS, LOSS])).toBe('Invoiced: TZS 2,000 · Spent: TZS 2,400 · Profit: TZS -400');
-  expect(salesTotals([LOSS, { invoice_tzs_in_period: 500 }])).toBe('Invoiced: TZS 1,500');
+  expect(formatRegistrationSalesTotals([LOSS, LOSS])).toBe('Invoiced: TZS 2,000 · Spent: TZS 2,400 · Profit: TZS -400');
+  expect(formatRegistrationSalesTotals([LOSS, { invoice_tzs_in_period: 500 }])).toBe('Invoiced: TZS 1,500');
 });

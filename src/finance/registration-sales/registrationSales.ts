@@ -3,15 +3,15 @@ import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import type { CardLine } from '@/resource-list/contract/cardHeader';
-import type { RecordMoney } from '@/resource-list/contract/recordKind';
+import type { RecordAmountReaders } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sumRows } from '@/resource-list/frame/rowSums';
-import { rowMoneyText } from '@/resource-list/labels/rowMoney';
+import { formatRowAmount } from '@/resource-list/labels/rowMoney';
 
-export const invoicedInPeriod: RecordMoney = { amount: (row) => amountInPeriod(row, 'invoice') };
+export const invoicedAmountInPeriod: RecordAmountReaders = { amount: (row) => amountInPeriod(row, 'invoice') };
 
-const FIGURES: readonly (readonly [string, RecordMoney])[] = [
-  ['Invoiced:', invoicedInPeriod],
+const FIGURES: readonly (readonly [string, RecordAmountReaders])[] = [
+  ['Invoiced:', invoicedAmountInPeriod],
   ['Spent:', { amount: (row) => amountInPeriod(row, 'expense') }],
   ['Profit:', { amount: (row) => amountInPeriod(row, 'profit') }],
 ];
@@ -23,19 +23,19 @@ function amountInPeriod(row: JsonRecord, figure: string): DualAmount | null {
   return tzs === null && usd === null ? null : { tzs: tzs ?? 0, usd: usd ?? 0 };
 }
 
-export function salesLines(row: Row): readonly CardLine[] {
+export function buildRegistrationSalesLines(row: Row): readonly CardLine[] {
   return FIGURES.map(([text, money]) => {
     const amount = money.amount(row);
     const isLoss = amount !== null && amount.tzs < 0;
-    return { text, value: amount ? rowMoneyText(amount) : '—', tone: isLoss ? 'bad' : undefined };
+    return { text, value: amount ? formatRowAmount(amount) : '—', tone: isLoss ? 'bad' : undefined };
   });
 }
 
 /** Totals of all rows. A figure that is missing in any row is left out. */
-export function salesTotals(rows: readonly Row[]): string {
+export function formatRegistrationSalesTotals(rows: readonly Row[]): string {
   const sums = FIGURES.map(([text, money]) => {
     const sum = rows.every((row) => money.amount(row)) && sumRows(rows, money).amount;
-    return sum && `${text} ${rowMoneyText(sum)}`;
+    return sum && `${text} ${formatRowAmount(sum)}`;
   });
   return joinFilled(sums, ' · ');
 }

@@ -1,17 +1,17 @@
 import { buildDynamicObjectRowsSheet } from '@/reports/writers/recordSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
-import { generalPicture } from '@/resource-list/exports/generalExports';
+import { createCsvExport, buildExportInfoTable, createReportExports, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
 /** Exports every figure that the server sends for each registration name. */
 function profitLossContent(list: OpenList): ExportContent {
   const rows = list.rows('visible');
   return {
     title: `${list.opening().props.title} (${rows.length})`,
-    fileBase: `${titleInFileName(list)}-pl-list`,
+    fileBase: `${listTitleForFileName(list)}-pl-list`,
     tables: [
-      exportInfoTable(list, ['Rows', rows.length]),
+      buildExportInfoTable(list, ['Rows', rows.length]),
       { heading: 'P/L detail', sheet: 'Rows', rows: buildDynamicObjectRowsSheet(rows) },
     ],
     options: { landscape: true },
@@ -19,11 +19,11 @@ function profitLossContent(list: OpenList): ExportContent {
 }
 
 export const registrationSalesExports: readonly ListExport[] = [
-  csvExport(
+  createCsvExport(
     'CSV',
-    (list) => `${titleInFileName(list)}-pl-list`,
+    (list) => `${listTitleForFileName(list)}-pl-list`,
     (list) => buildDynamicObjectRowsSheet(list.rows('visible')),
   ),
-  ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, profitLossContent),
-  generalPicture,
+  ...createReportExports({ pdf: 'PDF', xlsx: 'Excel' }, profitLossContent),
+  generalPictureExport,
 ];

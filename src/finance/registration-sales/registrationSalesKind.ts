@@ -3,7 +3,7 @@ import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 import { RegistrationSalesSummary } from './RegistrationSalesSummary';
-import { invoicedInPeriod, salesLines } from './registrationSales';
+import { invoicedAmountInPeriod, buildRegistrationSalesLines } from './registrationSales';
 import { registrationSalesExports } from './registrationSalesExports';
 
 const source: ListSource = {
@@ -17,8 +17,8 @@ const source: ListSource = {
 export const registrationSalesKind: RecordKind = {
   source: () => source,
   // No `meta` line, because the first of the `lines` already names the truck.
-  card: { header: (row) => ({ meta: '', lines: salesLines(row) }) },
+  card: { header: (row) => ({ meta: '', lines: buildRegistrationSalesLines(row) }) },
   summary: RegistrationSalesSummary,
-  money: invoicedInPeriod,
+  money: invoicedAmountInPeriod,
   exports: registrationSalesExports,
 };

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
 import { type ReportCatalogEntry, searchReports } from './catalogue';
@@ -45,7 +45,7 @@ export function ReportCatalogueList({ reports, chosen, hidesSome, onChoose }: Re
               key={report.id}
               role="button"
               aria-label={report.title}
-              {...selectedState(isChosen)}
+              {...selectedAriaProps(isChosen)}
               onPress={() => onChoose(report)}
               style={({ pressed }) => [styles.card, isChosen && styles.chosen, pressed && styles.pressed]}
             >
@@ -80,6 +80,6 @@ const buildStyles = (palette: PremiumPalette) =>
     chosen: selectedStyle(palette),
     pressed: { opacity: 0.8 },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
-    chosenTitle: { color: chosenText(palette) },
+    chosenTitle: { color: selectedTextColour(palette) },
     text: { maxWidth: TEXT_MAX_WIDTH, fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
   });

@@ -4,17 +4,17 @@ import { useStore } from 'zustand';
 import { offlineReportHint } from '@/core/caches/savedDataBanner';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { nameableRecords } from '@/records/nameableRecords';
-import { rangeText } from '@/reports/exportRanges';
+import { selectableRecordTypes } from '@/records/nameableRecords';
+import { formatExportRange } from '@/reports/exportRanges';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { SpokenCount } from '@/ui/pages/SpokenCount';
-import { RecordPick, useRecordChoices } from '@/ui/typeahead/RecordPick';
+import { RecordPick, useRecordOptions } from '@/ui/typeahead/RecordPick';
 
 import type { ReportFormat } from './exportReport';
 import { ReportPreviewTable } from './ReportPreviewTable';
-import { isReading, isShowingOtherDays, type ReportViewModel } from './reportViewModel';
+import { isReportLoading, hasReportPeriodChanged, type ReportViewModel } from './reportViewModel';
 
 const FORMATS: readonly (readonly [format: ReportFormat, label: string])[] = [
   ['excel', 'Export Excel'],
@@ -30,8 +30,8 @@ export function ReportData({ viewModel, token }: ReportDataProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
   const { entry, shown, message, busy } = state;
-  const isBusy = isReading(state);
-  const isOfOtherDays = isShowingOtherDays(state);
+  const isBusy = isReportLoading(state);
+  const isOfOtherDays = hasReportPeriodChanged(state);
   const exporting = busy.get('export');
   const isTableReport = shown !== null && shown.rows.length > 0;
   return (
@@ -59,7 +59,7 @@ export function ReportData({ viewModel, token }: ReportDataProps) {
         <Text style={styles.strong}>{`Records: ${formatDeviceNumber(shown?.rows.length ?? 0)}`}</Text>
         {isBusy && <Text style={styles.text}>Loading report...</Text>}
         {shown && isOfOtherDays && (
-          <Text style={styles.message}>{`These rows are for ${rangeText(shown.period)}.`}</Text>
+          <Text style={styles.message}>{`These rows are for ${formatExportRange(shown.period)}.`}</Text>
         )}
         {isTableReport &&
           FORMATS.map(([format, label]) => (
@@ -91,20 +91,20 @@ interface RecordFieldProps extends ReportDataProps {
 function RecordField({ viewModel, token, record }: RecordFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
-  const { label, path, nameOf } = nameableRecords[record];
+  const { label, path, nameOf } = selectableRecordTypes[record];
   return (
     <View style={[styles.section, { maxWidth: 480 }]}>
       <Text style={styles.hint}>{`Choose the ${record}, then export it as PDF or Excel.`}</Text>
       <RecordPick
         label={label}
         id={state.recordId}
-        options={useRecordChoices(token, path, nameOf)}
+        options={useRecordOptions(token, path, nameOf)}
         onChange={(recordId) => viewModel.store.setState({ recordId })}
       />
       <ActionButton
         isPressedByEnter
         label="Load detail"
-        busy={isReading(state)}
+        busy={isReportLoading(state)}
         onPress={() => void viewModel.read()}
       />
     </View>

@@ -4,23 +4,23 @@ import { useStore } from 'zustand';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { localTodayYmd } from '@/core/time/deviceDay';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { OWNERS_REPORT } from './catalogue';
+import { OWNERS_REPORT_ID } from './catalogue';
 import { PERIOD_PRESETS } from './periodPresets';
-import { isReversed, REVERSED_PERIOD, type ReportViewModel } from './reportViewModel';
+import { isReversedPeriod, REVERSED_PERIOD_MESSAGE, type ReportViewModel } from './reportViewModel';
 
 export function ReportPeriodFields({ viewModel }: { readonly viewModel: ReportViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { entry, period, ownerPeriod } = useStore(viewModel.store);
-  const isOfOwners = entry?.id === OWNERS_REPORT;
+  const isOfOwners = entry?.id === OWNERS_REPORT_ID;
   const chosen = isOfOwners ? truckOwnerQueryDates(ownerPeriod) : period;
   const emptyLabel = isOfOwners ? 'All time' : 'Optional';
-  const today = new Date(`${useDay(localTodayYmd)}T12:00`);
+  const today = new Date(`${useCurrentDay(localTodayYmd)}T12:00`);
   return (
     <View style={layout.period}>
       <View style={layout.line}>
@@ -41,7 +41,7 @@ export function ReportPeriodFields({ viewModel }: { readonly viewModel: ReportVi
               onChange={(to) => viewModel.setPeriod({ ...chosen, to })}
               allowEmpty
               emptyLabel={emptyLabel}
-              error={isReversed(chosen) ? REVERSED_PERIOD : null}
+              error={isReversedPeriod(chosen) ? REVERSED_PERIOD_MESSAGE : null}
             />
           </View>
         </View>

@@ -1,11 +1,11 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { capitalized, codeWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeWords';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { previewCellValue } from '@/records/owners/reportPayload';
 import { previewColumns } from '@/records/previewColumns';
-import { printedField } from '@/reports/writers/recordSheet';
+import { printedFieldCell } from '@/reports/writers/recordSheet';
 import { reportCellText } from '@/reports/writers/reportModel';
 
 const SHOWN_ROWS = 50;
@@ -19,8 +19,8 @@ export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecor
   const styles = useStyles(buildStyles);
   const shown = rows.slice(0, SHOWN_ROWS);
   const columns = previewColumns(rows).map((key) => {
-    const heading = capitalized(codeWords(key));
-    const texts = shown.map((row) => reportCellText(printedField(key, row[key], previewCellValue(key, row))));
+    const heading = capitalize(codeToWords(key));
+    const texts = shown.map((row) => reportCellText(printedFieldCell(key, row[key], previewCellValue(key, row))));
     // Headings can wrap onto two lines of different length.
     const longest = Math.max(heading.length / 2 + 3, ...texts.map(({ length }) => length));
     const width = Math.min(WIDEST, Math.max(NARROWEST, longest * LETTER + 2 * PREMIUM_SPACE.sm));

@@ -8,17 +8,17 @@ import { isReportCenterReportVisible } from '@/navigation/roles/moduleVisibility
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { FINANCIAL_EXPORT, OWNERS_REPORT, REPORT_CENTER_CATALOG } from './catalogue';
+import { FINANCIAL_EXPORT_ID, OWNERS_REPORT_ID, REPORT_CENTER_CATALOG } from './catalogue';
 import { FinancialExportBox } from './FinancialExportBox';
 import { ReportCatalogueList } from './ReportCatalogueList';
 import { ReportData } from './ReportData';
 import { ReportPeriodFields } from './ReportPeriodFields';
 import { createReportViewModel, isTableReport } from './reportViewModel';
 
-const OwnerSection = lazyPart(async () => (await import('./owners/OwnerSection')).OwnerSection);
+const OwnerSection = createLazyComponent(async () => (await import('./owners/OwnerSection')).OwnerSection);
 
 type CenterProps = AppScreenProps['ReportsCenterScreen'];
 
@@ -50,7 +50,7 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
 
   return (
     <FormScrollView ref={page} style={styles.screen} contentContainerStyle={styles.content}>
-      {chosen?.id === FINANCIAL_EXPORT ? (
+      {chosen?.id === FINANCIAL_EXPORT_ID ? (
         <Text style={styles.hint}>
           For Financial Export, use From / To and registration in the panel below (not the Report Center date pickers
           above).
@@ -84,8 +84,8 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
           }}
         />
       )}
-      {chosen?.id === OWNERS_REPORT && <OwnerSection period={ownerPeriod} />}
-      {chosen?.id === FINANCIAL_EXPORT && <FinancialExportBox />}
+      {chosen?.id === OWNERS_REPORT_ID && <OwnerSection period={ownerPeriod} />}
+      {chosen?.id === FINANCIAL_EXPORT_ID && <FinancialExportBox />}
       {chosen && isTableReport(chosen) && <ReportData viewModel={viewModel} token={token} />}
     </FormScrollView>
   );

@@ -1,10 +1,10 @@
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
-import type { ExportRange } from '@/reports/exportRanges';
+import type { ExportRangeText } from '@/reports/exportRanges';
 
 interface PeriodPreset {
   readonly label: string;
-  rangeAt(today: Date): ExportRange;
+  rangeAt(today: Date): ExportRangeText;
 }
 
 /** Months count from 0, and may be below 0 or above 11 for other years. Day 0 is the last day of the month before. */

@@ -3,41 +3,41 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fetchCorridorExpenseAnomaliesReport } from '@/core/server-calls/corridorAnomalies';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 import { withOverpayments } from '@/records/expenses/expenseAmounts';
 import { toRows } from '@/records/owners/reportPayload';
 
-import type { ExportRange } from '@/reports/exportRanges';
+import type { ExportRangeText } from '@/reports/exportRanges';
 import { reportPeriodKey } from '@/reports/reportPeriod';
 
-import { CORRIDOR_REPORT, type ReportCatalogEntry } from './catalogue';
+import { CORRIDOR_REPORT_ID, type ReportCatalogEntry } from './catalogue';
 
 /** Which report to load, for which record and period. */
-export interface AskedReport {
+export interface ReportRequest {
   readonly entry: ReportCatalogEntry;
   /** Id of the trip or order. Empty for all other reports. */
   readonly recordId: string;
-  readonly period: ExportRange;
+  readonly period: ExportRangeText;
 }
 
 /** Loaded rows, with the period they were loaded for, even if the user has changed it since. */
-export interface ShownReport extends AskedReport {
+export interface LoadedReport extends ReportRequest {
   readonly rows: readonly JsonRecord[];
   /** When the device cached these rows. Only set if the server couldn't be reached. */
   readonly savedAt?: number;
 }
 
-function withDateQuery(path: string, { from, to }: ExportRange): string {
-  const query = listQuery({ from, to });
+function withDateQuery(path: string, { from, to }: ExportRangeText): string {
+  const query = buildListQuery({ from, to });
   return query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path;
 }
 
-export async function readReportRows(
+export async function loadReportRows(
   token: string,
-  { entry, recordId, period }: AskedReport,
+  { entry, recordId, period }: ReportRequest,
 ): Promise<readonly JsonRecord[]> {
   const path = withDateQuery(recordId ? entry.endpoint + apiPath`/${recordId}` : entry.endpoint, period);
-  if (entry.id !== CORRIDOR_REPORT) {
+  if (entry.id !== CORRIDOR_REPORT_ID) {
     const rows = toRows(await fetchAuthedResource(path, token));
     return entry.endpoint.endsWith('expenses') ? withOverpayments(rows) : rows;
   }
@@ -48,18 +48,18 @@ export async function readReportRows(
 }
 
 /** Identifies a report together with its record and period. */
-export function reportKey(asked: AskedReport): string {
+export function reportRequestKey(asked: ReportRequest): string {
   return placeOf(asked).join(' ');
 }
 
-export function keepOnDevice(asked: AskedReport, rows: readonly JsonRecord[]): void {
+export function cacheLoadedReport(asked: ReportRequest, rows: readonly JsonRecord[]): void {
   void saveReportRowsCache(...placeOf(asked), rows);
 }
 
-export function readFromDevice(asked: AskedReport): Promise<ReportRowsSnapshot | null> {
+export function loadCachedReport(asked: ReportRequest): Promise<ReportRowsSnapshot | null> {
   return loadReportRowsCache(...placeOf(asked));
 }
 
-function placeOf({ entry, recordId, period }: AskedReport): [kind: string, period: string] {
+function placeOf({ entry, recordId, period }: ReportRequest): [kind: string, period: string] {
   return [recordId ? `${entry.id}_${recordId}` : entry.id, reportPeriodKey(period.from, period.to)];
 }

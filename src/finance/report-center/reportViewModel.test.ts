@@ -6,9 +6,9 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
 import { REPORT_CENTER_CATALOG } from './catalogue';
-import { writeReportCsv } from './exportReport';
+import { generateReportCsv } from './exportReport';
 import { PERIOD_PRESETS } from './periodPresets';
-import { createReportViewModel, isShowingOtherDays } from './reportViewModel';
+import { createReportViewModel, hasReportPeriodChanged } from './reportViewModel';
 
 const PREFERENCES = 'qim_reports_center_prefs';
 const QUARTER = { from: '2026-01-01', to: '2026-03-31' };
@@ -44,9 +44,9 @@ it('exports the days that the rows were read for, whatever is chosen since', asy
   viewModel.setPeriod({ from: 'null', to: '2026-04-30' });
   const { shown } = viewModel.store.getState();
   if (!shown) throw new Error('Nothing is shown.');
-  expect(isShowingOtherDays(viewModel.store.getState())).toBe(true);
+  expect(hasReportPeriodChanged(viewModel.store.getState())).toBe(true);
 
-  const [, from, to, , ...table] = (await runInSlices(writeReportCsv(shown))).split('\n');
+  const [, from, to, , ...table] = (await runInSlices(generateReportCsv(shown))).split('\n');
   expect([from, to, ...table]).toEqual([
     'From,2026-01-01',
     'To,2026-03-31',

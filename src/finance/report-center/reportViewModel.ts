@@ -2,33 +2,33 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { createViewModel, type ViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
-import { reportBound } from '@/records/owners/ownerReportDates';
+import { normalizeReportDate } from '@/records/owners/ownerReportDates';
 import {
   clearTruckOwnerPeriod,
   selectTruckOwnerPeriod,
   type TruckOwnerPeriod,
 } from '@/records/owners/truckOwnerPeriod';
 
-import type { ExportRange } from '@/reports/exportRanges';
+import type { ExportRangeText } from '@/reports/exportRanges';
 
-import { FINANCIAL_EXPORT, OWNERS_REPORT, type ReportCatalogEntry } from './catalogue';
+import { FINANCIAL_EXPORT_ID, OWNERS_REPORT_ID, type ReportCatalogEntry } from './catalogue';
 import { exportReport, type ReportFormat } from './exportReport';
-import { readPreferences, savePreferences } from './reportPreferences';
+import { loadReportPreferences, saveReportPreferences } from './reportPreferences';
 import {
-  type AskedReport,
-  keepOnDevice,
-  readFromDevice,
-  readReportRows,
-  reportKey,
-  type ShownReport,
+  type ReportRequest,
+  cacheLoadedReport,
+  loadCachedReport,
+  loadReportRows,
+  reportRequestKey,
+  type LoadedReport,
 } from './reportRows';
 
 export interface ReportState {
   readonly entry: ReportCatalogEntry | null;
-  readonly period: ExportRange;
+  readonly period: ExportRangeText;
   readonly ownerPeriod: TruckOwnerPeriod;
   readonly recordId: string;
-  readonly shown: ShownReport | null;
+  readonly shown: LoadedReport | null;
   readonly message: string | null;
   readonly isListOpen: boolean;
 }
@@ -40,12 +40,12 @@ export interface ReportViewModel extends ViewModel<ReportState> {
   drop(): void;
   choose(entry: ReportCatalogEntry): Promise<void>;
   read(): Promise<void>;
-  setPeriod(period: ExportRange): void;
+  setPeriod(period: ExportRangeText): void;
   clearPeriod(): void;
   export(format: ReportFormat): Promise<void>;
 }
 
-export const REVERSED_PERIOD = 'The From date is after the To date.';
+export const REVERSED_PERIOD_MESSAGE = 'The From date is after the To date.';
 const EXPORT_FAILURES: Readonly<Record<ReportFormat, readonly [title: string, sentence: string]>> = {
   excel: ['Excel export failed', 'Could not build or share the Excel file.'],
   pdf: ['PDF export failed', 'Could not build or share the PDF.'],
@@ -53,31 +53,31 @@ const EXPORT_FAILURES: Readonly<Record<ReportFormat, readonly [title: string, se
 
 /** False for the two reports that have views of their own instead of a table. */
 export function isTableReport({ id }: ReportCatalogEntry): boolean {
-  return id !== OWNERS_REPORT && id !== FINANCIAL_EXPORT;
+  return id !== OWNERS_REPORT_ID && id !== FINANCIAL_EXPORT_ID;
 }
 
-export function isReversed(period: ExportRange): boolean {
+export function isReversedPeriod(period: ExportRangeText): boolean {
   const { from, to } = filledBounds(period);
   return from !== '' && to !== '' && from > to;
 }
 
-export function askedReport({ entry, recordId, period }: ReportState): AskedReport | null {
+export function buildReportRequest({ entry, recordId, period }: ReportState): ReportRequest | null {
   return entry && { entry, recordId: recordId.trim(), period: filledBounds(period) };
 }
 
 /** Without a date picker, users type dates. A typed "—" counts as empty. */
-function filledBounds({ from, to }: ExportRange): ExportRange {
-  return { from: reportBound(from), to: reportBound(to) };
+function filledBounds({ from, to }: ExportRangeText): ExportRangeText {
+  return { from: normalizeReportDate(from), to: normalizeReportDate(to) };
 }
 
-export function isReading(state: ViewModelState<ReportState>): boolean {
-  const asked = askedReport(state);
-  return asked !== null && state.busy.has(reportKey(asked));
+export function isReportLoading(state: ViewModelState<ReportState>): boolean {
+  const asked = buildReportRequest(state);
+  return asked !== null && state.busy.has(reportRequestKey(asked));
 }
 
 /** True if the user has changed the period since the rows were loaded. */
-export function isShowingOtherDays({ shown, period }: ReportState): boolean {
-  return shown !== null && reportKey(shown) !== reportKey({ ...shown, period: filledBounds(period) });
+export function hasReportPeriodChanged({ shown, period }: ReportState): boolean {
+  return shown !== null && reportRequestKey(shown) !== reportRequestKey({ ...shown, period: filledBounds(period) });
 }
 
 export function createReportViewModel(token: string): ReportViewModel {
@@ -95,27 +95,27 @@ export function createReportViewModel(token: string): ReportViewModel {
   let wanted = '';
 
   async function restore(visible: readonly ReportCatalogEntry[]): Promise<void> {
-    const stored = await readPreferences();
+    const stored = await loadReportPreferences();
     if (stored) {
       const entry = visible.find(({ id }) => id === stored.reportId) ?? null;
       setState((state) => (state.entry ? state : { ...state, entry, period: stored.period }));
     }
     subscribe(({ entry, period }, before) => {
-      if (entry !== before.entry || period !== before.period) savePreferences({ reportId: entry?.id ?? '', period });
+      if (entry !== before.entry || period !== before.period) saveReportPreferences({ reportId: entry?.id ?? '', period });
     });
   }
 
-  async function answer(asked: AskedReport): Promise<void> {
-    const isWanted = () => wanted === reportKey(asked);
-    const show = (shown: ShownReport) => {
+  async function answer(asked: ReportRequest): Promise<void> {
+    const isWanted = () => wanted === reportRequestKey(asked);
+    const show = (shown: LoadedReport) => {
       if (isWanted()) setState({ shown });
     };
     try {
-      const rows = await readReportRows(token, asked);
-      keepOnDevice(asked, rows);
+      const rows = await loadReportRows(token, asked);
+      cacheLoadedReport(asked, rows);
       show({ ...asked, rows });
     } catch (error) {
-      const saved = isLikelyOfflineError(error) ? await readFromDevice(asked) : null;
+      const saved = isLikelyOfflineError(error) ? await loadCachedReport(asked) : null;
       if (saved && saved.rows.length > 0) return show({ ...asked, ...saved });
       if (!isWanted()) return;
       setState({ message: parseApiError(error, failureOf(asked)) });
@@ -124,13 +124,13 @@ export function createReportViewModel(token: string): ReportViewModel {
   }
 
   async function read(): Promise<void> {
-    const asked = askedReport(getState());
+    const asked = buildReportRequest(getState());
     if (!asked) return;
     if (asked.entry.needsEntityId && !asked.recordId) {
       return showAlert('Nothing chosen', `Choose the ${asked.entry.needsEntityId}, then load.`);
     }
-    if (isReversed(asked.period)) return showAlert('Check the dates', REVERSED_PERIOD);
-    wanted = reportKey(asked);
+    if (isReversedPeriod(asked.period)) return showAlert('Check the dates', REVERSED_PERIOD_MESSAGE);
+    wanted = reportRequestKey(asked);
     // Rows of another period may stay on screen while loading, but rows of another trip or order must not.
     setState(({ shown }) => ({ message: null, shown: shown?.recordId === asked.recordId ? shown : null }));
     await viewModel.runAction(wanted, () => answer(asked).then(() => undefined), [
@@ -162,12 +162,12 @@ export function createReportViewModel(token: string): ReportViewModel {
     choose,
     read,
     setPeriod(period) {
-      if (getState().entry?.id === OWNERS_REPORT) {
+      if (getState().entry?.id === OWNERS_REPORT_ID) {
         setState({ ownerPeriod: selectTruckOwnerPeriod(period.from, period.to) });
       } else setState({ period });
     },
     clearPeriod() {
-      if (getState().entry?.id === OWNERS_REPORT) setState({ ownerPeriod: clearTruckOwnerPeriod() });
+      if (getState().entry?.id === OWNERS_REPORT_ID) setState({ ownerPeriod: clearTruckOwnerPeriod() });
       else setState({ period: { from: '', to: '' } });
     },
     async export(format) {
@@ -183,6 +183,6 @@ export function createReportViewModel(token: string): ReportViewModel {
   };
 }
 
-function failureOf({ entry }: AskedReport): string {
+function failureOf({ entry }: ReportRequest): string {
   return entry.needsEntityId ? 'Failed to load detail report.' : 'Failed to load report.';
 }

@@ -13,7 +13,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { RowList } from '@/ui/lists/RowList';
 
-import { BatchLineCard } from './BatchLineCard';
+import { BatchInvoiceLineCard } from './BatchLineCard';
 import { CurrencyChoice } from './CurrencyChoice';
 import { useInvoicingViewModel } from './invoicingViewModel';
 
@@ -31,7 +31,7 @@ export function BatchInvoiceWindow() {
       <RowList
         items={lines}
         keyOf={({ routeId }) => routeId}
-        renderItem={(line) => <BatchLineCard line={line} currency={currency} />}
+        renderItem={(line) => <BatchInvoiceLineCard line={line} currency={currency} />}
         header={<SharedValues />}
         bottomSpace={PREMIUM_SPACE.md}
       />

@@ -11,16 +11,16 @@ import { batchInvoiceLineReadyToPost } from '@/records/invoices/new-invoices/man
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import type { BatchLine } from './batchInvoices';
+import type { BatchInvoiceDraftLine } from './batchInvoices';
 import { useInvoicingViewModel } from './invoicingViewModel';
 
 interface BatchLineCardProps {
-  readonly line: BatchLine;
+  readonly line: BatchInvoiceDraftLine;
   readonly currency: InvoiceCurrency;
 }
 
 /** On wide screens, the fields are on one line, so that many invoices can be filled in quickly. */
-export const BatchLineCard = memo(function BatchLineCard({ line, currency }: BatchLineCardProps) {
+export const BatchInvoiceLineCard = memo(function BatchLineCard({ line, currency }: BatchLineCardProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const { batch } = useInvoicingViewModel();
@@ -55,7 +55,7 @@ function LineFields({ line, currency }: BatchLineCardProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const { batch } = useInvoicingViewModel();
-  const change = (changes: Partial<BatchLine>) => batch.changeLine(line.routeId, changes);
+  const change = (changes: Partial<BatchInvoiceDraftLine>) => batch.changeLine(line.routeId, changes);
   const field = { containerStyle: isWide ? styles.field : undefined };
   return (
     <>

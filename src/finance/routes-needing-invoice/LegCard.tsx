@@ -14,7 +14,7 @@ import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { useInvoicingViewModel } from './invoicingViewModel';
 import { LegInvoiceForm } from './LegInvoiceForm';
-import { expensesOf, legMoney } from './legMoney';
+import { getLegExpenses, formatLegMoney } from './legMoney';
 
 interface LegCardProps {
   readonly leg: UnbilledLeg;
@@ -73,9 +73,9 @@ function titleOf({ number, name }: UnbilledLeg): string {
 
 function useLegMoney(leg: UnbilledLeg) {
   const { legs } = useInvoicingViewModel();
-  const expenses = useStore(legs.store, (state) => expensesOf(leg, state));
+  const expenses = useStore(legs.store, (state) => getLegExpenses(leg, state));
   const isLoading = useStore(legs.store, (state) => state.isLoadingExpenses);
-  return legMoney(expenses, isLoading);
+  return formatLegMoney(expenses, isLoading);
 }
 
 function WideFacts({ leg }: { readonly leg: UnbilledLeg }) {

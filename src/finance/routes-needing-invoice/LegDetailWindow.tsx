@@ -10,7 +10,7 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
 import { useInvoicingViewModel } from './invoicingViewModel';
-import { expensesOf, legMoney } from './legMoney';
+import { getLegExpenses, formatLegMoney } from './legMoney';
 
 interface LegDetailWindowProps {
   readonly leg: UnbilledLeg;
@@ -21,9 +21,9 @@ export function LegDetailWindow({ leg, onClose }: LegDetailWindowProps) {
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
   const { legs, single } = useInvoicingViewModel();
-  const expenses = useStore(legs.store, (state) => expensesOf(leg, state));
+  const expenses = useStore(legs.store, (state) => getLegExpenses(leg, state));
   const isLoading = useStore(legs.store, (state) => state.isLoadingExpenses);
-  const money = legMoney(expenses, isLoading);
+  const money = formatLegMoney(expenses, isLoading);
   return (
     <SheetWindow title="Route — full detail" onClose={onClose}>
       <View>

@@ -14,7 +14,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
-import { registrationPickOptions } from '@/ui/registrations/registrationPickOptions';
+import { buildRegistrationOptions } from '@/ui/registrations/registrationPickOptions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -152,7 +152,7 @@ function InvoicePerson() {
         hint="Hakupatikana kiotomatiki — chagua kutoka orodha."
         showInitialOnFocus
         value={invoice_person_label}
-        options={registrationPickOptions(persons)}
+        options={buildRegistrationOptions(persons)}
         chosen={null}
         onChangeText={(text) => single.change({ invoice_person: '', invoice_person_label: text })}
         onSelect={({ id, label }) => single.change({ invoice_person: String(id), invoice_person_label: label })}

@@ -15,7 +15,7 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import type { SaveNotice } from './invoiceDraft';
 import { useInvoicingViewModel } from './invoicingViewModel';
-import { exportLegs, type LegExportFormat } from './legExports';
+import { exportUnbilledLegs, type LegExportFormat } from './legExports';
 
 export interface LegFilters {
   readonly customer: string;
@@ -135,7 +135,7 @@ function Exports({ filters, shown, loaded }: Pick<LegsHeaderProps, 'filters' | '
   const [isExporting, setExporting] = useState(false);
   const start = async (format: LegExportFormat) => {
     setExporting(true);
-    await exportLegs(format, { shown, loaded, ...filters });
+    await exportUnbilledLegs(format, { shown, loaded, ...filters });
     setExporting(false);
   };
   return (

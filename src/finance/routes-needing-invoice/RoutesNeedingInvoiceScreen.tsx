@@ -3,12 +3,12 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useVisitState } from '@/core/navigation/newVisit';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { filterLegs, type UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
+import { filterUnbilledLegs, type UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { Spinner } from '@/ui/icons/Spinner';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
@@ -35,9 +35,9 @@ export function RoutesNeedingInvoiceScreen({
   const [openIds, setOpenIds] = useState<ReadonlySet<string>>(new Set());
   const [detail, setDetail] = useState<UnbilledLeg | null>(null);
   const viewport = useRef<RowListHandle>(null);
-  const shown = filterLegs(legs, filters.customer, filters.truck);
+  const shown = filterUnbilledLegs(legs, filters.customer, filters.truck);
 
-  useFreshReads(['/routes/without-invoice'], () => void viewModel.legs.visit(token), token ?? '');
+  useAutoLoad(['/routes/without-invoice'], () => void viewModel.legs.visit(token), token ?? '');
   const reload = useCallback(() => void (token && viewModel.legs.reload(token)), [viewModel, token]);
   useEffect(() => {
     report?.({

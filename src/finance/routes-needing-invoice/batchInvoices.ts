@@ -13,33 +13,33 @@ import { type BatchInvoiceLine, batchInvoiceLineReadyToPost } from '@/records/in
 import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
-import { emptyLegInvoice, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
-import type { LegInvoice } from './legInvoice';
+import { createLegInvoiceDraft, NOTHING_SAVED_MESSAGE, type SaveNotice } from './invoiceDraft';
+import type { LegInvoiceViewModel } from './legInvoice';
 import type { LegsViewModel } from './legsViewModel';
-import { type PersonList, personOfLeg } from './personLists';
+import { type InvoicePersonLoader, findInvoicePersonForLeg } from './personLists';
 
-export interface BatchLine extends Required<BatchInvoiceLine> {
+export interface BatchInvoiceDraftLine extends Required<BatchInvoiceLine> {
   readonly startDate: string;
   readonly endDate: string;
 }
 
-export interface BatchState {
+export interface BatchInvoiceState {
   readonly isOpen: boolean;
   /** The customer's name, as the user typed it into the filter. */
   readonly customer: string;
-  readonly lines: readonly BatchLine[];
+  readonly lines: readonly BatchInvoiceDraftLine[];
   readonly sameAmount: string;
   readonly sameAmountTzs: string;
   readonly isPosting: boolean;
 }
 
-export interface BatchInvoices {
-  readonly store: StoreApi<BatchState>;
+export interface BatchInvoiceViewModel {
+  readonly store: StoreApi<BatchInvoiceState>;
   open(token: string, customer: string, legs: readonly UnbilledLeg[]): Promise<void>;
   /** Asks first if the user has typed an invoice number. */
   close(): Promise<void>;
-  changeLine(routeId: string, changes: Partial<BatchLine>): void;
-  setSameAmount(changes: Partial<Pick<BatchState, 'sameAmount' | 'sameAmountTzs'>>): void;
+  changeLine(routeId: string, changes: Partial<BatchInvoiceDraftLine>): void;
+  setSameAmount(changes: Partial<Pick<BatchInvoiceState, 'sameAmount' | 'sameAmountTzs'>>): void;
   useSameAmount(): void;
   post(token: string): Promise<void>;
 }
@@ -48,12 +48,12 @@ const TITLE = 'Batch invoice';
 const SHOWN_NOTES = 6;
 const SHOWN_FAILURES = 8;
 
-export function createBatchInvoices(
+export function createBatchInvoiceViewModel(
   viewModel: LegsViewModel,
-  single: LegInvoice,
-  loadPersons: PersonList,
-): BatchInvoices {
-  const store = createStore<BatchState>(() => ({
+  single: LegInvoiceViewModel,
+  loadPersons: InvoicePersonLoader,
+): BatchInvoiceViewModel {
+  const store = createStore<BatchInvoiceState>(() => ({
     isOpen: false,
     customer: '',
     lines: [],
@@ -89,7 +89,7 @@ export function createBatchInvoices(
           ),
           startDate: leg.start,
           endDate: leg.end,
-          ...personOfLeg(leg.row, persons),
+          ...findInvoicePersonForLeg(leg.row, persons),
           invoice_number: '',
           amount: sameAmount,
           amount_tzs: sameAmountTzs,
@@ -98,7 +98,7 @@ export function createBatchInvoices(
       // Clear the fields that this window doesn't show, but keep the shared currency and date.
       const { draft } = single.store.getState();
       const { invoice_type, invoice_date } = draft;
-      const empty = emptyLegInvoice();
+      const empty = createLegInvoiceDraft();
       single.store.setState({
         leg: null,
         draft: { ...empty, invoice_type, invoice_date: invoice_date.trim() || empty.invoice_date },
@@ -139,7 +139,7 @@ export function createBatchInvoices(
         .run(() => submitManualInvoiceBatchCreate({ token, shared: draft, lines: ready }))
         .catch((error: unknown) => {
           if (authSessionWasReplaced(session)) return;
-          const message = `${parseApiError(error, "Couldn't load the invoices.")} ${NOTHING_SAVED}`;
+          const message = `${parseApiError(error, "Couldn't load the invoices.")} ${NOTHING_SAVED_MESSAGE}`;
           notify({ kind: 'error', message });
           void showAlert('Batch failed', message);
         });
@@ -164,7 +164,7 @@ export function createBatchInvoices(
 
 function outcome(
   { posted, failed }: ManualInvoiceBatchResult,
-  { lines, customer }: BatchState,
+  { lines, customer }: BatchInvoiceState,
 ): readonly [title: string, notice: SaveNotice] {
   if (failed.length === 0) {
     const message =

@@ -10,9 +10,9 @@ export interface SaveNotice {
   readonly message: string;
 }
 
-export const NOTHING_SAVED = 'Nothing was saved.';
+export const NOTHING_SAVED_MESSAGE = 'Nothing was saved.';
 
-export function emptyLegInvoice(): LegInvoiceDraft {
+export function createLegInvoiceDraft(): LegInvoiceDraft {
   return {
     invoice_person: '',
     invoice_person_label: '',

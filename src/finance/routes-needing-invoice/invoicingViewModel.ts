@@ -1,21 +1,21 @@
 import { createContext, useContext } from 'react';
 
-import { type BatchInvoices, createBatchInvoices } from './batchInvoices';
-import { createLegInvoice, type LegInvoice } from './legInvoice';
+import { type BatchInvoiceViewModel, createBatchInvoiceViewModel } from './batchInvoices';
+import { createLegInvoiceViewModel, type LegInvoiceViewModel } from './legInvoice';
 import { createLegsViewModel, type LegsViewModel } from './legsViewModel';
-import { createPersonList } from './personLists';
+import { createInvoicePersonLoader } from './personLists';
 
 export interface InvoicingViewModel {
   readonly legs: LegsViewModel;
-  readonly single: LegInvoice;
-  readonly batch: BatchInvoices;
+  readonly single: LegInvoiceViewModel;
+  readonly batch: BatchInvoiceViewModel;
 }
 
 export function createInvoicingViewModel(): InvoicingViewModel {
   const legs = createLegsViewModel();
-  const loadPersons = createPersonList();
-  const single = createLegInvoice(legs, loadPersons);
-  return { legs, single, batch: createBatchInvoices(legs, single, loadPersons) };
+  const loadPersons = createInvoicePersonLoader();
+  const single = createLegInvoiceViewModel(legs, loadPersons);
+  return { legs, single, batch: createBatchInvoiceViewModel(legs, single, loadPersons) };
 }
 
 export const InvoicingViewModelContext = createContext<InvoicingViewModel | null>(null);

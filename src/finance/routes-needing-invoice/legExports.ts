@@ -10,7 +10,7 @@ import { reportWriters } from '@/ui/lazy/reportWriters';
 
 export type LegExportFormat = 'CSV' | 'PDF' | 'Excel';
 
-export interface ExportedLegs {
+export interface LegExportData {
   /** The routes that match the filters, in the order of the list. */
   readonly shown: readonly UnbilledLeg[];
   readonly loaded: number;
@@ -26,7 +26,7 @@ const FAILURES: Readonly<Record<LegExportFormat, string>> = {
   Excel: 'Unable to create Excel file.',
 };
 
-export async function exportLegs(format: LegExportFormat, legs: ExportedLegs): Promise<void> {
+export async function exportUnbilledLegs(format: LegExportFormat, legs: LegExportData): Promise<void> {
   const { shown } = legs;
   if (shown.length === 0) {
     await showAlert('Export', 'Hakuna data (jaribu kuondoa vichujio vya mteja / lori).');
@@ -56,7 +56,7 @@ export async function exportLegs(format: LegExportFormat, legs: ExportedLegs): P
   }
 }
 
-function reportInfo({ shown, loaded, customer, truck }: ExportedLegs): readonly ReportRow[] {
+function reportInfo({ shown, loaded, customer, truck }: LegExportData): readonly ReportRow[] {
   return [
     ['Field', 'Value'],
     ['Generated', formatExportGeneratedDate()],

@@ -1,7 +1,7 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { createActionGuard } from '@/core/actions/actionGuard';
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -15,9 +15,9 @@ import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg'
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
+import { createLegInvoiceDraft, type LegInvoiceDraft, NOTHING_SAVED_MESSAGE, type SaveNotice } from './invoiceDraft';
 import type { LegsViewModel } from './legsViewModel';
-import { type PersonList, personOfLeg } from './personLists';
+import { type InvoicePersonLoader, findInvoicePersonForLeg } from './personLists';
 
 export interface LegInvoiceState {
   /** The route for which the form is open. */
@@ -30,7 +30,7 @@ export interface LegInvoiceState {
   readonly persons: readonly JsonRecord[] | null;
 }
 
-export interface LegInvoice {
+export interface LegInvoiceViewModel {
   readonly store: StoreApi<LegInvoiceState>;
   /** Opens the form for a route, or closes it. */
   toggle(token: string, leg: UnbilledLeg): Promise<void>;
@@ -42,17 +42,17 @@ export interface LegInvoice {
 const SAVED = 'Invoice saved successfully. Returned to Going/return bila invoice.';
 const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create invoice failed', unconfirmed: 'Not confirmed' };
 
-export function createLegInvoice(viewModel: LegsViewModel, loadPersons: PersonList): LegInvoice {
+export function createLegInvoiceViewModel(viewModel: LegsViewModel, loadPersons: InvoicePersonLoader): LegInvoiceViewModel {
   const store = createStore<LegInvoiceState>(() => ({
     leg: null,
-    draft: emptyLegInvoice(),
+    draft: createLegInvoiceDraft(),
     errors: {},
     notice: null,
     isSaving: false,
     persons: null,
   }));
   const guard = createActionGuard((isSaving) => store.setState({ isSaving }));
-  const openings = createLatestGate();
+  const openings = createLatestRequestGuard();
   const read = store.getState;
 
   function change(changes: Partial<LegInvoiceDraft>): void {
@@ -62,11 +62,11 @@ export function createLegInvoice(viewModel: LegsViewModel, loadPersons: PersonLi
 
   async function open(token: string, leg: UnbilledLeg): Promise<void> {
     const opening = openings.enter();
-    store.setState({ leg, draft: emptyLegInvoice(), errors: {}, notice: null });
+    store.setState({ leg, draft: createLegInvoiceDraft(), errors: {}, notice: null });
     try {
       const persons = await loadPersons(token);
       store.setState({ persons });
-      if (opening.current) change(personOfLeg(leg.row, persons));
+      if (opening.current) change(findInvoicePersonForLeg(leg.row, persons));
     } catch (error) {
       store.setState({ persons: [] });
       if (!opening.current) return;
@@ -100,7 +100,7 @@ export function createLegInvoice(viewModel: LegsViewModel, loadPersons: PersonLi
       tellRefusal(result);
     } catch (error) {
       if (authSessionWasReplaced(session)) return null;
-      fail(TITLES.api, `${parseApiError(error, "Couldn't load the invoices.")} ${NOTHING_SAVED}`);
+      fail(TITLES.api, `${parseApiError(error, "Couldn't load the invoices.")} ${NOTHING_SAVED_MESSAGE}`);
     }
     return null;
   }
@@ -128,7 +128,7 @@ export function createLegInvoice(viewModel: LegsViewModel, loadPersons: PersonLi
       if (written.adjustmentNote) void showAlert('Namba ya invoice', written.adjustmentNote);
       if (written.customerHint) void showAlert('Customer', written.customerHint);
       openings.close();
-      store.setState({ leg: null, draft: emptyLegInvoice(), errors: {} });
+      store.setState({ leg: null, draft: createLegInvoiceDraft(), errors: {} });
       await viewModel.billed(token, [leg.id]);
       store.setState({ notice: { kind: 'success', message: SAVED } });
       void showAlert('Saved', SAVED);

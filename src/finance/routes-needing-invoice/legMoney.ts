@@ -4,18 +4,18 @@ import type { LegExpenses, UnbilledLeg } from '@/records/invoices/route-invoices
 import type { LegsState } from './legsViewModel';
 
 /** The loaded expenses, or else those in the route's own record. Null if unknown. */
-export function expensesOf(leg: UnbilledLeg, { expenses }: LegsState): LegExpenses | null {
+export function getLegExpenses(leg: UnbilledLeg, { expenses }: LegsState): LegExpenses | null {
   return expenses.get(leg.id) ?? leg.expenses;
 }
 
-export interface LegMoney {
+export interface LegMoneyTexts {
   readonly expenses: string;
   readonly profit: string;
   /** A route without an invoice has cost money, but earned nothing yet. */
   readonly isLoss: boolean;
 }
 
-export function legMoney(expenses: LegExpenses | null, isLoading: boolean): LegMoney {
+export function formatLegMoney(expenses: LegExpenses | null, isLoading: boolean): LegMoneyTexts {
   const isOnItsWay = isLoading && !expenses?.count;
   if (isOnItsWay || !expenses) return { expenses: isOnItsWay ? 'Loading...' : '—', profit: '—', isLoss: false };
   const { total, count } = expenses;

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
-import { filterLegs, readUnbilledLegs } from '@/records/invoices/route-invoices/unbilledLeg';
+import { filterUnbilledLegs, readUnbilledLegs } from '@/records/invoices/route-invoices/unbilledLeg';
 
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { createLegsViewModel } from './legsViewModel';
@@ -106,5 +106,5 @@ it.each([
   ['zu', 'T', ['b']],
   ['zu', '123', []],
 ])('finds the legs of customer %j and truck %j', (customer, truck, ids) => {
-  expect(filterLegs(readUnbilledLegs(LEGS), customer, truck).map(({ id }) => id)).toEqual(ids);
+  expect(filterUnbilledLegs(readUnbilledLegs(LEGS), customer, truck).map(({ id }) => id)).toEqual(ids);
 });

@@ -1,11 +1,11 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { failedWithStatus } from '@/core/http/errorTests';
+import { hasErrorStatus } from '@/core/http/errorTests';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import {
   fetchRoutesGoingReturnWithoutInvoice,
@@ -57,8 +57,8 @@ export function createLegsViewModel(): LegsViewModel {
     expenses: new Map(),
     isLoadingExpenses: false,
   }));
-  const gate = createLatestGate();
-  const expenseGate = createLatestGate();
+  const gate = createLatestRequestGuard();
+  const expenseGate = createLatestRequestGuard();
   let isAsking = false;
 
   async function load(token: string, isForced: boolean): Promise<void> {
@@ -133,7 +133,7 @@ function failureSentence(error: unknown): string {
 function isRateLimited(error: unknown): boolean {
   const body: unknown = error instanceof ApiRequestError ? error.response?.data : null;
   const said = isJsonRecord(body) ? messageOf(body) : '';
-  return failedWithStatus(error, 429) || /too many/i.test(said) || /too many attempt/i.test(String(error));
+  return hasErrorStatus(error, 429) || /too many/i.test(said) || /too many attempt/i.test(String(error));
 }
 
 function messageOf({ message }: JsonRecord): string {

@@ -2,7 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import {
-  registrationPersonId,
+  readRegistrationPersonId,
   registrationPersonLabel,
   resolveInvoicePersonForRoute,
 } from '@/records/invoices/invoicePersons';
@@ -10,12 +10,12 @@ import {
 import type { LegInvoiceDraft } from './invoiceDraft';
 
 /** The registration name that issues an invoice. */
-export type ChosenPerson = Pick<LegInvoiceDraft, 'invoice_person' | 'invoice_person_label'>;
+export type SelectedInvoicePerson = Pick<LegInvoiceDraft, 'invoice_person' | 'invoice_person_label'>;
 
-export type PersonList = (token: string) => Promise<readonly JsonRecord[]>;
+export type InvoicePersonLoader = (token: string) => Promise<readonly JsonRecord[]>;
 
 /** Loads the names once, and again only if there were none. */
-export function createPersonList(): PersonList {
+export function createInvoicePersonLoader(): InvoicePersonLoader {
   let kept: readonly JsonRecord[] = [];
   return async (token) => {
     if (kept.length === 0) kept = normalizeApiListResponse(await fetchAuthedResource('/registration-names', token));
@@ -24,8 +24,8 @@ export function createPersonList(): PersonList {
 }
 
 /** Empty if the truck's registration name isn't known. */
-export function personOfLeg(route: JsonRecord, persons: readonly JsonRecord[]): ChosenPerson {
+export function findInvoicePersonForLeg(route: JsonRecord, persons: readonly JsonRecord[]): SelectedInvoicePerson {
   const person = resolveInvoicePersonForRoute(route, persons);
-  const id = person ? registrationPersonId(person) : '';
+  const id = person ? readRegistrationPersonId(person) : '';
   return { invoice_person: id, invoice_person_label: person && id ? registrationPersonLabel(person) || id : '' };
 }

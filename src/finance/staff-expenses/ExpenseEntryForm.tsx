@@ -16,10 +16,10 @@ import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect'
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { entryBody, entryTotal, isSameExpense, NOBODY } from './expenseEntry';
+import { buildStaffExpenseBody, calculateExpenseTotal, matchesExpenseRequest, EMPTY_CHOICE } from './expenseEntry';
 import { StepButton } from './StepButton';
-import { wholeAmount } from './staffExpenseLine';
-import { problemsOf, type SaveStatus } from './staffExpenseState';
+import { formatWholeOrZero } from './staffExpenseLine';
+import { getExpenseFormErrors, type SaveStatus } from './staffExpenseState';
 import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface FormProps {
@@ -75,7 +75,7 @@ export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly to
         error={problems.supplier}
         extraOptions={suppliers.value}
         allowClear
-        onClear={() => change({ supplier: NOBODY })}
+        onClear={() => change({ supplier: EMPTY_CHOICE })}
       />
       {requester !== '' && (
         <Text style={styles.hint}>
@@ -103,7 +103,7 @@ export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly to
             showInitialOnFocus
             nativePresentation="inline"
             allowClear
-            onClear={() => change({ truck: NOBODY })}
+            onClear={() => change({ truck: EMPTY_CHOICE })}
           />
         </View>
         <View style={styles.small}>
@@ -231,8 +231,8 @@ function Saving({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
   const { entry, lines, isReviewed, saveStatus, openRequest, told, busy } = useStore(viewModel.store);
   const running = busy.get('write');
-  const body = entryBody(entry, openRequest);
-  const isDouble = entryTotal(entry) > 0 && lines.value?.some((line) => isSameExpense(line, body));
+  const body = buildStaffExpenseBody(entry, openRequest);
+  const isDouble = calculateExpenseTotal(entry) > 0 && lines.value?.some((line) => matchesExpenseRequest(line, body));
   return (
     <>
       {isDouble && saveStatus !== 'saved' && (
@@ -281,7 +281,7 @@ function Review({ viewModel }: FormProps) {
   const purpose =
     entry.intent === 'expense_and_pay' ? 'Expense and payment request' : 'Expense only — no payment requested';
   const lines = [
-    `${purpose} · ${wholeAmount(entryTotal(entry))} ${currency || 'TZS'}`,
+    `${purpose} · ${formatWholeOrZero(calculateExpenseTotal(entry))} ${currency || 'TZS'}`,
     `Supplier ${(supplier.id && supplier.label) || 'missing'} · Truck ${truck.label || 'missing'}`,
     chargeTo === 'trip' ? `Direct route ${chosen?.label ?? 'not selected'}` : 'Indirect / truck operating cost',
     attachment ? `Attachment ${attachment}` : 'No attachment name yet.',
@@ -294,7 +294,7 @@ function Review({ viewModel }: FormProps) {
           {line}
         </Text>
       ))}
-      {Object.values(problemsOf({ entry, openRoutes })).map((problem) => (
+      {Object.values(getExpenseFormErrors({ entry, openRoutes })).map((problem) => (
         <Text key={problem} style={styles.error}>
           {problem}
         </Text>

@@ -2,16 +2,16 @@ import type { PropsWithChildren } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { amountInWords, canBeSettled } from './moneyRequests';
+import { formatAmountWithCurrency, canSettlePaymentRequest } from './moneyRequests';
 import { ApproveOrReject, StepButton } from './StepButton';
-import { paymentPlace, transferPlace } from './staffExpenseState';
+import { paymentCardKey, transferCardKey } from './staffExpenseState';
 import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface ApprovalsProps {
@@ -28,7 +28,7 @@ export function PaymentApprovals({ viewModel }: ApprovalsProps) {
         items={requests.value?.payments ?? []}
         renderItem={(request) => {
           const { id, supplierName, status, createdBy, postedExpenseId } = request;
-          const place = paymentPlace(request);
+          const place = paymentCardKey(request);
           return (
             <RequestCard
               key={id}
@@ -36,7 +36,7 @@ export function PaymentApprovals({ viewModel }: ApprovalsProps) {
               place={place}
               title="Payment approval"
               lines={[
-                `${supplierName} · ${amountInWords(request)} · ${codeWords(status)}`,
+                `${supplierName} · ${formatAmountWithCurrency(request)} · ${codeToWords(status)}`,
                 `Requester ${createdBy}. Related expense ${postedExpenseId}.`,
               ]}
             >
@@ -48,7 +48,7 @@ export function PaymentApprovals({ viewModel }: ApprovalsProps) {
                   onPress={(verb) => viewModel.decidePayment(request, verb)}
                 />
               )}
-              {canDecide && canBeSettled(request) && (
+              {canDecide && canSettlePaymentRequest(request) && (
                 <StepButton
                   viewModel={viewModel}
                   place={place}
@@ -72,7 +72,7 @@ export function TransferApprovals({ viewModel }: ApprovalsProps) {
       items={requests.value?.transfers ?? []}
       renderItem={(request) => {
         const { id, from, to, status, channel, reason } = request;
-        const place = transferPlace(request);
+        const place = transferCardKey(request);
         return (
           <RequestCard
             key={id}
@@ -80,8 +80,8 @@ export function TransferApprovals({ viewModel }: ApprovalsProps) {
             place={place}
             title="Balance transfer approval"
             lines={[
-              `${from} → ${to} · ${amountInWords(request)}`,
-              `Status ${codeWords(status)} · Channel ${channel} · Reason ${reason}`,
+              `${from} → ${to} · ${formatAmountWithCurrency(request)}`,
+              `Status ${codeToWords(status)} · Channel ${channel} · Reason ${reason}`,
             ]}
           >
             {viewModel.rights.approvesTransfers && status === 'waiting_approval' && (

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -13,7 +13,7 @@ import { Notice } from '@/ui/pages/Notice';
 import { ExpenseFundingChoices } from '../payments/expenses/ExpenseFundingChoices';
 import { paymentDraft } from './moneyRequests';
 import { ApproveOrReject, StepButton } from './StepButton';
-import { canBeSubmitted, isPayable, lineFacts, type StaffExpenseLine } from './staffExpenseLine';
+import { canSubmitStaffExpense, canRequestExpensePayment, formatStaffExpenseDetails, type StaffExpenseLine } from './staffExpenseLine';
 import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface LineProps {
@@ -29,7 +29,7 @@ export function StaffExpenseCard({ viewModel, line, token }: LineProps & { reado
     <View role="group" aria-label={line.item} style={styles.card}>
       <View>
         <Text style={styles.strong}>{line.item}</Text>
-        {lineFacts(line).map((fact) => (
+        {formatStaffExpenseDetails(line).map((fact) => (
           <Text key={fact} style={styles.text}>
             {fact}
           </Text>
@@ -37,7 +37,7 @@ export function StaffExpenseCard({ viewModel, line, token }: LineProps & { reado
       </View>
       {line.rejectReason !== '' && <Text style={styles.error}>{`Reason: ${line.rejectReason}`}</Text>}
       {told.at === line.id && <Notice told={told} />}
-      {enters && canBeSubmitted(line) && (
+      {enters && canSubmitStaffExpense(line) && (
         <View style={styles.row}>
           <StepButton
             viewModel={viewModel}
@@ -58,7 +58,7 @@ export function StaffExpenseCard({ viewModel, line, token }: LineProps & { reado
           />
         </View>
       )}
-      {enters && isPayable(line) && <PaymentBlock viewModel={viewModel} line={line} token={token} />}
+      {enters && canRequestExpensePayment(line) && <PaymentBlock viewModel={viewModel} line={line} token={token} />}
     </View>
   );
 }
@@ -67,7 +67,7 @@ export function StaffExpenseCard({ viewModel, line, token }: LineProps & { reado
 function PaymentBlock({ viewModel, line, token }: LineProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const typed = useStore(viewModel.store, ({ payments }) => payments[line.id]);
-  const draft = paymentDraft(typed, useDay(businessDay));
+  const draft = paymentDraft(typed, useCurrentDay(businessDay));
   return (
     <>
       <ExpandableDetails label="Where the money comes from">

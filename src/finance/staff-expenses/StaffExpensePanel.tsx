@@ -20,8 +20,8 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ExpenseEntryForm } from './ExpenseEntryForm';
 import { PaymentApprovals, TransferApprovals } from './MoneyApprovalCards';
 import { StaffExpenseCard } from './StaffExpenseCard';
-import { LINE_FILTERS, type LineFilter, wholeAmount } from './staffExpenseLine';
-import { noticeAboveLists, staffRights } from './staffExpenseState';
+import { EXPENSE_STATUS_FILTERS, type ExpenseStatusFilter, formatWholeOrZero } from './staffExpenseLine';
+import { messageAboveLists, getStaffExpensePermissions } from './staffExpenseState';
 import { createStaffExpenseViewModel, type StaffExpenseViewModel } from './staffExpenseViewModel';
 import { TransferRequestForm } from './TransferRequestForm';
 
@@ -29,18 +29,18 @@ type PanelProps = AppScreenProps['StaffExpensePanel'];
 
 /** Office staff enter supplier expenses here, and managers approve them. */
 export function StaffExpensePanel({ token, currentRole }: PanelProps) {
-  const rights = staffRights(currentRole);
+  const rights = getStaffExpensePermissions(currentRole);
   return token ? <Expenses key={JSON.stringify(rights)} token={token} currentRole={currentRole} /> : null;
 }
 
 function Expenses({ token, currentRole }: PanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createStaffExpenseViewModel(token, staffRights(currentRole)));
+  const [viewModel] = useState(() => createStaffExpenseViewModel(token, getStaffExpensePermissions(currentRole)));
   useAutoReload(viewModel);
   useNewVisit(() => void viewModel.showLines('waiting_approval'));
   const { count, total } = useStore(viewModel.store, ({ waiting }) => waiting);
   const { isCompact } = useLayoutBreakpoint();
-  const waiting = `Waiting expense approval: ${count} · ${wholeAmount(total)} TZS.`;
+  const waiting = `Waiting expense approval: ${count} · ${formatWholeOrZero(total)} TZS.`;
   const money = (
     <>
       <PaymentApprovals viewModel={viewModel} />
@@ -78,7 +78,7 @@ function Expenses({ token, currentRole }: PanelProps) {
 }
 
 /** The label for "waiting_approval" is "Waiting Approval". */
-const FILTERS = LINE_FILTERS.map((value) => ({
+const FILTERS = EXPENSE_STATUS_FILTERS.map((value) => ({
   value,
   label: value.replace(/(^|_)([a-z])/g, (_all, gap: string, letter: string) => (gap && ' ') + letter.toUpperCase()),
 }));
@@ -90,7 +90,7 @@ function Lines({ viewModel, token }: { readonly viewModel: StaffExpenseViewModel
   return (
     <>
       <View style={layout.filters}>
-        <FilterChips<LineFilter>
+        <FilterChips<ExpenseStatusFilter>
           wraps
           label="Status"
           choices={FILTERS}
@@ -98,7 +98,7 @@ function Lines({ viewModel, token }: { readonly viewModel: StaffExpenseViewModel
           onChoose={(chosen) => void viewModel.showLines(chosen)}
         />
       </View>
-      <Notice told={noticeAboveLists(state)} />
+      <Notice told={messageAboveLists(state)} />
       <ReadFailure message={lines.message} onRetry={viewModel.load} />
       {lines.status === 'loading' && <Spinner />}
       {lines.status === 'ready' && lines.value.length === 0 && (

@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 
-import type { Verdict } from './decisions';
+import type { StaffExpenseVerdict } from './decisions';
 import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface StepButtonProps {
@@ -32,7 +32,7 @@ export function StepButton({ viewModel, place, step, label, tone = 'plain', onPr
 
 interface ApproveOrRejectProps extends Pick<StepButtonProps, 'viewModel' | 'place'> {
   readonly labels: readonly [approve: string, reject: string];
-  onPress(verdict: Verdict): unknown;
+  onPress(verdict: StaffExpenseVerdict): unknown;
 }
 
 export function ApproveOrReject({ labels: [approve, reject], onPress, ...at }: ApproveOrRejectProps) {

@@ -1,4 +1,4 @@
-import { nextClientRequestId, rememberConfirmed, staffClientRequestId } from './clientRequestId';
+import { nextClientRequestId, saveConfirmedRequestId, staffClientRequestId } from './clientRequestId';
 
 it.each([
   ['trims its parts', ['a', ' b ', undefined], 'a:b:'],
@@ -17,7 +17,7 @@ it('ends with the same hash on every device', () => {
 it('numbers the next one by what was confirmed here, or is listed', async () => {
   const parts = ['supplier', '50,000'];
   const keys = [await nextClientRequestId(parts, 0)];
-  await rememberConfirmed(parts);
+  await saveConfirmedRequestId(parts);
   keys.push(await nextClientRequestId(parts, 0), await nextClientRequestId(parts, 2));
   expect(keys).toEqual(['supplier:50,000', 'supplier:50,000:2', 'supplier:50,000:3']);
 });

@@ -1,4 +1,4 @@
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 
 const LONGEST = 80;
@@ -16,7 +16,7 @@ export function staffClientRequestId(parts: readonly unknown[]): string {
 
 /** Number of confirmed requests that the device remembers. */
 const REMEMBERED = 300;
-const confirmed = createKeptEntries('harbo.staff-requests.v1', (stored) =>
+const confirmed = createStoredEntries('harbo.staff-requests.v1', (stored) =>
   Array.isArray(stored) ? stored.filter((key) => typeof key === 'string') : null,
 );
 const place = () => scopedStorageKey('confirmed');
@@ -32,6 +32,6 @@ export async function nextClientRequestId(parts: readonly unknown[], listed: num
   return earlier === 0 ? first : staffClientRequestId([...parts, earlier + 1]);
 }
 
-export async function rememberConfirmed(parts: readonly unknown[]): Promise<void> {
+export async function saveConfirmedRequestId(parts: readonly unknown[]): Promise<void> {
   await confirmed.change(place(), (known) => [staffClientRequestId(parts), ...(known ?? [])].slice(0, REMEMBERED));
 }

@@ -1,18 +1,18 @@
 import { apiPath } from '@/core/http/apiPath';
 import type { RecordName } from '@/core/http/openSubmission';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import {
-  canBeSettled,
+  canSettlePaymentRequest,
   fetchMoneyRequests,
   type PaymentRequest,
-  requestStatusSentence,
+  requestStatusMessage,
   type TransferRequest,
 } from './moneyRequests';
 import type { StaffExpenseInternals } from './staffExpenseInternals';
-import { fetchStaffExpenseLines, lineStatusSentence, type StaffExpenseLine } from './staffExpenseLine';
-import { paymentPlace, transferPlace } from './staffExpenseState';
+import { fetchStaffExpenseLines, loadExpenseStatusMessage, type StaffExpenseLine } from './staffExpenseLine';
+import { paymentCardKey, transferCardKey } from './staffExpenseState';
 
 const TITLES = {
   approve: 'The approval',
@@ -21,7 +21,7 @@ const TITLES = {
   settle: 'The settlement',
 } as const;
 
-export type Verdict = 'approve' | 'reject';
+export type StaffExpenseVerdict = 'approve' | 'reject';
 
 interface Decision {
   readonly record: RecordName;
@@ -36,7 +36,7 @@ interface Decision {
 }
 
 /** Submits, approves, rejects and settles expenses, payments and transfers. */
-export function createDecisions({ token, viewModel, press, asWarning }: StaffExpenseInternals) {
+export function createExpenseDecisionActions({ token, viewModel, press, asWarning }: StaffExpenseInternals) {
   function decide(
     place: string,
     verb: keyof typeof TITLES,
@@ -44,24 +44,24 @@ export function createDecisions({ token, viewModel, press, asWarning }: StaffExp
   ): Promise<boolean> {
     return press(place, verb, async () => {
       const body = verb === 'reject' ? { reason: 'Rejected' } : {};
-      const end = await takeStep(token, { record, path: `${path}/${verb}`, body, title }, standing, isSettled);
-      if (end.status === 'unclear') return asWarning(unclearStepWords(end, end.now));
+      const end = await sendStepOnce(token, { record, path: `${path}/${verb}`, body, title }, standing, isSettled);
+      if (end.status === 'unclear') return asWarning(formatUnconfirmedStep(end, end.now));
       return success || (isJsonRecord(end.answer) ? fieldText(end.answer.banner) : '');
     });
   }
 
-  const decideLine = ({ id }: StaffExpenseLine, verb: Verdict | 'submit', success?: string) =>
+  const decideLine = ({ id }: StaffExpenseLine, verb: StaffExpenseVerdict | 'submit', success?: string) =>
     decide(id, verb, {
       record: `staff-expense:${id}`,
       path: apiPath`/staff-expenses/${id}`,
       success,
-      standing: () => lineStatusSentence(token, id),
+      standing: () => loadExpenseStatusMessage(token, id),
     });
 
   return {
     submitLine: (line: StaffExpenseLine) =>
       decideLine(line, 'submit', 'Submitted for expense approval. No cost posted and no money moved.'),
-    decideLine: (line: StaffExpenseLine, verdict: Verdict) => decideLine(line, verdict),
+    decideLine: (line: StaffExpenseLine, verdict: StaffExpenseVerdict) => decideLine(line, verdict),
 
     /** Submits all lines that were saved for the open request. */
     submitRequest(): Promise<boolean> {
@@ -79,26 +79,26 @@ export function createDecisions({ token, viewModel, press, asWarning }: StaffExp
       });
     },
 
-    decidePayment(request: PaymentRequest, verb: Verdict | 'settle'): Promise<boolean> {
+    decidePayment(request: PaymentRequest, verb: StaffExpenseVerdict | 'settle'): Promise<boolean> {
       const { id } = request;
       let payments: readonly PaymentRequest[] = [request];
-      return decide(paymentPlace(request), verb, {
+      return decide(paymentCardKey(request), verb, {
         record: `request:${id}`,
         path: apiPath`/staff-expenses/payment-requests/${id}`,
         async standing() {
           payments = (await fetchMoneyRequests(token)).payments;
-          return requestStatusSentence(payments, id);
+          return requestStatusMessage(payments, id);
         },
-        isSettled: verb === 'settle' ? () => !payments.some((one) => one.id === id && canBeSettled(one)) : undefined,
+        isSettled: verb === 'settle' ? () => !payments.some((one) => one.id === id && canSettlePaymentRequest(one)) : undefined,
       });
     },
 
-    decideTransfer(request: TransferRequest, verdict: Verdict): Promise<boolean> {
+    decideTransfer(request: TransferRequest, verdict: StaffExpenseVerdict): Promise<boolean> {
       const { id } = request;
-      return decide(transferPlace(request), verdict, {
+      return decide(transferCardKey(request), verdict, {
         record: `transfer-request:${id}`,
         path: apiPath`/staff-expenses/transfers/${id}`,
-        standing: async () => requestStatusSentence((await fetchMoneyRequests(token)).transfers, id),
+        standing: async () => requestStatusMessage((await fetchMoneyRequests(token)).transfers, id),
       });
     },
   };

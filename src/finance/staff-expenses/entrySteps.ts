@@ -2,21 +2,21 @@ import { LOADING, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { autoLoadField, choiceLoader, withReadableError } from '@/core/view-models/autoLoadField';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { type ExpenseEntry, entryBody, entryKeyParts, isSameExpense, NO_ROUTES, readOpenRoutes } from './expenseEntry';
-import { SAVED_EARLIER, sendRequest } from './sendRequest';
+import { type StaffExpenseDraft, buildStaffExpenseBody, expenseKeyParts, matchesExpenseRequest, EMPTY_ROUTE_OPTIONS, readOpenRouteOptions } from './expenseEntry';
+import { EARLIER_VERSION_SAVED_MESSAGE, sendStaffExpenseRequest } from './sendRequest';
 import type { StaffExpenseInternals } from './staffExpenseInternals';
 import { fetchStaffExpenseLines, readStaffExpenseLine, type StaffExpenseLine } from './staffExpenseLine';
-import { problemsOf } from './staffExpenseState';
+import { getExpenseFormErrors } from './staffExpenseState';
 
 const SAME_AGAIN = 'This line was just saved. Save it again only if there is a second invoice with the same values.';
 
-export function readEntryChoices({ token, viewModel }: StaffExpenseInternals): void {
+export function loadExpenseFormOptions({ token, viewModel }: StaffExpenseInternals): void {
   const choices = (path: string, name: string) => choiceLoader(token, path, (row) => fieldText(row[name]));
   // These lists depend on the user's rights, so they reload only when users change.
   const of = ['/users'];
@@ -29,7 +29,7 @@ export function readEntryChoices({ token, viewModel }: StaffExpenseInternals): v
 }
 
 /** Edits, checks and saves the expense form. `readLines` reloads the list below the form. */
-export function createEntrySteps(internals: StaffExpenseInternals, readLines: () => Promise<unknown>) {
+export function createExpenseFormActions(internals: StaffExpenseInternals, readLines: () => Promise<unknown>) {
   const { token, viewModel, press, turnTo } = internals;
   const { getState, setState } = viewModel.store;
 
@@ -37,9 +37,9 @@ export function createEntrySteps(internals: StaffExpenseInternals, readLines: ()
     dependsOn: ['/staff-expenses/trucks'],
     async load() {
       const { truck, chargeTo } = getState().entry;
-      if (!truck.id || chargeTo !== 'trip') return NO_ROUTES;
+      if (!truck.id || chargeTo !== 'trip') return EMPTY_ROUTE_OPTIONS;
       const path = apiPath`/staff-expenses/trucks/${truck.id}/open-routes`;
-      return readOpenRoutes(await withReadableError(fetchAuthedResource(path, token), 'Could not load open routes.'));
+      return readOpenRouteOptions(await withReadableError(fetchAuthedResource(path, token), 'Could not load open routes.'));
     },
   });
 
@@ -54,7 +54,7 @@ export function createEntrySteps(internals: StaffExpenseInternals, readLines: ()
       lines: ready([...(line?.id ? [line] : []), ...drafts.filter(({ id }) => id !== line?.id)]),
     });
     void readLines();
-    if (!isAsSent) throw new Error(SAVED_EARLIER);
+    if (!isAsSent) throw new Error(EARLIER_VERSION_SAVED_MESSAGE);
     // What the user typed while the line was being saved belongs to a new line.
     setState({ saveStatus: getState().entry === entry ? 'saved' : 'unsaved', isReviewed: false });
     return entry.intent === 'expense_only'
@@ -63,7 +63,7 @@ export function createEntrySteps(internals: StaffExpenseInternals, readLines: ()
   }
 
   return {
-    change(part: Partial<ExpenseEntry>): void {
+    change(part: Partial<StaffExpenseDraft>): void {
       const { entry: before, problems, saveStatus } = getState();
       const isOtherCharge = part.truck !== undefined || part.chargeTo !== undefined;
       const entry = { ...before, ...part, ...(isOtherCharge && { route: '' }) };
@@ -76,7 +76,7 @@ export function createEntrySteps(internals: StaffExpenseInternals, readLines: ()
     },
 
     async save(): Promise<void> {
-      const problems = problemsOf(getState());
+      const problems = getExpenseFormErrors(getState());
       if (getState().busy.size > 0) return;
       if (Object.keys(problems).length > 0) {
         setState({ problems, saveStatus: 'error' });
@@ -89,7 +89,7 @@ export function createEntrySteps(internals: StaffExpenseInternals, readLines: ()
       if (!isMeant) return;
       const isSaved = await press('entry', 'save', saveEntry, (error) => {
         const sentence = parseApiError(error, 'Save failed.');
-        return isUnclearWriteError(error) ? sentence : `${sentence} Your entries are still here.`;
+        return isUnconfirmedWriteError(error) ? sentence : `${sentence} Your entries are still here.`;
       });
       if (!isSaved) setState({ saveStatus: 'error' });
     },
@@ -97,19 +97,19 @@ export function createEntrySteps(internals: StaffExpenseInternals, readLines: ()
 }
 
 /** Saves the line as a draft. `isAsSent` is false if an earlier try was saved with other values than these. */
-async function storeDraft({ token, opening }: StaffExpenseInternals, entry: ExpenseEntry, openRequest: string) {
+async function storeDraft({ token, opening }: StaffExpenseInternals, entry: StaffExpenseDraft, openRequest: string) {
   let drafts: readonly StaffExpenseLine[] = [];
-  const stored = await sendRequest<StaffExpenseLine>(
+  const stored = await sendStaffExpenseRequest<StaffExpenseLine>(
     token,
     {
       path: '/staff-expenses',
       form: opening,
       title: `${entry.item.trim()} · ${entry.supplier.label}`,
-      keyParts: entryKeyParts(entry),
-      body: entryBody(entry, openRequest),
+      keyParts: expenseKeyParts(entry),
+      body: buildStaffExpenseBody(entry, openRequest),
     },
     {
-      alike: (body) => drafts.filter((line) => isSameExpense(line, body)),
+      alike: (body) => drafts.filter((line) => matchesExpenseRequest(line, body)),
       idOf: ({ id }) => id,
       async reload() {
         drafts = (await fetchStaffExpenseLines(token, 'draft')).lines;

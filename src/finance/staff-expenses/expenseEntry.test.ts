@@ -1,7 +1,7 @@
-import { type ExpenseEntry, emptyEntry, entryBody, entryProblems } from './expenseEntry';
+import { type StaffExpenseDraft, createStaffExpenseDraft, buildStaffExpenseBody, validateStaffExpenseDraft } from './expenseEntry';
 
-const FILLED: ExpenseEntry = {
-  ...emptyEntry('2026-03-02'),
+const FILLED: StaffExpenseDraft = {
+  ...createStaffExpenseDraft('2026-03-02'),
   supplier: { id: 'S', label: 'Depot' },
   truck: { id: 'T', label: 'T 1' },
   item: 'Oil',
@@ -10,7 +10,7 @@ const FILLED: ExpenseEntry = {
   currency: 'USD',
 };
 
-it.each<[string, Partial<ExpenseEntry>, string[]]>([
+it.each<[string, Partial<StaffExpenseDraft>, string[]]>([
   ['a whole line', {}, []],
   ['half a litre for nothing', { quantity: '0.5', price: '' }, []],
   ['no quantity', { quantity: '' }, ['Enter quantity and unit price.']],
@@ -28,19 +28,19 @@ it.each<[string, Partial<ExpenseEntry>, string[]]>([
     ['Choose an assigned supplier.', 'Choose the truck this line charges.'],
   ],
 ])('checks %s', (_case, part, problems) => {
-  expect(Object.values(entryProblems({ ...FILLED, ...part }, 'No route is open.'))).toEqual(problems);
+  expect(Object.values(validateStaffExpenseDraft({ ...FILLED, ...part }, 'No route is open.'))).toEqual(problems);
 });
 
 it('sends only what its charge and its intent mean', () => {
   const picked = { ...FILLED, route: 'R', expenseType: 'E' };
-  expect(entryBody(picked, '')).toMatchObject({
+  expect(buildStaffExpenseBody(picked, '')).toMatchObject({
     route_id: null,
     expense_type_id: null,
     requested_payment_amount: null,
     expense_date: '2026-03-02',
     currency: 'USD',
   });
-  expect(entryBody({ ...picked, chargeTo: 'trip', intent: 'expense_and_pay' }, 'Q')).toMatchObject({
+  expect(buildStaffExpenseBody({ ...picked, chargeTo: 'trip', intent: 'expense_and_pay' }, 'Q')).toMatchObject({
     request_id: 'Q',
     route_id: 'R',
     expense_type_id: 'E',

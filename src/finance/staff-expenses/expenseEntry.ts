@@ -1,22 +1,22 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import type { StaffExpenseLine } from './staffExpenseLine';
 
-export type EntryIntent = 'expense_only' | 'expense_and_pay';
+export type StaffExpenseIntent = 'expense_only' | 'expense_and_pay';
 
-export interface ExpenseEntry {
-  readonly intent: EntryIntent;
-  readonly supplier: Choice;
+export interface StaffExpenseDraft {
+  readonly intent: StaffExpenseIntent;
+  readonly supplier: PickerChoice;
   readonly item: string;
   readonly quantity: string;
   readonly price: string;
   readonly currency: string;
   readonly asked: string;
   readonly date: string;
-  readonly truck: Choice;
+  readonly truck: PickerChoice;
   readonly chargeTo: 'indirect' | 'trip';
   readonly expenseType: string;
   readonly route: string;
@@ -25,19 +25,19 @@ export interface ExpenseEntry {
   readonly attachment: string;
 }
 
-export const NOBODY: Choice = { id: '', label: '' };
+export const EMPTY_CHOICE: PickerChoice = { id: '', label: '' };
 
-export function emptyEntry(date: string): ExpenseEntry {
+export function createStaffExpenseDraft(date: string): StaffExpenseDraft {
   return {
     intent: 'expense_only',
-    supplier: NOBODY,
+    supplier: EMPTY_CHOICE,
     item: '',
     quantity: '1',
     price: '',
     currency: 'TZS',
     asked: '',
     date,
-    truck: NOBODY,
+    truck: EMPTY_CHOICE,
     chargeTo: 'indirect',
     expenseType: '',
     route: '',
@@ -48,15 +48,15 @@ export function emptyEntry(date: string): ExpenseEntry {
 }
 
 /** NaN if the quantity or the price isn't a number. */
-export function entryTotal({ quantity, price }: ExpenseEntry): number {
+export function calculateExpenseTotal({ quantity, price }: StaffExpenseDraft): number {
   return Math.round(parseAmountInput(quantity) * parseAmountInput(price));
 }
 
-export type EntryProblems = Partial<Readonly<Record<keyof ExpenseEntry, string>>>;
+export type StaffExpenseDraftErrors = Partial<Readonly<Record<keyof StaffExpenseDraft, string>>>;
 
 /** Returns an error message for each invalid field, in the order of the form. `noRoute` says why there is no route. */
-export function entryProblems(entry: ExpenseEntry, noRoute: string): EntryProblems {
-  const total = entryTotal(entry);
+export function validateStaffExpenseDraft(entry: StaffExpenseDraft, noRoute: string): StaffExpenseDraftErrors {
+  const total = calculateExpenseTotal(entry);
   const [quantity, price] = [parseAmountInput(entry.quantity), parseAmountInput(entry.price)];
   const asked = parseAmountInput(entry.asked);
   const isPriced = quantity > 0 && price >= 0;
@@ -74,12 +74,12 @@ export function entryProblems(entry: ExpenseEntry, noRoute: string): EntryProble
 }
 
 /** The values that identify a line, so that a retry doesn't save it twice. */
-export function entryKeyParts(entry: ExpenseEntry): readonly string[] {
+export function expenseKeyParts(entry: StaffExpenseDraft): readonly string[] {
   const { supplier, truck, date, item, price, quantity, intent, route } = entry;
   return [supplier.id, truck.id, date, item, price, quantity, intent, route];
 }
 
-export function entryBody(entry: ExpenseEntry, requestId: string): JsonRecord {
+export function buildStaffExpenseBody(entry: StaffExpenseDraft, requestId: string): JsonRecord {
   const isOfTrip = entry.chargeTo === 'trip';
   return {
     request_id: requestId || null,
@@ -97,13 +97,13 @@ export function entryBody(entry: ExpenseEntry, requestId: string): JsonRecord {
     entry_intent: entry.intent,
     currency: entry.currency,
     requested_payment_amount:
-      entry.intent === 'expense_and_pay' ? (entry.asked ? parseAmountInput(entry.asked) : entryTotal(entry)) : null,
+      entry.intent === 'expense_and_pay' ? (entry.asked ? parseAmountInput(entry.asked) : calculateExpenseTotal(entry)) : null,
     expense_type_id: (isOfTrip && entry.expenseType) || null,
   };
 }
 
 /** Whether a listed line has the values of this request, as far as the list shows them. */
-export function isSameExpense(line: StaffExpenseLine, body: JsonRecord): boolean {
+export function matchesExpenseRequest(line: StaffExpenseLine, body: JsonRecord): boolean {
   const total = Math.round(Number(body.quantity) * Number(body.unit_price));
   return (
     line.supplierId === body.supplier_id &&
@@ -117,18 +117,18 @@ function plain(text: string): string {
   return text.trim().toLowerCase();
 }
 
-export interface OpenRoutes {
-  readonly routes: readonly Choice[];
+export interface OpenRouteOptions {
+  readonly routes: readonly PickerChoice[];
   /** Why there are no routes, or empty. */
   readonly message: string;
 }
 
-export const NO_ROUTES: OpenRoutes = { routes: [], message: '' };
+export const EMPTY_ROUTE_OPTIONS: OpenRouteOptions = { routes: [], message: '' };
 
-export function readOpenRoutes(reply: unknown): OpenRoutes {
+export function readOpenRouteOptions(reply: unknown): OpenRouteOptions {
   const { routes, none_open_message } = isJsonRecord(reply) ? reply : {};
   return {
-    routes: recordsIn(routes).map((route) => ({ id: fieldText(route.id), label: routeText(route) })),
+    routes: readRecords(routes).map((route) => ({ id: fieldText(route.id), label: routeText(route) })),
     message: fieldText(none_open_message),
   };
 }

@@ -1,40 +1,40 @@
 import { ready } from '@/core/actions/loaded';
 import { fieldText } from '@/core/json/jsonRecord';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { businessDay, unlessToday } from '@/core/time/businessTime';
+import { businessDay, emptyIfToday } from '@/core/time/businessTime';
 
 import {
   fetchMoneyRequests,
-  isSamePayment,
+  matchesPaymentRequest,
   type MoneyRequests,
   type PaymentDraft,
   type PaymentRequest,
-  paidInstalments,
-  paymentBody,
+  estimatePaidInstallments,
+  buildPaymentRequestBody,
   paymentDraft,
   paymentKeyParts,
   type TransferForm,
   type TransferRequest,
-  transferBody,
+  buildTransferRequestBody,
   transferKeyParts,
 } from './moneyRequests';
-import { type NewRequest, SAVED_EARLIER, sendRequest } from './sendRequest';
+import { type StaffExpenseRequest, EARLIER_VERSION_SAVED_MESSAGE, sendStaffExpenseRequest } from './sendRequest';
 import type { StaffExpenseInternals } from './staffExpenseInternals';
 import type { StaffExpenseLine } from './staffExpenseLine';
 
-interface NewMoneyRequest<Row> extends NewRequest<Row> {
+interface NewMoneyRequest<Row> extends StaffExpenseRequest<Row> {
   /** The list in which the new request will appear. */
   rowsOf(requests: MoneyRequests): readonly Row[];
-  isAlike(row: Row, body: NewRequest<Row>['body']): boolean;
+  isAlike(row: Row, body: StaffExpenseRequest<Row>['body']): boolean;
 }
 
 /** Requests the payment of an expense, or a transfer between two suppliers. */
-export function createMoneyRequestSteps({ token, viewModel, opening, press }: StaffExpenseInternals) {
+export function createMoneyRequestActions({ token, viewModel, opening, press }: StaffExpenseInternals) {
   const { getState, setState } = viewModel.store;
 
   async function ask<Row extends { readonly id: string }>(request: NewMoneyRequest<Row>): Promise<void> {
     let rows: readonly Row[] = [];
-    const stored = await sendRequest<Row>(token, request, {
+    const stored = await sendStaffExpenseRequest<Row>(token, request, {
       alike: (body) => rows.filter((row) => request.isAlike(row, body)),
       idOf: ({ id }) => id,
       async reload() {
@@ -43,7 +43,7 @@ export function createMoneyRequestSteps({ token, viewModel, opening, press }: St
         rows = request.rowsOf(requests);
       },
     });
-    if (stored.status === 'found' && !stored.isAsSent) throw new Error(SAVED_EARLIER);
+    if (stored.status === 'found' && !stored.isAsSent) throw new Error(EARLIER_VERSION_SAVED_MESSAGE);
   }
 
   const nameOfSupplier = (id: unknown) => getState().suppliers.value?.find((one) => one.id === id)?.label;
@@ -51,14 +51,14 @@ export function createMoneyRequestSteps({ token, viewModel, opening, press }: St
   return {
     changePayment(line: StaffExpenseLine, draft: PaymentDraft): void {
       setState(({ payments }) => ({
-        payments: { ...payments, [line.id]: { ...draft, payDate: unlessToday(draft.payDate) } },
+        payments: { ...payments, [line.id]: { ...draft, payDate: emptyIfToday(draft.payDate) } },
       }));
     },
 
     requestPayment(line: StaffExpenseLine): Promise<boolean> {
       const typed = getState().payments[line.id];
       const draft = paymentDraft(typed, businessDay());
-      const body = paymentBody(line, draft);
+      const body = buildPaymentRequestBody(line, draft);
       return press(line.id, 'payment', async () => {
         const amount = Number(body.amount);
         if (Number.isNaN(amount)) throw new Error(UNREADABLE_AMOUNT);
@@ -69,9 +69,9 @@ export function createMoneyRequestSteps({ token, viewModel, opening, press }: St
           keyParts: paymentKeyParts(line, draft),
           body,
           rowsOf: ({ payments }) => payments,
-          isAlike: isSamePayment,
+          isAlike: matchesPaymentRequest,
           count: (alike) =>
-            alike.filter(({ status }) => !/paid|settled/.test(status)).length + paidInstalments(line, amount),
+            alike.filter(({ status }) => !/paid|settled/.test(status)).length + estimatePaidInstallments(line, amount),
         });
         setState(({ payments }) => {
           const { [line.id]: now, ...others } = payments;
@@ -87,7 +87,7 @@ export function createMoneyRequestSteps({ token, viewModel, opening, press }: St
 
     requestTransfer(): Promise<boolean> {
       const { transfer } = getState();
-      const body = transferBody(transfer);
+      const body = buildTransferRequestBody(transfer);
       return press('transfer', 'transfer', async () => {
         if (Number.isNaN(body.amount)) throw new Error(UNREADABLE_AMOUNT);
         await ask<TransferRequest>({

@@ -1,15 +1,15 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import {
   type ExpensePaymentDraft,
   emptyExpensePayment,
   expensePaymentPayload,
 } from '@/records/funding/expensePaymentDraft';
 
-import { type StaffExpenseLine, wholeAmount } from './staffExpenseLine';
+import { type StaffExpenseLine, formatWholeOrZero } from './staffExpenseLine';
 
 /** A request for a full or partial payment of a booked expense. */
 export interface PaymentRequest {
@@ -45,8 +45,8 @@ export async function fetchMoneyRequests(token: string): Promise<MoneyRequests> 
   const reply = await fetchAuthedResource('/staff-expenses/inbox', token);
   const { payment_requests, transfer_requests } = isJsonRecord(reply) ? reply : {};
   return {
-    payments: recordsIn(payment_requests).map(readPaymentRequest),
-    transfers: recordsIn(transfer_requests).map(readTransferRequest),
+    payments: readRecords(payment_requests).map(readPaymentRequest),
+    transfers: readRecords(transfer_requests).map(readTransferRequest),
   };
 }
 
@@ -77,17 +77,17 @@ function readTransferRequest(row: JsonRecord): TransferRequest {
 }
 
 /** True if the request is approved and no payment was sent for it. */
-export function canBeSettled({ status, isSent }: PaymentRequest): boolean {
+export function canSettlePaymentRequest({ status, isSent }: PaymentRequest): boolean {
   return status === 'authorised' && !isSent;
 }
 
 /** Tells a user who got no answer how the request stands now. */
-export function requestStatusSentence(
+export function requestStatusMessage(
   requests: readonly { readonly id: string; readonly status: string }[],
   id: string,
 ) {
   const request = requests.find((one) => one.id === id);
-  return request ? `The request is ${codeWords(request.status)} now.` : 'The request is no longer listed.';
+  return request ? `The request is ${codeToWords(request.status)} now.` : 'The request is no longer listed.';
 }
 
 /** How a line is to be paid, as the user has typed it. */
@@ -109,7 +109,7 @@ export function paymentKeyParts({ id }: StaffExpenseLine, { amount }: PaymentDra
   return ['later-pay', id, amount];
 }
 
-export function paymentBody(line: StaffExpenseLine, draft: PaymentDraft): JsonRecord {
+export function buildPaymentRequestBody(line: StaffExpenseLine, draft: PaymentDraft): JsonRecord {
   return {
     staff_expense_entry_id: line.id,
     ...(line.postedExpenseId && { posted_expense_id: line.postedExpenseId }),
@@ -121,12 +121,12 @@ export function paymentBody(line: StaffExpenseLine, draft: PaymentDraft): JsonRe
   };
 }
 
-export function isSamePayment({ postedExpenseId, amount }: PaymentRequest, body: JsonRecord): boolean {
+export function matchesPaymentRequest({ postedExpenseId, amount }: PaymentRequest, body: JsonRecord): boolean {
   return postedExpenseId === fieldText(body.posted_expense_id) && amount === body.amount;
 }
 
 /** How many installments of this amount may already be paid. The server no longer lists paid requests. */
-export function paidInstalments({ total, unpaid }: StaffExpenseLine, amount: number): number {
+export function estimatePaidInstallments({ total, unpaid }: StaffExpenseLine, amount: number): number {
   return amount > 0 ? Math.max(0, Math.floor((total - unpaid) / amount)) || 0 : 0;
 }
 
@@ -138,9 +138,9 @@ export interface TransferForm {
   readonly channel: 'internal' | 'selcom';
 }
 
-export const EMPTY_TRANSFER: TransferForm = { from: '', to: '', amount: '', reason: '', channel: 'internal' };
+export const EMPTY_TRANSFER_FORM: TransferForm = { from: '', to: '', amount: '', reason: '', channel: 'internal' };
 
-export function transferBody({ from, to, amount, reason, channel }: TransferForm): JsonRecord {
+export function buildTransferRequestBody({ from, to, amount, reason, channel }: TransferForm): JsonRecord {
   return { from_supplier_id: from, to_supplier_id: to, amount: parseAmountInput(amount), reason, channel };
 }
 
@@ -148,6 +148,6 @@ export function transferKeyParts({ from, to, amount, reason }: TransferForm): re
   return [from, to, amount, reason];
 }
 
-export function amountInWords({ amount, currency }: { readonly amount: number; readonly currency: string }): string {
-  return `${wholeAmount(amount)} ${currency}`.trim();
+export function formatAmountWithCurrency({ amount, currency }: { readonly amount: number; readonly currency: string }): string {
+  return `${formatWholeOrZero(amount)} ${currency}`.trim();
 }

@@ -1,15 +1,15 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
+import { type RecordLookup, type SaveOnceResult, saveOnce } from '@/core/http/storeOnce';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readAccessTokenClaims } from '@/core/session/accessToken';
 
-import { nextClientRequestId, rememberConfirmed } from './clientRequestId';
+import { nextClientRequestId, saveConfirmedRequestId } from './clientRequestId';
 
 /** Shown if the user changed a form after a lost answer, but the earlier version was saved. */
-export const SAVED_EARLIER =
+export const EARLIER_VERSION_SAVED_MESSAGE =
   'Your earlier version was saved after all, but this one was not. Check the earlier one, then send this one again if you need both.';
 
-export interface NewRequest<Row> {
+export interface StaffExpenseRequest<Row> {
   readonly path: string;
   /** Identifies the open form. If the user changes it after a lost answer, it is still the same request. */
   readonly form: string;
@@ -25,13 +25,13 @@ export interface NewRequest<Row> {
  * Sends a line, or requests a payment or transfer. After a lost answer, a retry is the same request. After a confirmed
  * one, equal values are a new request, so the lists are reloaded first.
  */
-export async function sendRequest<Row>(
+export async function sendStaffExpenseRequest<Row>(
   token: string,
-  { path, form, title, keyParts, body, count = (alike) => alike.length }: NewRequest<Row>,
-  lookup: Lookup<Row>,
-): Promise<Stored<Row>> {
+  { path, form, title, keyParts, body, count = (alike) => alike.length }: StaffExpenseRequest<Row>,
+  lookup: RecordLookup<Row>,
+): Promise<SaveOnceResult<Row>> {
   await lookup.reload();
-  const stored = await storeOnce<Row>(
+  const stored = await saveOnce<Row>(
     token,
     {
       path,
@@ -47,6 +47,6 @@ export async function sendRequest<Row>(
     },
     lookup,
   );
-  if (stored.status === 'stored' || stored.isAsSent) await rememberConfirmed(keyParts);
+  if (stored.status === 'stored' || stored.isAsSent) await saveConfirmedRequestId(keyParts);
   return stored;
 }

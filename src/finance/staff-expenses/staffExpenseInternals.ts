@@ -2,7 +2,7 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { businessDay } from '@/core/time/businessTime';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
-import { firstState, type StaffExpenseState } from './staffExpenseState';
+import { createInitialStaffExpenseState, type StaffExpenseState } from './staffExpenseState';
 
 /** What all parts of the page share. Results of actions appear beside the pressed button. */
 export interface StaffExpenseInternals {
@@ -26,7 +26,7 @@ export interface StaffExpenseInternals {
 export function createStaffExpenseInternals(token: string): StaffExpenseInternals {
   let at = '';
   let warning = '';
-  const viewModel = createViewModel<StaffExpenseState>(firstState(businessDay()), tell);
+  const viewModel = createViewModel<StaffExpenseState>(createInitialStaffExpenseState(businessDay()), tell);
 
   function tell(text: string, isError: boolean): void {
     viewModel.store.setState({ told: { text, isError, isWarning: text === warning, at } });

@@ -1,12 +1,12 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
-export const LINE_FILTERS = [
+export const EXPENSE_STATUS_FILTERS = [
   'draft',
   'waiting_approval',
   'rejected',
@@ -15,7 +15,7 @@ export const LINE_FILTERS = [
   'paid',
 ] as const;
 
-export type LineFilter = (typeof LINE_FILTERS)[number];
+export type ExpenseStatusFilter = (typeof EXPENSE_STATUS_FILTERS)[number];
 
 /** A supplier's expense that office staff have entered for approval. */
 export interface StaffExpenseLine {
@@ -73,11 +73,11 @@ export function readStaffExpenseLine(row: JsonRecord): StaffExpenseLine {
   };
 }
 
-export async function fetchStaffExpenseLines(token: string, status: LineFilter): Promise<StaffExpenseLines> {
+export async function fetchStaffExpenseLines(token: string, status: ExpenseStatusFilter): Promise<StaffExpenseLines> {
   const reply = await fetchAuthedResource(apiPath`/staff-expenses?status=${status}`, token);
   const { items, waiting } = isJsonRecord(reply) ? reply : {};
   return {
-    lines: recordsIn(items).map(readStaffExpenseLine),
+    lines: readRecords(items).map(readStaffExpenseLine),
     waiting: isJsonRecord(waiting)
       ? { count: amountValue(waiting.count) || 0, total: amountValue(waiting.total) || 0 }
       : null,
@@ -85,41 +85,41 @@ export async function fetchStaffExpenseLines(token: string, status: LineFilter):
 }
 
 /** Searches all filters for a line, and tells its current status. */
-export async function lineStatusSentence(token: string, id: string): Promise<string> {
-  for (const status of LINE_FILTERS) {
+export async function loadExpenseStatusMessage(token: string, id: string): Promise<string> {
+  for (const status of EXPENSE_STATUS_FILTERS) {
     const { lines } = await fetchStaffExpenseLines(token, status);
     const line = lines.find((one) => one.id === id);
-    if (line) return `${line.item || 'The line'} is ${codeWords(line.lifecycle)} now.`;
+    if (line) return `${line.item || 'The line'} is ${codeToWords(line.lifecycle)} now.`;
   }
   return 'The line is no longer listed.';
 }
 
-export function wholeAmount(amount: number): string {
+export function formatWholeOrZero(amount: number): string {
   return Number.isFinite(amount) ? formatWhole(amount) : '0';
 }
 
-export function isPayable({ lifecycle }: StaffExpenseLine): boolean {
+export function canRequestExpensePayment({ lifecycle }: StaffExpenseLine): boolean {
   return lifecycle === 'posted_unpaid' || lifecycle === 'partially_paid';
 }
 
-export function canBeSubmitted({ status }: StaffExpenseLine): boolean {
+export function canSubmitStaffExpense({ status }: StaffExpenseLine): boolean {
   return status === 'draft' || status === 'rejected';
 }
 
 function nextStep(line: StaffExpenseLine): string {
-  if (canBeSubmitted(line)) return 'Next: requester submit';
+  if (canSubmitStaffExpense(line)) return 'Next: requester submit';
   if (line.status === 'waiting_approval') return 'Next: expense approver';
-  return isPayable(line) ? 'Next: payment (separate from posted expense)' : '';
+  return canRequestExpensePayment(line) ? 'Next: payment (separate from posted expense)' : '';
 }
 
 /** The texts below a line's name, from top to bottom. */
-export function lineFacts(line: StaffExpenseLine): readonly string[] {
+export function formatStaffExpenseDetails(line: StaffExpenseLine): readonly string[] {
   const { requester, supplierName, total, currency, truck, isOfTrip, routeLabel, lifecycle, banner } = line;
   return [
     ...(requester ? [`Requester ${requester}`] : []),
-    `Expense approval · ${supplierName} · ${wholeAmount(total)} ${currency}`,
+    `Expense approval · ${supplierName} · ${formatWholeOrZero(total)} ${currency}`,
     `${truck || 'Truck'} · ${isOfTrip ? `Route ${routeLabel || 'selected'}` : 'Indirect'}`,
-    joinFilled([`Status: ${codeWords(lifecycle)}`, banner, nextStep(line)], ' · '),
-    ...(line.postedExpenseId ? [`Posted as an expense, unpaid ${wholeAmount(line.unpaid)} ${currency}`] : []),
+    joinFilled([`Status: ${codeToWords(lifecycle)}`, banner, nextStep(line)], ' · '),
+    ...(line.postedExpenseId ? [`Posted as an expense, unpaid ${formatWholeOrZero(line.unpaid)} ${currency}`] : []),
   ];
 }

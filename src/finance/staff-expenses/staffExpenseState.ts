@@ -7,41 +7,41 @@ import {
   hasSupplierExpenseEntry,
 } from '@/navigation/roles/staffTaskRights';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import {
-  type EntryProblems,
-  type ExpenseEntry,
-  emptyEntry,
-  entryProblems,
-  NO_ROUTES,
-  type OpenRoutes,
+  type StaffExpenseDraftErrors,
+  type StaffExpenseDraft,
+  createStaffExpenseDraft,
+  validateStaffExpenseDraft,
+  EMPTY_ROUTE_OPTIONS,
+  type OpenRouteOptions,
 } from './expenseEntry';
 import {
-  EMPTY_TRANSFER,
+  EMPTY_TRANSFER_FORM,
   type MoneyRequests,
   type PaymentDraft,
   type PaymentRequest,
   type TransferForm,
   type TransferRequest,
 } from './moneyRequests';
-import type { LineFilter, StaffExpenseLine } from './staffExpenseLine';
+import type { ExpenseStatusFilter, StaffExpenseLine } from './staffExpenseLine';
 
-type Choices = Loaded<readonly Choice[]>;
+type Choices = Loaded<readonly PickerChoice[]>;
 
 export type SaveStatus = 'idle' | 'unsaved' | 'saved' | 'error';
 
 export interface StaffExpenseState {
-  readonly filter: LineFilter;
+  readonly filter: ExpenseStatusFilter;
   readonly lines: Loaded<readonly StaffExpenseLine[]>;
   readonly waiting: { readonly count: number; readonly total: number };
   readonly requests: Loaded<MoneyRequests>;
   readonly suppliers: Choices;
   readonly vehicles: Choices;
   readonly expenseTypes: Choices;
-  readonly openRoutes: Loaded<OpenRoutes>;
-  readonly entry: ExpenseEntry;
-  readonly problems: EntryProblems;
+  readonly openRoutes: Loaded<OpenRouteOptions>;
+  readonly entry: StaffExpenseDraft;
+  readonly problems: StaffExpenseDraftErrors;
   readonly isReviewed: boolean;
   readonly saveStatus: SaveStatus;
   /** Id of the request that new lines are added to. Empty until the first line is saved. */
@@ -54,7 +54,7 @@ export interface StaffExpenseState {
   readonly told: ShownMessage & { readonly at: string };
 }
 
-export function firstState(today: string): StaffExpenseState {
+export function createInitialStaffExpenseState(today: string): StaffExpenseState {
   return {
     filter: 'waiting_approval',
     lines: LOADING,
@@ -63,22 +63,22 @@ export function firstState(today: string): StaffExpenseState {
     suppliers: LOADING,
     vehicles: LOADING,
     expenseTypes: LOADING,
-    openRoutes: ready(NO_ROUTES),
-    entry: emptyEntry(today),
+    openRoutes: ready(EMPTY_ROUTE_OPTIONS),
+    entry: createStaffExpenseDraft(today),
     problems: {},
     isReviewed: false,
     saveStatus: 'idle',
     openRequest: '',
     requester: '',
-    transfer: EMPTY_TRANSFER,
+    transfer: EMPTY_TRANSFER_FORM,
     payments: {},
     told: { ...NOTHING_TOLD, at: '' },
   };
 }
 
-export type StaffRights = ReturnType<typeof staffRights>;
+export type StaffExpensePermissions = ReturnType<typeof getStaffExpensePermissions>;
 
-export function staffRights(roles: RoleNames) {
+export function getStaffExpensePermissions(roles: RoleNames) {
   return {
     enters: hasSupplierExpenseEntry(roles),
     approvesExpenses: canApproveStaffExpense(roles),
@@ -87,19 +87,19 @@ export function staffRights(roles: RoleNames) {
   };
 }
 
-export function problemsOf({ entry, openRoutes }: Pick<StaffExpenseState, 'entry' | 'openRoutes'>): EntryProblems {
-  return entryProblems(entry, openRoutes.value?.message || openRoutes.message || '');
+export function getExpenseFormErrors({ entry, openRoutes }: Pick<StaffExpenseState, 'entry' | 'openRoutes'>): StaffExpenseDraftErrors {
+  return validateStaffExpenseDraft(entry, openRoutes.value?.message || openRoutes.message || '');
 }
 
 /** Results appear beside the pressed button. If its card has left the list, the result is shown above the list. */
-export function noticeAboveLists({ told, lines, requests }: StaffExpenseState): ShownMessage {
+export function messageAboveLists({ told, lines, requests }: StaffExpenseState): ShownMessage {
   const places = [
     ...(lines.value ?? []).map(({ id }) => id),
-    ...(requests.value?.payments ?? []).map(paymentPlace),
-    ...(requests.value?.transfers ?? []).map(transferPlace),
+    ...(requests.value?.payments ?? []).map(paymentCardKey),
+    ...(requests.value?.transfers ?? []).map(transferCardKey),
   ];
   return ['entry', 'transfer', ...places].includes(told.at) ? NOTHING_TOLD : told;
 }
 
-export const paymentPlace = ({ id }: PaymentRequest) => `pay-${id}`;
-export const transferPlace = ({ id }: TransferRequest) => `xfer-${id}`;
+export const paymentCardKey = ({ id }: PaymentRequest) => `pay-${id}`;
+export const transferCardKey = ({ id }: TransferRequest) => `xfer-${id}`;

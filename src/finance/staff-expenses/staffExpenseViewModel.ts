@@ -1,17 +1,17 @@
 import { LOADING } from '@/core/actions/loaded';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 
-import { createDecisions } from './decisions';
-import { createEntrySteps, readEntryChoices } from './entrySteps';
-import { createMoneyRequestSteps } from './moneyRequestSteps';
+import { createExpenseDecisionActions } from './decisions';
+import { createExpenseFormActions, loadExpenseFormOptions } from './entrySteps';
+import { createMoneyRequestActions } from './moneyRequestSteps';
 import { fetchMoneyRequests } from './moneyRequests';
 import { createStaffExpenseInternals } from './staffExpenseInternals';
-import { fetchStaffExpenseLines, type LineFilter } from './staffExpenseLine';
-import type { StaffRights } from './staffExpenseState';
+import { fetchStaffExpenseLines, type ExpenseStatusFilter } from './staffExpenseLine';
+import type { StaffExpensePermissions } from './staffExpenseState';
 
 export type StaffExpenseViewModel = ReturnType<typeof createStaffExpenseViewModel>;
 
-export function createStaffExpenseViewModel(token: string, rights: StaffRights) {
+export function createStaffExpenseViewModel(token: string, rights: StaffExpensePermissions) {
   const internals = createStaffExpenseInternals(token);
   const { viewModel } = internals;
   const { getState, setState } = viewModel.store;
@@ -32,17 +32,17 @@ export function createStaffExpenseViewModel(token: string, rights: StaffRights) 
     dependsOn: ['/staff-expenses/inbox'],
     load: () => withReadableError(fetchMoneyRequests(token), 'Could not load payment and transfer requests.'),
   });
-  if (rights.enters) readEntryChoices(internals);
+  if (rights.enters) loadExpenseFormOptions(internals);
 
   return {
     ...viewModel,
     rights,
-    showLines(filter: LineFilter): Promise<unknown> {
+    showLines(filter: ExpenseStatusFilter): Promise<unknown> {
       if (filter !== getState().filter) setState({ filter, lines: LOADING });
       return readLines();
     },
-    ...createEntrySteps(internals, readLines),
-    ...createDecisions(internals),
-    ...createMoneyRequestSteps(internals),
+    ...createExpenseFormActions(internals, readLines),
+    ...createExpenseDecisionActions(internals),
+    ...createMoneyRequestActions(internals),
   };
 }

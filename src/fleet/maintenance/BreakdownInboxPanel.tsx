@@ -6,7 +6,7 @@ import { mapLoaded } from '@/core/actions/loaded';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import { openRecordLink } from '@/platform/links';
+import { openWebPage } from '@/platform/links';
 import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -17,12 +17,12 @@ import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 import { RecordPick } from '@/ui/typeahead/RecordPick';
 
 import type { FaultAction, FleetFault, TripLocationShare } from './breakdownInbox';
-import { useMaintenance } from './maintenanceViewModels';
+import { useMaintenanceViewModels } from './maintenanceViewModels';
 
 export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { breakdowns: viewModel, rights } = useMaintenance();
+  const { breakdowns: viewModel, rights } = useMaintenanceViewModels();
   const { filters, faults, shares } = useStore(viewModel.store);
   useAutoReload(viewModel);
   const statuses = [
@@ -80,7 +80,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
 
 function Filters() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, breakdowns: viewModel } = useMaintenance();
+  const { fleet, breakdowns: viewModel } = useMaintenanceViewModels();
   const { truckId, severity, assigneeId } = useStore(viewModel.store, ({ filters }) => filters);
   const vehicles = useStore(fleet.store, (state) => state.vehicles);
   const people = useStore(viewModel.store, (state) => state.people);
@@ -136,7 +136,7 @@ function Facts({ record: { title, lines, mapUrl }, children }: FactsProps) {
           <ActionButton
             label={t('Fungua ramani', 'Open map')}
             tone="quiet"
-            onPress={() => void openRecordLink(mapUrl)}
+            onPress={() => void openWebPage(mapUrl)}
           />
         )}
         {children}
@@ -157,7 +157,7 @@ function ShareCard({ share, isFocused }: { readonly share: TripLocationShare; re
 function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly isFocused: boolean }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { token, breakdowns: viewModel, rights } = useMaintenance();
+  const { token, breakdowns: viewModel, rights } = useMaintenanceViewModels();
   return (
     <View role="group" aria-label={fault.title} style={[styles.card, styles.half, isFocused && styles.highlighted]}>
       <Facts record={fault}>
@@ -178,7 +178,7 @@ function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly 
 /** The driver confirms that the truck is repaired, or a supervisor closes the report instead. */
 function OfficeActions({ fault }: { readonly fault: FleetFault }) {
   const styles = useStyles(buildCardPageStyles);
-  const { breakdowns: viewModel } = useMaintenance();
+  const { breakdowns: viewModel } = useMaintenanceViewModels();
   const { assignees, people, notes, reasons, busy } = useStore(viewModel.store);
   const { id } = fault;
   const button = (label: string, action: FaultAction) => (

@@ -12,7 +12,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { canApproveFleetModule, canManageFleetModule, canPostFleetExpense } from '@/navigation/roles/fleetRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -23,13 +23,13 @@ import { SendRequest } from '@/ui/requests/SendRequest';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { BreakdownInboxPanel } from './BreakdownInboxPanel';
-import { ALL_OPEN } from './breakdownInbox';
+import { OPEN_FAULTS_FILTER } from './breakdownInbox';
 import { findInitialVehicle, type MaintenanceSection } from './fleetViewModel';
 import { HistorySection } from './HistorySection';
-import { vehicleOptions } from './maintenanceVehicle';
-import { createMaintenanceViewModels, MaintenanceContext, useMaintenance } from './maintenanceViewModels';
+import { buildVehicleOptions } from './maintenanceVehicle';
+import { createMaintenanceViewModels, MaintenanceContext, useMaintenanceViewModels } from './maintenanceViewModels';
 import { ServiceForm } from './ServiceForm';
-import { dueByVehicle } from './serviceHistory';
+import { groupDueServicesByVehicle } from './serviceHistory';
 import { TyreSection } from './TyreSection';
 
 const SECTIONS = [
@@ -78,7 +78,7 @@ function Maintenance(props: MaintenanceProps) {
     const first = findInitialVehicle(vehicles.value ?? [], truckId, rights.canManage);
     if (first && !fleet.store.getState().vehicle) viewModels.chooseVehicle(first);
   }, [viewModels, fleet, vehicles, truckId, rights.canManage]);
-  useModuleActions(onEmbeddedModuleActions, () => {
+  useToolbarReload(onEmbeddedModuleActions, () => {
     fleet.tell('');
     void fleet.load();
     if (section === 'faults') void viewModels.breakdowns.load();
@@ -94,7 +94,7 @@ function Maintenance(props: MaintenanceProps) {
   };
   useNewVisit(() => {
     if (opensBreakdowns) show('faults');
-    viewModels.breakdowns.filter(ALL_OPEN);
+    viewModels.breakdowns.filter(OPEN_FAULTS_FILTER);
   });
   return (
     <MaintenanceContext value={viewModels}>
@@ -137,7 +137,7 @@ function VehicleBanner() {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { fleet, rights, chooseVehicle } = useMaintenance();
+  const { fleet, rights, chooseVehicle } = useMaintenanceViewModels();
   const vehicles = useStore(fleet.store, (state) => state.vehicles);
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const [search, setSearch] = useState<string | null>(null);
@@ -164,7 +164,7 @@ function VehicleBanner() {
         placeholder={t('Tafuta kwa namba ya gari', 'Search plate, registration name, or owner')}
         value={search ?? vehicle?.label ?? ''}
         chosen={chosen}
-        options={mapLoaded(vehicles, vehicleOptions)}
+        options={mapLoaded(vehicles, buildVehicleOptions)}
         containerStyle={styles.form}
         showInitialOnFocus
         webPresentation="inline"
@@ -210,7 +210,7 @@ function ReminderBlock({ reminder }: { readonly reminder: string }) {
 function FaultSection({ focusId }: { readonly focusId: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { faults: viewModel } = useMaintenance();
+  const { faults: viewModel } = useMaintenanceViewModels();
   useAutoReload(viewModel);
   const { draft, errors } = useStore(viewModel.request.store);
   return (
@@ -237,11 +237,11 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
 
 function ServiceDueList() {
   const styles = useStyles(buildCardPageStyles);
-  const { store } = useMaintenance().fleet;
+  const { store } = useMaintenanceViewModels().fleet;
   const due = useStore(store, (state) => state.due.value) ?? [];
   const vehicles = useStore(store, (state) => state.vehicles.value) ?? [];
   const chosen = useStore(store, (state) => state.vehicle);
-  const groups = dueByVehicle(due, vehicles, chosen);
+  const groups = groupDueServicesByVehicle(due, vehicles, chosen);
   if (groups.length === 0) return null;
   return (
     <View style={styles.card}>

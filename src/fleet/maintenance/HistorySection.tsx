@@ -9,15 +9,15 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { forgetPress } from '@/ui/keyboard/refusals';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { useMaintenance } from './maintenanceViewModels';
-import { type HistoryFilters, historyLine, type ServiceHistoryRow } from './serviceHistory';
+import { useMaintenanceViewModels } from './maintenanceViewModels';
+import { type ServiceHistoryFilters, formatServiceHistoryRow, type ServiceHistoryRow } from './serviceHistory';
 import { FLEET_SERVICE_TYPES } from './serviceLines';
 
 export function HistorySection() {
   const styles = useStyles(buildCardPageStyles);
-  const { history } = useMaintenance();
+  const { history } = useMaintenanceViewModels();
   const { filters, rows, isExporting } = useStore(history.store);
-  const change = (changes: Partial<HistoryFilters>) => history.store.setState({ filters: { ...filters, ...changes } });
+  const change = (changes: Partial<ServiceHistoryFilters>) => history.store.setState({ filters: { ...filters, ...changes } });
   const leave = (label: string, format: 'xlsx' | 'pdf') => (
     <ActionButton label={label} tone="plain" disabled={isExporting} onPress={() => void history.leave(format)} />
   );
@@ -73,10 +73,10 @@ export function HistorySection() {
 
 function HistoryRow({ row }: { readonly row: ServiceHistoryRow }) {
   const styles = useStyles(buildCardPageStyles);
-  const { rights, openService } = useMaintenance();
+  const { rights, openService } = useMaintenanceViewModels();
   const canEdit = row.status === 'draft' || row.status === 'rejected';
   const opens = canEdit || ((rights.canApprove || rights.canPost) && row.status !== 'posted');
-  const line = historyLine(row) + (canEdit ? ' · tap to edit' : opens ? ' · tap to review' : '');
+  const line = formatServiceHistoryRow(row) + (canEdit ? ' · tap to edit' : opens ? ' · tap to review' : '');
   const open = () => {
     // Otherwise the screen would scroll down to the message beside the form's buttons.
     forgetPress();

@@ -11,16 +11,16 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { useMaintenance } from './maintenanceViewModels';
+import { useMaintenanceViewModels } from './maintenanceViewModels';
 import { ServiceLineBox } from './ServiceLineBox';
 import { ServiceReview } from './ServiceReview';
 import { SupplierPick } from './SupplierPick';
-import { emptyLine, FLEET_SERVICE_TYPES, serviceTotals } from './serviceLines';
-import type { ServiceForm as ServiceDraft } from './serviceRecord';
+import { emptyLine, FLEET_SERVICE_TYPES, calculateServiceTotals } from './serviceLines';
+import type { ServiceFormValues as ServiceDraft } from './serviceRecord';
 
 export function ServiceForm() {
   const styles = useStyles(buildCardPageStyles);
-  const { service } = useMaintenance();
+  const { service } = useMaintenanceViewModels();
   const form = useStore(service.store, (state) => state.form);
   const [showsIntervals, setShowsIntervals] = useState(false);
   const { change } = service;
@@ -114,7 +114,7 @@ export function ServiceForm() {
 
 function Items({ lines, serviceType }: Pick<ServiceDraft, 'lines' | 'serviceType'>) {
   const styles = useStyles(buildCardPageStyles);
-  const { service } = useMaintenance();
+  const { service } = useMaintenanceViewModels();
   /** Only one item shows its details at a time. */
   const [openKey, setOpenKey] = useState<number | null>(null);
   return (
@@ -146,7 +146,7 @@ function Items({ lines, serviceType }: Pick<ServiceDraft, 'lines' | 'serviceType
 
 function Totals({ form }: { readonly form: ServiceDraft }) {
   const styles = useStyles(buildCardPageStyles);
-  const { purchased, stock, labour, other, grand, suppliers } = serviceTotals(form.lines, form.labour, form.other);
+  const { purchased, stock, labour, other, grand, suppliers } = calculateServiceTotals(form.lines, form.labour, form.other);
   const parts = [
     `Purchased items ${formatWhole(purchased)}`,
     `Stock issued ${formatWhole(stock)}`,

@@ -11,10 +11,10 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { useMaintenance } from './maintenanceViewModels';
+import { useMaintenanceViewModels } from './maintenanceViewModels';
 import { SupplierPick } from './SupplierPick';
-import { FLEET_SERVICE_TYPES, LINE_SOURCES, lineTotal, type ServiceLineDraft, withSource } from './serviceLines';
-import { withSourceOption } from './serviceOptions';
+import { FLEET_SERVICE_TYPES, SERVICE_LINE_SOURCES, lineTotal, type ServiceLineDraft, changeServiceLineSource } from './serviceLines';
+import { fillServiceLineFromSource } from './serviceOptions';
 
 interface ServiceLineBoxProps {
   readonly line: ServiceLineDraft;
@@ -62,8 +62,8 @@ export function ServiceLineBox(props: ServiceLineBoxProps) {
       <CompactChoiceRow
         label="Source"
         value={line.source}
-        options={LINE_SOURCES}
-        onChange={(source) => onChange(withSource(line, source))}
+        options={SERVICE_LINE_SOURCES}
+        onChange={(source) => onChange(changeServiceLineSource(line, source))}
       />
       <SourcePick line={line} onChange={onChange} />
       {showsDetails && (
@@ -105,7 +105,7 @@ export function ServiceLineBox(props: ServiceLineBoxProps) {
 /** Chooses the supplier, order line or yard stock that the item comes from. */
 function SourcePick({ line, onChange }: Pick<ServiceLineBoxProps, 'line' | 'onChange'>) {
   const styles = useStyles(buildCardPageStyles);
-  const { store } = useMaintenance().fleet;
+  const { store } = useMaintenanceViewModels().fleet;
   const orders = useStore(store, (state) => state.orders);
   const stock = useStore(store, (state) => state.stock);
   const suppliers = useStore(store, (state) => state.suppliers);
@@ -129,7 +129,7 @@ function SourcePick({ line, onChange }: Pick<ServiceLineBoxProps, 'line' | 'onCh
       <TypeaheadSelect
         {...choicePickerProps(line.sourceRef, (sourceRef) => {
           const option = options.find(({ id }) => id === sourceRef.id);
-          onChange(option ? withSourceOption(line, option) : { ...line, sourceRef });
+          onChange(option ? fillServiceLineFromSource(line, option) : { ...line, sourceRef });
         })}
         label={isOrder ? 'Existing order line' : 'Yard stock item'}
         placeholder={isOrder ? 'Search an existing order' : 'Search yard stock'}

@@ -8,21 +8,21 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NoticeInSight } from '@/ui/pages/Notice';
 
-import { useMaintenance } from './maintenanceViewModels';
-import { DRAFT } from './serviceDrafts';
-import { STEP } from './serviceInternals';
-import { countedLines, serviceTotals } from './serviceLines';
+import { useMaintenanceViewModels } from './maintenanceViewModels';
+import { SERVICE_DRAFT_BUSY_KEY } from './serviceDrafts';
+import { SERVICE_STEP_BUSY_KEY } from './serviceInternals';
+import { removeEmptyServiceLines, calculateServiceTotals } from './serviceLines';
 
 /** What the cost is charged to, and the steps from the draft to the posted expense. */
 export function ServiceReview() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, service } = useMaintenance();
+  const { fleet, service } = useMaintenanceViewModels();
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const busy = useStore(fleet.store, (state) => state.busy);
   const message = useStore(fleet.store, (state) => state.message);
   const { form, record, routes, decisions } = useStore(service.store);
-  const count = countedLines(form.lines).length;
-  const { grand } = serviceTotals(form.lines, form.labour, form.other);
+  const count = removeEmptyServiceLines(form.lines).length;
+  const { grand } = calculateServiceTotals(form.lines, form.labour, form.other);
   const way = routes.find(({ id }) => id === form.routeId)?.label ?? form.routeId;
   const review = [
     vehicle?.label ?? 'no vehicle',
@@ -68,7 +68,7 @@ export function ServiceReview() {
         <ActionButton
           label="Preview costs without posting"
           tone="plain"
-          disabled={busy.has(STEP)}
+          disabled={busy.has(SERVICE_STEP_BUSY_KEY)}
           onPress={() => void service.previewServiceCosting()}
         />
         {decisions.map((line) => (
@@ -78,8 +78,8 @@ export function ServiceReview() {
         ))}
         <ActionButton
           label={record.id ? 'Update service draft' : 'Save service draft'}
-          accessibilityLabel={busy.has(DRAFT) ? 'Saving…' : undefined}
-          busy={busy.has(DRAFT)}
+          accessibilityLabel={busy.has(SERVICE_DRAFT_BUSY_KEY) ? 'Saving…' : undefined}
+          busy={busy.has(SERVICE_DRAFT_BUSY_KEY)}
           disabled={record.isLocked}
           onPress={() => void service.saveService()}
         />
@@ -100,9 +100,9 @@ function routeHint(kind: string | undefined, count: number): string {
 /** Submitting, approving and posting need different rights. None of these steps pays anything. */
 function DraftSteps() {
   const styles = useStyles(buildCardPageStyles);
-  const { rights, fleet, service } = useMaintenance();
+  const { rights, fleet, service } = useMaintenanceViewModels();
   const record = useStore(service.store, (state) => state.record);
-  const isStepping = useStore(fleet.store, ({ busy }) => busy.has(STEP));
+  const isStepping = useStore(fleet.store, ({ busy }) => busy.has(SERVICE_STEP_BUSY_KEY));
   return (
     <>
       <Text style={styles.hint}>

@@ -4,7 +4,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { useMaintenance } from './maintenanceViewModels';
+import { useMaintenanceViewModels } from './maintenanceViewModels';
 
 interface SupplierPickProps {
   readonly label: string;
@@ -24,7 +24,7 @@ export function SupplierPick({
   isFreeText = false,
   onChange,
 }: SupplierPickProps) {
-  const suppliers = useStore(useMaintenance().fleet.store, (state) => state.suppliers);
+  const suppliers = useStore(useMaintenanceViewModels().fleet.store, (state) => state.suppliers);
   const { chosen, ...picked } = choicePickerProps(value, onChange);
   const hint = suppliers.status === 'loading' ? 'Loading suppliers…' : (suppliers.message ?? emptyText);
   return (

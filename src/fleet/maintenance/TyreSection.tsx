@@ -4,20 +4,20 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { TyreLayoutBoard } from '../tyres/TyreLayoutBoard';
 import { inferTyreLayout, positionDisplayLabel } from '../tyres/tyreLayout';
-import { useMaintenance } from './maintenanceViewModels';
-import { FIT, listedTyres, MOVEMENTS, occupancyOf, type TyreCarrier, type TyreMovement, tyreLine } from './tyreRecords';
-import { TYRE } from './tyreViewModel';
+import { useMaintenanceViewModels } from './maintenanceViewModels';
+import { FIT_TYRE_MOVEMENT, filterTyresForVehicle, FITTED_TYRE_MOVEMENTS, getTyreIdsByPosition, type TyreVehicle, type TyreMovement, formatTyre } from './tyreRecords';
+import { TYRE_BUSY_KEY } from './tyreViewModel';
 
 export function TyreSection() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet } = useMaintenance();
+  const { fleet } = useMaintenanceViewModels();
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const vehicles = useStore(fleet.store, (state) => state.vehicles);
   const linked = vehicles.value?.find(({ kind, id }) => kind === vehicle?.kind && id === vehicle.id)?.trailer;
@@ -52,11 +52,11 @@ export function TyreSection() {
   );
 }
 
-function Board({ carrier, isLinked }: { readonly carrier: TyreCarrier; readonly isLinked: boolean }) {
-  const { fleet, tyres: viewModel } = useMaintenance();
+function Board({ carrier, isLinked }: { readonly carrier: TyreVehicle; readonly isLinked: boolean }) {
+  const { fleet, tyres: viewModel } = useMaintenanceViewModels();
   const rows = useStore(fleet.store, (state) => state.tyres.value) ?? [];
   const { target, layout } = useStore(viewModel.store);
-  const occupied = occupancyOf(rows, carrier);
+  const occupied = getTyreIdsByPosition(rows, carrier);
   const isTrailer = carrier.kind === 'trailer';
   const stored = isTrailer ? inferTyreLayout(occupied.keys()) : 'truck_10';
   return (
@@ -74,11 +74,11 @@ function Board({ carrier, isLinked }: { readonly carrier: TyreCarrier; readonly 
 
 function Movements() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, service, tyres: viewModel } = useMaintenance();
+  const { fleet, service, tyres: viewModel } = useMaintenanceViewModels();
   const rows = useStore(fleet.store, (state) => state.tyres.value);
   const odometer = useStore(service.store, (state) => state.form.odometer);
   const { target, selectedId, reason, showsMovements } = useStore(viewModel.store);
-  const isSaving = useStore(fleet.store, ({ busy }) => busy.has(TYRE));
+  const isSaving = useStore(fleet.store, ({ busy }) => busy.has(TYRE_BUSY_KEY));
   const selected = rows?.find(({ id }) => id === selectedId);
   const button = (movement: TyreMovement, label = movement.label) => (
     <ActionButton
@@ -97,7 +97,7 @@ function Movements() {
       <Text style={styles.text}>
         {target ? `Selected ${positionDisplayLabel(target.position)}.` : 'Tap a position on the diagram.'}
       </Text>
-      {selected && <Text style={styles.strong}>{tyreLine(selected)}</Text>}
+      {selected && <Text style={styles.strong}>{formatTyre(selected)}</Text>}
       <View style={styles.fields}>
         <FormTextField
           label="Odometer at this event, if read"
@@ -120,10 +120,10 @@ function Movements() {
             tone="quiet"
             onPress={() => viewModel.store.setState({ showsMovements: !showsMovements })}
           />
-          {showsMovements && <View style={styles.row}>{MOVEMENTS.map((movement) => button(movement))}</View>}
+          {showsMovements && <View style={styles.row}>{FITTED_TYRE_MOVEMENTS.map((movement) => button(movement))}</View>}
         </>
       ) : (
-        button(FIT, isSaving ? 'Saving…' : 'Fit to selected position')
+        button(FIT_TYRE_MOVEMENT, isSaving ? 'Saving…' : 'Fit to selected position')
       )}
     </View>
   );
@@ -134,12 +134,12 @@ const MOST_ROWS = 60;
 
 function TyreStock() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, tyres: viewModel } = useMaintenance();
+  const { fleet, tyres: viewModel } = useMaintenanceViewModels();
   const loaded = useStore(fleet.store, (state) => state.tyres);
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const search = useStore(viewModel.store, (state) => state.search);
   const selectedId = useStore(viewModel.store, (state) => state.selectedId);
-  const rows = listedTyres(loaded.value ?? [], vehicle, search);
+  const rows = filterTyresForVehicle(loaded.value ?? [], vehicle, search);
   return (
     <View style={styles.card}>
       <SearchTextField
@@ -152,12 +152,12 @@ function TyreStock() {
         <Pressable
           key={tyre.id}
           role="button"
-          aria-label={tyreLine(tyre)}
-          {...selectedState(tyre.id === selectedId)}
+          aria-label={formatTyre(tyre)}
+          {...selectedAriaProps(tyre.id === selectedId)}
           onPress={() => viewModel.selectTyre(tyre)}
           style={{ minHeight: 44, justifyContent: 'center' }}
         >
-          <Text style={tyre.id === selectedId ? styles.strong : styles.text}>{tyreLine(tyre)}</Text>
+          <Text style={tyre.id === selectedId ? styles.strong : styles.text}>{formatTyre(tyre)}</Text>
         </Pressable>
       ))}
       {rows.length > MOST_ROWS && (
@@ -169,9 +169,9 @@ function TyreStock() {
 
 function NewTyreForm() {
   const styles = useStyles(buildCardPageStyles);
-  const { fleet, tyres: viewModel } = useMaintenance();
+  const { fleet, tyres: viewModel } = useMaintenanceViewModels();
   const { fresh } = useStore(viewModel.store);
-  const isSaving = useStore(fleet.store, ({ busy }) => busy.has(TYRE));
+  const isSaving = useStore(fleet.store, ({ busy }) => busy.has(TYRE_BUSY_KEY));
   const field = (label: string, name: keyof typeof fresh, read = (text: string) => text) => (
     <FormTextField
       label={label}

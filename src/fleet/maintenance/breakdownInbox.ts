@@ -4,13 +4,13 @@ import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatRequestFailure } from '@/core/requests/failureWords';
+import { formatShortDateTime } from '@/core/time/businessTime';
 import { autoLoadField, choiceLoader, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 import { userRecordDisplayName } from '@/records/users/userRecords';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import { asList } from './maintenanceVehicle';
 
@@ -48,7 +48,7 @@ const IN_SWAHILI: ReadonlyMap<string, string> = new Map([
   ['Other', 'Nyingine'],
 ]);
 
-export function readFault(row: JsonRecord): FleetFault {
+export function readFleetFault(row: JsonRecord): FleetFault {
   const text = (name: string) => fieldText(row[name]);
   const location = isJsonRecord(row.location) ? row.location : {};
   const status = isJsonRecord(row.statusLabel) ? fieldText(row.statusLabel.sw) : '';
@@ -76,10 +76,10 @@ export function readFault(row: JsonRecord): FleetFault {
   };
 }
 
-export function readLocationShare(row: JsonRecord): TripLocationShare {
+export function readTripLocationShare(row: JsonRecord): TripLocationShare {
   const text = (name: string) => fieldText(row[name]);
   const captured = text('capturedAt') ? new Date(text('capturedAt')) : null;
-  const time = captured && !Number.isNaN(captured.getTime()) ? readableMoment(captured) : '';
+  const time = captured && !Number.isNaN(captured.getTime()) ? formatShortDateTime(captured) : '';
   const [driver, truck, trip] = ['driverName', 'truckPlate', 'tripNumber'].map((name) => text(name) || '—');
   const place = text('placeName') || text('landmark');
   return {
@@ -104,9 +104,9 @@ export interface FaultFilters {
   readonly assigneeId: string;
 }
 
-export const ALL_OPEN: FaultFilters = { status: 'open', truckId: '', severity: '', assigneeId: '' };
+export const OPEN_FAULTS_FILTER: FaultFilters = { status: 'open', truckId: '', severity: '', assigneeId: '' };
 
-export function faultsQuery({ status, truckId, severity, assigneeId }: FaultFilters): string {
+export function buildFaultsQuery({ status, truckId, severity, assigneeId }: FaultFilters): string {
   const query = new URLSearchParams({ status });
   for (const [name, value] of [
     ['truck_id', truckId],
@@ -123,7 +123,7 @@ export interface BreakdownState {
   readonly faults: Loaded<readonly FleetFault[]>;
   readonly shares: Loaded<readonly TripLocationShare[]>;
   /** The users that a report can be assigned to. */
-  readonly people: Loaded<readonly Choice[]>;
+  readonly people: Loaded<readonly PickerChoice[]>;
   /** What the user has chosen and typed on the cards, by report id. */
   readonly assignees: Readonly<Record<string, string>>;
   readonly notes: Readonly<Record<string, string>>;
@@ -140,7 +140,7 @@ export interface BreakdownViewModel extends ViewModel<BreakdownState> {
 
 export function createBreakdownViewModel(token: string, canManage: boolean): BreakdownViewModel {
   const first: BreakdownState = {
-    filters: ALL_OPEN,
+    filters: OPEN_FAULTS_FILTER,
     faults: LOADING,
     shares: LOADING,
     people: LOADING,
@@ -157,16 +157,16 @@ export function createBreakdownViewModel(token: string, canManage: boolean): Bre
       return asList(await withReadableError(asked, 'Breakdown inbox could not be loaded.'));
     }, reload);
   // Each change of the filters starts a new request, so that a late answer for the old filters is ignored.
-  const askForFaults = () => askFor(`/fleet/faults?${faultsQuery(getState().filters)}`, () => void readFaults());
+  const askForFaults = () => askFor(`/fleet/faults?${buildFaultsQuery(getState().filters)}`, () => void readFaults());
   let faults: () => Promise<readonly JsonRecord[]> = askForFaults();
   const readFaults = autoLoadField(viewModel, 'faults', {
     dependsOn: ['/fleet/faults'],
-    load: async () => (await faults()).map(readFault),
+    load: async () => (await faults()).map(readFleetFault),
   });
   const shares = askFor('/trips/location-shares', () => void readShares());
   const readShares = autoLoadField(viewModel, 'shares', {
     dependsOn: ['/trips/location-shares'],
-    load: async () => (await shares()).map(readLocationShare),
+    load: async () => (await shares()).map(readTripLocationShare),
   });
 
   if (canManage) autoLoadField(viewModel, 'people', choiceLoader(token, '/users', userRecordDisplayName));
@@ -210,7 +210,7 @@ export function createBreakdownViewModel(token: string, canManage: boolean): Bre
           ]);
           await shareAttachmentFromBase64(bytesToBase64(bytes), `breakdown-${id}.pdf`, 'application/pdf');
         },
-        (error) => failureWords(error, t, ['Hatukuweza kufungua PDF. Jaribu tena.', 'PDF could not be opened.']),
+        (error) => formatRequestFailure(error, t, ['Hatukuweza kufungua PDF. Jaribu tena.', 'PDF could not be opened.']),
       );
     },
   };

@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { keepWhile } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/keepWhile';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { createTypedRequest, type OwnRequest, type TypedRequest } from '@/core/requests/typedRequest';
@@ -13,7 +13,7 @@ import { showAlert } from '@/platform/dialogs';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import type { FleetViewModel } from './fleetViewModel';
-import { asList, vehicleFields } from './maintenanceVehicle';
+import { asList, buildVehicleIdFields } from './maintenanceVehicle';
 
 interface FaultDraft {
   readonly description: string;
@@ -38,7 +38,7 @@ const UNREAD_VEHICLES: TextPair = [
 ];
 const TRUCK = fieldList('truck_id', 'truckId');
 
-const typedFault: (token: string) => TypedRequest<FaultDraft> = keepWhile((token: string) =>
+const typedFault: (token: string) => TypedRequest<FaultDraft> = memoizeLast((token: string) =>
   createTypedRequest<FaultDraft>(token, {
     name: 'harbo.faultReport',
     path: FAULTS,
@@ -78,7 +78,7 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
       const vehicle = truckId
         ? { kind: 'truck' as const, id: truckId }
         : vehicles().find((each) => each.plate === plate);
-      const content = vehicle && { ...vehicleFields(vehicle), description: fieldText(fault.description) };
+      const content = vehicle && { ...buildVehicleIdFields(vehicle), description: fieldText(fault.description) };
       return content ? [{ id: fieldText(fault.id), content }] : [];
     });
   }
@@ -113,7 +113,7 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
         reload: () => waitUntilLoaded(viewModel.store, 'reported', read),
         lineOf,
       };
-      await request.send(vehicleFields(vehicle), own, t);
+      await request.send(buildVehicleIdFields(vehicle), own, t);
     },
   };
 }

@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { fetchWholeList } from '@/core/server-calls/pagedLists';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -14,8 +14,8 @@ import {
   type MaintenanceVehicle,
   readFleetVehicles,
 } from './maintenanceVehicle';
-import { readSources, type SourceOption, supplierOptions } from './serviceOptions';
-import { type FleetTyre, readTyre } from './tyreRecords';
+import { readServiceSourceOptions, type ServiceSourceOption, supplierOptions } from './serviceOptions';
+import { type FleetTyre, readFleetTyre } from './tyreRecords';
 
 export type MaintenanceSection = 'faults' | 'service' | 'tyres' | 'history' | 'work';
 
@@ -31,8 +31,8 @@ export interface FleetState {
   /** Status of the server's reminder job. */
   readonly reminder: Loaded<string>;
   readonly suppliers: Loaded<readonly TypeaheadOption[]>;
-  readonly orders: readonly SourceOption[];
-  readonly stock: readonly SourceOption[];
+  readonly orders: readonly ServiceSourceOption[];
+  readonly stock: readonly ServiceSourceOption[];
 }
 
 /**
@@ -83,7 +83,7 @@ export function createFleetViewModel(token: string, canManage: boolean, section:
       dependsOn: ['/fleet/tyres'],
       async load() {
         const rows = asList(await read('/fleet/tyres'));
-        return rows.filter((row) => !isQaOilTyreRow(row)).map(readTyre);
+        return rows.filter((row) => !isQaOilTyreRow(row)).map(readFleetTyre);
       },
       failure: 'Maintenance data is not available yet.',
     });
@@ -98,11 +98,11 @@ export function createFleetViewModel(token: string, canManage: boolean, section:
       dependsOn: ['/suppliers', '/fleet/service-sources'],
       async load() {
         const [suppliers, workshops, sources] = await Promise.all([
-          fetchWholeList(token, '/suppliers?limit=300'),
+          fetchCompleteList(token, '/suppliers?limit=300'),
           orNothing('/fleet/workshops'),
           orNothing('/fleet/service-sources'),
         ]);
-        setState(readSources(sources));
+        setState(readServiceSourceOptions(sources));
         return supplierOptions(asList(workshops), suppliers);
       },
     });

@@ -3,10 +3,10 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import type { FleetVehicle } from './maintenanceVehicle';
 import { createMaintenanceViewModels } from './maintenanceViewModels';
-import { readHistoryRow } from './serviceHistory';
-import { emptyLine, missingExternalSupplierMessage, serviceTotals, withSource } from './serviceLines';
-import { formOfService, serviceBody, serviceComplaint } from './serviceRecord';
-import { FIT, listedTyres, MOVEMENTS, readTyre } from './tyreRecords';
+import { readServiceHistoryRow } from './serviceHistory';
+import { emptyLine, missingExternalSupplierMessage, calculateServiceTotals, changeServiceLineSource } from './serviceLines';
+import { readServiceForm, buildServiceBody, validateServiceForm } from './serviceRecord';
+import { FIT_TYRE_MOVEMENT, filterTyresForVehicle, FITTED_TYRE_MOVEMENTS, readFleetTyre } from './tyreRecords';
 
 const TRUCK: FleetVehicle = { kind: 'truck', id: 't1', label: 'T 1', detail: '', plate: 'T 1', trailer: null };
 const TRAILER: FleetVehicle = { ...TRUCK, kind: 'trailer', id: 'r1', label: 'Trailer T 9', plate: 'T 9' };
@@ -20,7 +20,7 @@ beforeEach(() => setBuildConfig({ settings: {} }));
 it('adds up a service, and counts no item without a name', () => {
   const oil = { ...line('Oil', '1,000', '2.5'), supplier: CHOSEN };
   const stock = { ...line('Filter', '300'), source: 'stock' as const };
-  const totals = serviceTotals([oil, stock, line(' ', '9,999')], '50,000', '');
+  const totals = calculateServiceTotals([oil, stock, line(' ', '9,999')], '50,000', '');
   expect(totals).toMatchObject({ purchased: 2500, stock: 300, labour: 50_000, grand: 52_800 });
   expect(totals.suppliers).toEqual([
     { name: 'Garage', amount: 2500 },
@@ -29,7 +29,7 @@ it('adds up a service, and counts no item without a name', () => {
 });
 
 it('asks for a supplier only where something is bought', () => {
-  const lines = [line('Oil', '1000'), line('Cloth', ''), withSource(line('Filter', '5'), 'order')];
+  const lines = [line('Oil', '1000'), line('Cloth', ''), changeServiceLineSource(line('Filter', '5'), 'order')];
   expect(missingExternalSupplierMessage(lines, '1', '', '')).toBe(
     'Select a supplier on: Labour / other charges; Oil. Drafts can still be saved. Nothing was sent for approval.',
   );
@@ -40,14 +40,14 @@ describe('a service record', () => {
   const route = { id: 'w1', tripId: '7', label: '' };
 
   it('leaves out what a stored one did not tell, until it is typed', () => {
-    const { form, untold } = formOfService(
+    const { form, untold } = readServiceForm(
       { serviceType: 'brakes', chargeTo: 'trip', routeId: 'w1', lines: [{ item: 'Pads', quantity: 2, unitPrice: 10 }] },
       { supplier: () => '', sourceRef: () => '' },
     );
-    const body = serviceBody(form, TRUCK, [route], untold);
+    const body = buildServiceBody(form, TRUCK, [route], untold);
     expect(body).toMatchObject({ kind: 'truck', truck_id: 't1', route_id: 'w1', trip_id: '7', odometer_km: '' });
     expect(Object.keys(body)).not.toEqual(expect.arrayContaining(['supplier_id']));
-    expect(serviceBody({ ...form, intervalKm: '10,000' }, TRUCK, [route], untold)).toMatchObject({
+    expect(buildServiceBody({ ...form, intervalKm: '10,000' }, TRUCK, [route], untold)).toMatchObject({
       interval_km: 10_000,
     });
   });
@@ -58,8 +58,8 @@ describe('a service record', () => {
     ['a trailer', TRAILER, [], 'Trailer-only maintenance'],
     ['no vehicle', null, [], 'Select a truck or trailer first.'],
   ])('is not saved on a route with %s', (_case, vehicle, routes, start) => {
-    const { form } = formOfService({ chargeTo: 'trip' }, { supplier: () => '', sourceRef: () => '' });
-    expect(serviceComplaint(form, vehicle, routes)).toMatch(new RegExp(`^${start}`));
+    const { form } = readServiceForm({ chargeTo: 'trip' }, { supplier: () => '', sourceRef: () => '' });
+    expect(validateServiceForm(form, vehicle, routes)).toMatch(new RegExp(`^${start}`));
   });
 });
 
@@ -129,7 +129,7 @@ it('stays with its record when another one could not be opened', async () => {
   service.change({ lines: [line('Oil', '')] });
   await service.saveService();
   answerRequests(({ url }) => (url.endsWith('/b') ? { status: 404 } : saved({ id: 'a', lines: [{ item: 'Oil' }] })));
-  expect(await service.openServiceDraft(readHistoryRow({ id: 'b', status: 'draft' }), false)).toBe(false);
+  expect(await service.openServiceDraft(readServiceHistoryRow({ id: 'b', status: 'draft' }), false)).toBe(false);
   await service.saveService();
   expect(writes()).toEqual(['PUT /services/a']);
 });
@@ -139,7 +139,7 @@ it("sends a draft with a colleague's corrections, and asks before it replaces on
   answerRequests(({ method }) => saved(method === 'GET' ? stored : {}));
   const { fleet, service } = createMaintenanceViewModels('token', RIGHTS, false);
   fleet.store.setState({ vehicles: ready([TRUCK]) });
-  await service.openServiceDraft(readHistoryRow({ id: 'a', truckNumber: 'T 1', status: 'draft' }), false);
+  await service.openServiceDraft(readServiceHistoryRow({ id: 'a', truckNumber: 'T 1', status: 'draft' }), false);
   Object.assign(stored, { labour: 40_000, notes: 'Call first' });
   service.change({ labour: '60,000' });
   await service.saveService();
@@ -156,7 +156,7 @@ it('opens a stored service with its own vehicle, or gives it the next one chosen
   answerRequests(() => ({ data: { data: { serviceType: 'brakes', lines: [] } } }));
   const { fleet, service, chooseVehicle } = createMaintenanceViewModels('token', RIGHTS, false);
   fleet.store.setState({ vehicles: ready([TRUCK]) });
-  const row = (truckNumber: string, status: string) => readHistoryRow({ id: 'a', truckNumber, status });
+  const row = (truckNumber: string, status: string) => readServiceHistoryRow({ id: 'a', truckNumber, status });
   expect(await service.openServiceDraft(row('T 1', 'posted'), true)).toBe(false);
   expect(await service.openServiceDraft(row('T 1', 'submitted'), false)).toBe(false);
   await service.openServiceDraft(row('T 1', 'draft'), false);
@@ -169,14 +169,14 @@ it('opens a stored service with its own vehicle, or gives it the next one chosen
 
 describe('a tyre', () => {
   const tyres = [
-    readTyre({ id: '1', identifier: 'A', status: 'Fitted', position: 'fl', truckId: 't1' }),
-    readTyre({ id: '2', identifier: 'B', status: 'stock' }),
-    readTyre({ id: '3', identifier: 'C', status: 'fitted', position: 'A1-L', trailer_id: 'r1' }),
+    readFleetTyre({ id: '1', identifier: 'A', status: 'Fitted', position: 'fl', truckId: 't1' }),
+    readFleetTyre({ id: '2', identifier: 'B', status: 'stock' }),
+    readFleetTyre({ id: '3', identifier: 'C', status: 'fitted', position: 'A1-L', trailer_id: 'r1' }),
   ];
 
   it('is listed with its own vehicle or the stock only', () => {
-    expect(listedTyres(tyres, TRUCK, '').map(({ id }) => id)).toEqual(['1', '2']);
-    expect(listedTyres(tyres, null, 'b').map(({ id }) => id)).toEqual(['2']);
+    expect(filterTyresForVehicle(tyres, TRUCK, '').map(({ id }) => id)).toEqual(['1', '2']);
+    expect(filterTyresForVehicle(tyres, null, 'b').map(({ id }) => id)).toEqual(['2']);
   });
 
   it('goes where a position was tapped; what happens to it in place needs none', async () => {
@@ -185,10 +185,10 @@ describe('a tyre', () => {
     fleet.store.setState({ tyres: ready(tyres) });
     chooseVehicle(TRAILER);
     viewModel.store.setState({ selectedId: '2' });
-    await viewModel.runTyreEvent(FIT, '');
+    await viewModel.runTyreEvent(FIT_TYRE_MOVEMENT, '');
     expect(fleet.store.getState().message).toBe('Tap a position on the diagram.');
     viewModel.store.setState({ selectedId: '3' });
-    const [repair] = MOVEMENTS.filter(({ type }) => type === 'repair');
+    const [repair] = FITTED_TYRE_MOVEMENTS.filter(({ type }) => type === 'repair');
     if (repair) await viewModel.runTyreEvent(repair, '');
     expect(fleet.store.getState().message).toMatch(/^Enter a reason/);
     expect(writes()).toEqual([]);

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { isDisposableQaRecord } from '@/records/testRecords';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -35,7 +35,7 @@ const TEST_WORDS = [
 export function readFleetVehicles(reply: unknown): readonly FleetVehicle[] {
   const { trucks, trailers } = isJsonRecord(reply) ? reply : {};
   return [
-    ...recordsIn(trucks).map((row): FleetVehicle => {
+    ...readRecords(trucks).map((row): FleetVehicle => {
       const plate = fieldText(row.registration_number);
       const trailerId = fieldText(row.trailer_id);
       return {
@@ -47,7 +47,7 @@ export function readFleetVehicles(reply: unknown): readonly FleetVehicle[] {
         trailer: trailerId ? { id: trailerId, label: firstFilledText(row, TRAILER_PLATE) || 'Linked trailer' } : null,
       };
     }),
-    ...recordsIn(trailers).map((row): FleetVehicle => {
+    ...readRecords(trailers).map((row): FleetVehicle => {
       const plate = fieldText(row.registration_number);
       return {
         kind: 'trailer',
@@ -61,20 +61,20 @@ export function readFleetVehicles(reply: unknown): readonly FleetVehicle[] {
   ];
 }
 
-export function vehicleOptions(vehicles: readonly FleetVehicle[]): readonly TypeaheadOption[] {
+export function buildVehicleOptions(vehicles: readonly FleetVehicle[]): readonly TypeaheadOption[] {
   return vehicles.map(({ kind, id, label, detail }) => ({ id: `${kind}:${id}`, label, subtitle: detail }));
 }
 
 /** The fields that identify a vehicle in requests. */
-export function vehicleFields({ kind, id }: Pick<MaintenanceVehicle, 'kind' | 'id'>): JsonRecord {
+export function buildVehicleIdFields({ kind, id }: Pick<MaintenanceVehicle, 'kind' | 'id'>): JsonRecord {
   return kind === 'truck' ? { kind, truck_id: id } : { kind, trailer_id: id };
 }
 
 /** The rows of a list. Their field has a different name on each endpoint. */
 export function asList(reply: unknown): readonly JsonRecord[] {
-  if (!isJsonRecord(reply)) return recordsIn(reply);
+  if (!isJsonRecord(reply)) return readRecords(reply);
   const name = ['faults', 'trucks', 'trailers', 'items'].find((field) => Array.isArray(reply[field]));
-  return name ? recordsIn(reply[name]) : [];
+  return name ? readRecords(reply[name]) : [];
 }
 
 /** Testers' records on the company's server, which must not appear among the services and tyres. */

@@ -4,8 +4,8 @@ import { type BreakdownViewModel, createBreakdownViewModel } from './breakdownIn
 import { createFaultViewModel, type FaultViewModel } from './faultViewModel';
 import { createFleetViewModel, type FleetViewModel } from './fleetViewModel';
 import type { MaintenanceVehicle } from './maintenanceVehicle';
-import { createHistoryViewModel, type HistoryViewModel, type ServiceHistoryRow } from './serviceHistory';
-import { createServiceViewModel, type ServiceViewModel } from './serviceViewModel';
+import { createServiceHistoryViewModel, type ServiceHistoryViewModel, type ServiceHistoryRow } from './serviceHistory';
+import { createServiceFormViewModel, type ServiceFormViewModel } from './serviceViewModel';
 import { createTyreViewModel, type TyreViewModel } from './tyreViewModel';
 
 export interface MaintenanceRights {
@@ -19,9 +19,9 @@ export interface MaintenanceViewModels {
   readonly token: string;
   readonly rights: MaintenanceRights;
   readonly fleet: FleetViewModel;
-  readonly service: ServiceViewModel;
+  readonly service: ServiceFormViewModel;
   readonly tyres: TyreViewModel;
-  readonly history: HistoryViewModel;
+  readonly history: ServiceHistoryViewModel;
   readonly breakdowns: BreakdownViewModel;
   readonly faults: FaultViewModel;
   chooseVehicle(vehicle: MaintenanceVehicle | null): void;
@@ -35,7 +35,7 @@ export function createMaintenanceViewModels(
   showsFaults: boolean,
 ): MaintenanceViewModels {
   const fleet = createFleetViewModel(token, rights.canManage, rights.canManage && !showsFaults ? 'service' : 'faults');
-  const service = createServiceViewModel(fleet);
+  const service = createServiceFormViewModel(fleet);
   const tyres = createTyreViewModel(fleet);
   return {
     token,
@@ -43,7 +43,7 @@ export function createMaintenanceViewModels(
     fleet,
     service,
     tyres,
-    history: createHistoryViewModel(fleet),
+    history: createServiceHistoryViewModel(fleet),
     breakdowns: createBreakdownViewModel(token, rights.canManage),
     faults: createFaultViewModel(fleet),
     chooseVehicle(vehicle) {
@@ -61,7 +61,7 @@ export function createMaintenanceViewModels(
 
 export const MaintenanceContext = createContext<MaintenanceViewModels | null>(null);
 
-export function useMaintenance(): MaintenanceViewModels {
+export function useMaintenanceViewModels(): MaintenanceViewModels {
   const viewModels = use(MaintenanceContext);
   if (!viewModels) throw new Error('The maintenance screen is not open.');
   return viewModels;

@@ -1,24 +1,24 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ChangedByColleagueError } from '@/core/json/latestRecord';
-import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { createOnce } from '@/core/view-models/postOnce';
 
 import { asList } from './maintenanceVehicle';
 import type { ServiceHistoryRow } from './serviceHistory';
-import { freshRecord, KEPT, type OpenService, type ServiceInternals, STEP } from './serviceInternals';
-import { serviceParts } from './serviceParts';
-import { formOfService, readOpenRoute, type ServiceForm, serviceBody, serviceComplaint } from './serviceRecord';
+import { createNewServiceRecord, LINES_KEPT_NOTE, type OpenServiceRecord, type ServiceFormInternals, SERVICE_STEP_BUSY_KEY } from './serviceInternals';
+import { buildServiceFormParts } from './serviceParts';
+import { readServiceForm, readOpenRouteRow, type ServiceFormValues, buildServiceBody, validateServiceForm } from './serviceRecord';
 
-export const DRAFT = 'service draft';
+export const SERVICE_DRAFT_BUSY_KEY = 'service draft';
 
-export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
+export function createServiceDraftActions({ fleet, store, keep }: ServiceFormInternals) {
   const { token, tell } = fleet;
   const { getState, setState } = store;
-  const routesGate = createLatestGate();
+  const routesGate = createLatestRequestGuard();
 
   async function loadTruckOpenRoutes(): Promise<void> {
     const pass = routesGate.enter();
@@ -26,12 +26,12 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
     setState({ routes: [] });
     if (vehicle?.kind !== 'truck') return;
     const reply = await fetchAuthedResource(apiPath`/fleet/vehicles/${vehicle.id}/open-routes`, token).catch(() => []);
-    if (pass.current) setState({ routes: asList(reply).map(readOpenRoute) });
+    if (pass.current) setState({ routes: asList(reply).map(readOpenRouteRow) });
   }
 
   function readService(reply: unknown) {
     const { suppliers, orders, stock } = fleet.store.getState();
-    return formOfService(isJsonRecord(reply) ? reply : {}, {
+    return readServiceForm(isJsonRecord(reply) ? reply : {}, {
       supplier: (id) => suppliers.value?.find((option) => String(option.id) === id)?.label ?? '',
       sourceRef: (id) => [...orders, ...stock].find((option) => option.id === id)?.label ?? '',
     });
@@ -43,23 +43,23 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
     const { form, untold } = readService(service);
     const vehicle = vehicles.value?.find(({ plate }) => plate !== '' && plate === row.plate) ?? null;
     fleet.store.setState({ vehicle, section: 'service' });
-    const record = { ...freshRecord(), id: row.id, saved: form, untold, lacksVehicle: !vehicle, isLocked };
+    const record = { ...createNewServiceRecord(), id: row.id, saved: form, untold, lacksVehicle: !vehicle, isLocked };
     setState({ form, record, decisions: [] });
     void loadTruckOpenRoutes();
   }
 
   /** Returns the user's input, merged with what colleagues have changed in the draft since it was opened. */
-  async function withLatest(typed: ServiceForm, { id, opening, saved }: OpenService): Promise<ServiceForm> {
+  async function withLatest(typed: ServiceFormValues, { id, opening, saved }: OpenServiceRecord): Promise<ServiceFormValues> {
     if (!saved) return typed;
-    const stored = readService(await requireLatest(fetchAuthedResource(apiPath`/fleet/services/${id}`, token)));
+    const stored = readService(await requireLatestRecord(fetchAuthedResource(apiPath`/fleet/services/${id}`, token)));
     const unknown = Object.fromEntries([...stored.untold].map((field) => [field, saved[field]]));
     const latest = { ...stored.form, ...unknown };
-    const parts = serviceParts(getState().routes);
-    const merged = formOverLatest(parts, { opened: saved, typed, latest });
+    const parts = buildServiceFormParts(getState().routes);
+    const merged = mergeFormWithLatest(parts, { opened: saved, typed, latest });
     setState(({ record, form }) => {
       if (record.opening !== opening) return {};
       // The user may have typed more while the draft was loading.
-      const now = form === typed ? merged : formOverLatest(parts, { opened: saved, typed: form, latest });
+      const now = form === typed ? merged : mergeFormWithLatest(parts, { opened: saved, typed: form, latest });
       return { form: now.form, record: { ...record, saved: latest } };
     });
     merged.requireNoClash();
@@ -74,7 +74,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
       setState(({ record, form }) =>
         record.lacksVehicle
           ? { record: { ...record, lacksVehicle: false }, decisions: [] }
-          : { record: freshRecord(), form: { ...form, routeId: '', odometer: '' }, decisions: [] },
+          : { record: createNewServiceRecord(), form: { ...form, routeId: '', odometer: '' }, decisions: [] },
       );
     },
 
@@ -83,10 +83,10 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
       if (record.isPosted)
         return tell("This record is posted and can't be changed. Choose the vehicle again to start a new one.");
       const { vehicle } = fleet.store.getState();
-      const complaint = serviceComplaint(form, vehicle, routes);
+      const complaint = validateServiceForm(form, vehicle, routes);
       if (complaint || !vehicle) return tell(complaint ?? '');
-      const bodyOf = (sent: ServiceForm) => serviceBody(sent, vehicle, routes, record.untold);
-      const update = (id: string, sent: ServiceForm) =>
+      const bodyOf = (sent: ServiceFormValues) => buildServiceBody(sent, vehicle, routes, record.untold);
+      const update = (id: string, sent: ServiceFormValues) =>
         mutateAuthedResource('PUT', apiPath`/fleet/services/${id}`, token, bodyOf(sent));
       const create = () =>
         createOnce(token, '/fleet/services', {
@@ -98,7 +98,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
           },
         });
       await fleet.runAction(
-        DRAFT,
+        SERVICE_DRAFT_BUSY_KEY,
         async () => {
           const sent = record.id ? await withLatest(form, record) : form;
           if (record.id) await update(record.id, sent);
@@ -109,7 +109,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
         (error) =>
           error instanceof ChangedByColleagueError
             ? error.message
-            : parseApiError(error, 'The service was not saved.') + KEPT,
+            : parseApiError(error, 'The service was not saved.') + LINES_KEPT_NOTE,
       );
     },
 
@@ -127,7 +127,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceInternals) {
           ? 'Draft loaded. Saving again updates this draft and does not create an expense.'
           : "Record opened for review. Its items can't be changed.";
       };
-      await fleet.runAction(STEP, open, 'The draft could not be opened.');
+      await fleet.runAction(SERVICE_STEP_BUSY_KEY, open, 'The draft could not be opened.');
       return isOpen;
     },
   };

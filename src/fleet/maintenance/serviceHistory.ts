@@ -1,13 +1,13 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -31,7 +31,7 @@ export interface ServiceHistoryRow {
   readonly rejectReason: string;
 }
 
-export function readHistoryRow(row: JsonRecord): ServiceHistoryRow {
+export function readServiceHistoryRow(row: JsonRecord): ServiceHistoryRow {
   const text = (name: string) => fieldText(row[name]);
   return {
     id: text('id'),
@@ -50,9 +50,9 @@ export function readHistoryRow(row: JsonRecord): ServiceHistoryRow {
   };
 }
 
-export function historyLine(row: ServiceHistoryRow): string {
-  const grand = formatWhole(readableAmount(row.grand));
-  const [type, status] = [codeWords(row.serviceType), codeWords(row.status)];
+export function formatServiceHistoryRow(row: ServiceHistoryRow): string {
+  const grand = formatWhole(amountOrZero(row.grand));
+  const [type, status] = [codeToWords(row.serviceType), codeToWords(row.status)];
   const facts = [row.serviceOn, row.plate, type, row.workshop, status, grand, row.rejectReason];
   return facts.filter(Boolean).join(' · ');
 }
@@ -86,7 +86,7 @@ function readDueService(row: JsonRecord): DueService {
 }
 
 /** The next services, grouped by vehicle. If a vehicle is chosen, only its own. */
-export function dueByVehicle(
+export function groupDueServicesByVehicle(
   rows: readonly JsonRecord[],
   vehicles: readonly MaintenanceVehicle[],
   chosen: MaintenanceVehicle | null,
@@ -103,14 +103,14 @@ export function dueByVehicle(
   return [...groups].map(([vehicle, lines]) => ({ vehicle, lines }));
 }
 
-export interface HistoryFilters {
+export interface ServiceHistoryFilters {
   readonly supplier: string;
   readonly from: string;
   readonly to: string;
   readonly serviceType: string;
 }
 
-function historyQuery(vehicle: MaintenanceVehicle | null, filters: HistoryFilters): string {
+function historyQuery(vehicle: MaintenanceVehicle | null, filters: ServiceHistoryFilters): string {
   const query = new URLSearchParams();
   const add = (name: string, value: string) => value && query.append(name, value);
   if (vehicle) add(`${vehicle.kind}_id`, vehicle.id);
@@ -121,27 +121,27 @@ function historyQuery(vehicle: MaintenanceVehicle | null, filters: HistoryFilter
   return query.toString();
 }
 
-export interface HistoryState {
-  readonly filters: HistoryFilters;
+export interface ServiceHistoryState {
+  readonly filters: ServiceHistoryFilters;
   /** Null until the first search. */
   readonly rows: Loaded<readonly ServiceHistoryRow[]> | null;
   readonly isExporting: boolean;
 }
 
-export interface HistoryViewModel {
-  readonly store: StoreApi<HistoryState>;
+export interface ServiceHistoryViewModel {
+  readonly store: StoreApi<ServiceHistoryState>;
   searchHistory(): Promise<void>;
   leave(format: 'xlsx' | 'pdf'): Promise<void>;
 }
 
-export function createHistoryViewModel(fleet: FleetViewModel): HistoryViewModel {
-  const store = createStore<HistoryState>(() => ({
+export function createServiceHistoryViewModel(fleet: FleetViewModel): ServiceHistoryViewModel {
+  const store = createStore<ServiceHistoryState>(() => ({
     filters: { supplier: '', from: '', to: '', serviceType: '' },
     rows: null,
     isExporting: false,
   }));
   const { getState, setState } = store;
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
   return {
     store,
 
@@ -153,7 +153,7 @@ export function createHistoryViewModel(fleet: FleetViewModel): HistoryViewModel 
         const query = historyQuery(fleet.store.getState().vehicle, getState().filters);
         const reply = asList(await fetchAuthedResource(`/fleet/services?${query}`, fleet.token));
         if (!pass.current) return;
-        setState({ rows: ready(reply.filter((row) => !isQaOilTyreRow(row)).map(readHistoryRow)) });
+        setState({ rows: ready(reply.filter((row) => !isQaOilTyreRow(row)).map(readServiceHistoryRow)) });
         fleet.tell('');
       } catch (error) {
         if (!pass.current) return;

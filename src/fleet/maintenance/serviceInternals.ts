@@ -3,17 +3,17 @@ import { createStore } from 'zustand/vanilla';
 import { newRequestKey } from '@/core/http/submissionKey';
 
 import type { FleetViewModel } from './fleetViewModel';
-import { emptyServiceForm, type OpenRouteRow, type ServiceForm, type Untold } from './serviceRecord';
+import { createEmptyServiceForm, type OpenRouteRow, type ServiceFormValues, type MissingServiceField } from './serviceRecord';
 
 /** The record that is open in the service form. */
-export interface OpenService {
+export interface OpenServiceRecord {
   /** Empty for a service that was never saved. */
   readonly id: string;
   /** Identifies the open record, even before the server has given it an id. */
   readonly opening: string;
   /** The form as it was last saved. Null for a new service. */
-  readonly saved: ServiceForm | null;
-  readonly untold: ReadonlySet<Untold>;
+  readonly saved: ServiceFormValues | null;
+  readonly untold: ReadonlySet<MissingServiceField>;
   /** The service's vehicle wasn't found. The next vehicle that the user chooses takes its place. */
   readonly lacksVehicle: boolean;
   /** The service was already submitted, so its form can't be saved any more. */
@@ -22,19 +22,19 @@ export interface OpenService {
   readonly postedIds: readonly string[];
 }
 
-export interface ServiceState {
-  readonly form: ServiceForm;
-  readonly record: OpenService;
+export interface ServiceFormState {
+  readonly form: ServiceFormValues;
+  readonly record: OpenServiceRecord;
   readonly routes: readonly OpenRouteRow[];
   /** The result of the last cost preview, line by line. */
   readonly decisions: readonly string[];
 }
 
 /** Key in `busy` for previews, approval steps and posting, so that only one of them runs at a time. */
-export const STEP = 'service step';
-export const KEPT = ' Entered lines were kept.';
+export const SERVICE_STEP_BUSY_KEY = 'service step';
+export const LINES_KEPT_NOTE = ' Entered lines were kept.';
 
-export const freshRecord = (): OpenService => ({
+export const createNewServiceRecord = (): OpenServiceRecord => ({
   id: '',
   opening: newRequestKey(),
   saved: null,
@@ -46,18 +46,18 @@ export const freshRecord = (): OpenService => ({
 });
 
 /** State and helpers that all parts of the service view model use. */
-export type ServiceInternals = ReturnType<typeof createServiceInternals>;
+export type ServiceFormInternals = ReturnType<typeof createServiceFormInternals>;
 
-export function createServiceInternals(fleet: FleetViewModel) {
-  const store = createStore<ServiceState>(() => ({
-    form: emptyServiceForm(),
-    record: freshRecord(),
+export function createServiceFormInternals(fleet: FleetViewModel) {
+  const store = createStore<ServiceFormState>(() => ({
+    form: createEmptyServiceForm(),
+    record: createNewServiceRecord(),
     routes: [],
     decisions: [],
   }));
 
   /** Changes the record only if it's still the open one. */
-  function keep(opening: string, changes: Partial<OpenService>): void {
+  function keep(opening: string, changes: Partial<OpenServiceRecord>): void {
     store.setState(({ record }) => (record.opening === opening ? { record: { ...record, ...changes } } : {}));
   }
 

@@ -17,13 +17,13 @@ export const FLEET_SERVICE_TYPES = [
   { id: 'other', label: 'Other' },
 ] as const;
 
-export const LINE_SOURCES = [
+export const SERVICE_LINE_SOURCES = [
   { id: 'purchase', label: 'New purchase/service' },
   { id: 'order', label: 'Existing order' },
   { id: 'stock', label: 'Yard stock' },
 ] as const;
 
-export type LineSource = (typeof LINE_SOURCES)[number]['id'];
+export type ServiceLineSource = (typeof SERVICE_LINE_SOURCES)[number]['id'];
 
 /** An item in the service form. Items without a description are ignored. */
 export interface ServiceLineDraft {
@@ -35,7 +35,7 @@ export interface ServiceLineDraft {
   readonly quantity: string;
   readonly unit: string;
   readonly unitPrice: string;
-  readonly source: LineSource;
+  readonly source: ServiceLineSource;
   readonly supplier: ListChoice;
   /** The chosen order line or yard stock item. */
   readonly sourceRef: ListChoice;
@@ -43,7 +43,7 @@ export interface ServiceLineDraft {
   readonly available: string;
 }
 
-export const NO_CHOICE: ListChoice = { id: '', label: '' };
+export const EMPTY_SERVICE_CHOICE: ListChoice = { id: '', label: '' };
 
 let lines = 0;
 
@@ -58,18 +58,18 @@ export function emptyLine(serviceType = 'engine_oil'): ServiceLineDraft {
     unit: '',
     unitPrice: '',
     source: 'purchase',
-    supplier: NO_CHOICE,
-    sourceRef: NO_CHOICE,
+    supplier: EMPTY_SERVICE_CHOICE,
+    sourceRef: EMPTY_SERVICE_CHOICE,
     available: '',
   };
 }
 
 /** A new source clears the chosen order line or stock item. */
-export function withSource(line: ServiceLineDraft, source: LineSource): ServiceLineDraft {
-  return source === line.source ? line : { ...line, source, sourceRef: NO_CHOICE, available: '' };
+export function changeServiceLineSource(line: ServiceLineDraft, source: ServiceLineSource): ServiceLineDraft {
+  return source === line.source ? line : { ...line, source, sourceRef: EMPTY_SERVICE_CHOICE, available: '' };
 }
 
-export function countedLines(all: readonly ServiceLineDraft[]): readonly ServiceLineDraft[] {
+export function removeEmptyServiceLines(all: readonly ServiceLineDraft[]): readonly ServiceLineDraft[] {
   return all.filter(({ item }) => item.trim() !== '');
 }
 
@@ -87,8 +87,8 @@ export interface ServiceTotals {
   readonly suppliers: readonly { readonly name: string; readonly amount: number }[];
 }
 
-export function serviceTotals(all: readonly ServiceLineDraft[], labourText: string, otherText: string): ServiceTotals {
-  const counted = countedLines(all);
+export function calculateServiceTotals(all: readonly ServiceLineDraft[], labourText: string, otherText: string): ServiceTotals {
+  const counted = removeEmptyServiceLines(all);
   const sum = (rows: readonly ServiceLineDraft[]) => rows.reduce((total, line) => total + lineTotal(line), 0);
   const stock = sum(counted.filter(({ source }) => source === 'stock'));
   const purchased = sum(counted) - stock;
@@ -119,7 +119,7 @@ export function missingExternalSupplierMessage(
   const hasCharges = [labourText, otherText].some((text) => parseAmountInput(text) > 0);
   const missing = [
     ...(hasCharges && !labourSupplierId ? ['Labour / other charges'] : []),
-    ...countedLines(all)
+    ...removeEmptyServiceLines(all)
       .filter(
         ({ source, supplier, unitPrice }) => source === 'purchase' && !supplier.id && parseAmountInput(unitPrice) > 0,
       )

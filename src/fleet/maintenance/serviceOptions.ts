@@ -1,11 +1,11 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { ServiceLineDraft } from './serviceLines';
 
 /** An open order line or yard stock item that a service can use. */
-export interface SourceOption extends TypeaheadOption {
+export interface ServiceSourceOption extends TypeaheadOption {
   readonly id: string;
   readonly item: string;
   readonly supplierId: string;
@@ -41,12 +41,12 @@ export function supplierOptions(
   return [...byId.values()];
 }
 
-export function readSources(reply: unknown): {
-  readonly orders: readonly SourceOption[];
-  readonly stock: readonly SourceOption[];
+export function readServiceSourceOptions(reply: unknown): {
+  readonly orders: readonly ServiceSourceOption[];
+  readonly stock: readonly ServiceSourceOption[];
 } {
   const { orders, stock } = isJsonRecord(reply) ? reply : {};
-  const read = (row: JsonRecord, unnamed: string): SourceOption => ({
+  const read = (row: JsonRecord, unnamed: string): ServiceSourceOption => ({
     id: fieldText(row.id),
     label: firstFilledText(row, SOURCE_LABEL) || unnamed,
     item: fieldText(row.item),
@@ -57,11 +57,11 @@ export function readSources(reply: unknown): {
     available: fieldText(row.available) || fieldText(row.quantity),
   });
   return {
-    orders: recordsIn(orders).map((row) => {
+    orders: readRecords(orders).map((row) => {
       const option = read(row, 'Order line');
       return { ...option, subtitle: option.supplierName };
     }),
-    stock: recordsIn(stock).map((row) => {
+    stock: readRecords(stock).map((row) => {
       const option = read(row, 'Yard stock');
       return { ...option, subtitle: `${option.available || '0'} available` };
     }),
@@ -69,7 +69,7 @@ export function readSources(reply: unknown): {
 }
 
 /** Fills an item from the chosen order line or stock item. A typed description stays. */
-export function withSourceOption(line: ServiceLineDraft, option: SourceOption): ServiceLineDraft {
+export function fillServiceLineFromSource(line: ServiceLineDraft, option: ServiceSourceOption): ServiceLineDraft {
   const next = {
     ...line,
     sourceRef: { id: option.id, label: option.label },

@@ -3,12 +3,12 @@ import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amount
 import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import { countedLines, FLEET_SERVICE_TYPES } from './serviceLines';
-import { chargedTo, lineBody, type OpenRouteRow, type ServiceForm } from './serviceRecord';
+import { removeEmptyServiceLines, FLEET_SERVICE_TYPES } from './serviceLines';
+import { buildServiceChargeFields, buildServiceLineBody, type OpenRouteRow, type ServiceFormValues } from './serviceRecord';
 
 type NumberField = 'odometer' | 'intervalKm' | 'intervalDays' | 'labour' | 'other';
 
-const PARTS: readonly FormPart<ServiceForm>[] = [
+const PARTS: readonly FormPart<ServiceFormValues>[] = [
   {
     label: 'Service type',
     fields: ['serviceType', 'otherName'],
@@ -25,14 +25,14 @@ const PARTS: readonly FormPart<ServiceForm>[] = [
     label: 'Items',
     fields: ['lines'],
     text: ({ lines }) =>
-      countedLines(lines)
+      removeEmptyServiceLines(lines)
         .map(({ item, quantity, unitPrice, supplier }) => {
           const price = `${numberText(quantity)} × ${numberText(unitPrice) || 0}`;
           return joinFilled([item.trim(), price, supplierText(supplier)], ' ');
         })
         .join(', '),
     // The available quantity isn't part of the draft, so a change of it is no conflict.
-    value: ({ lines }) => countedLines(lines).map((line) => ({ ...lineBody(line), available_quantity: null })),
+    value: ({ lines }) => removeEmptyServiceLines(lines).map((line) => ({ ...buildServiceLineBody(line), available_quantity: null })),
   },
   numberPart('Labour charge', 'labour'),
   numberPart('Other charges', 'other'),
@@ -48,18 +48,18 @@ const PARTS: readonly FormPart<ServiceForm>[] = [
 ];
 
 /** Two users can change different parts of the same draft without losing anything. */
-export function serviceParts(routes: readonly OpenRouteRow[]): readonly FormPart<ServiceForm>[] {
-  const place: FormPart<ServiceForm> = {
+export function buildServiceFormParts(routes: readonly OpenRouteRow[]): readonly FormPart<ServiceFormValues>[] {
+  const place: FormPart<ServiceFormValues> = {
     label: 'Charge to',
     fields: ['chargesRoute', 'routeId'],
     text: ({ chargesRoute, routeId }) =>
       chargesRoute ? (routes.find(({ id }) => id === routeId)?.label ?? 'another route') : 'truck maintenance',
-    value: chargedTo,
+    value: buildServiceChargeFields,
   };
   return [...PARTS, place];
 }
 
-function numberPart(label: string, field: NumberField): FormPart<ServiceForm> {
+function numberPart(label: string, field: NumberField): FormPart<ServiceFormValues> {
   return { label, fields: [field], text: (form) => numberText(form[field]) };
 }
 

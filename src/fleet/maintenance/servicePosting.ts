@@ -1,19 +1,19 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
-import { KEPT, type OpenService, type ServiceInternals, STEP } from './serviceInternals';
+import { LINES_KEPT_NOTE, type OpenServiceRecord, type ServiceFormInternals, SERVICE_STEP_BUSY_KEY } from './serviceInternals';
 import { missingExternalSupplierMessage } from './serviceLines';
-import { costingBody, hasUnreadableNumber } from './serviceRecord';
+import { buildServiceCostingBody, hasUnreadableNumber } from './serviceRecord';
 
-export type ServiceStep = 'submit' | 'approve' | 'reject';
+export type ServiceApprovalStep = 'submit' | 'approve' | 'reject';
 
-const SAVE_FIRST = `Save the changes first.${KEPT}`;
+const SAVE_FIRST = `Save the changes first.${LINES_KEPT_NOTE}`;
 
 const STEPS: Readonly<
-  Record<ServiceStep, { readonly body: JsonRecord; readonly done: string; readonly failed: string }>
+  Record<ServiceApprovalStep, { readonly body: JsonRecord; readonly done: string; readonly failed: string }>
 > = {
   submit: { body: {}, done: 'Sent for approval. No money moved.', failed: 'Not submitted.' },
   approve: { body: {}, done: 'Approved. No expense yet.', failed: 'Not approved.' },
@@ -24,12 +24,12 @@ const STEPS: Readonly<
   },
 };
 
-export function createServicePosting({ fleet, store, keep }: ServiceInternals) {
+export function createServicePostingActions({ fleet, store, keep }: ServiceFormInternals) {
   const { token, tell } = fleet;
   const { getState, setState } = store;
 
   /** Returns null if the form has unsaved changes, and tells the user to save them first. */
-  function storedRecord(): OpenService | null {
+  function storedRecord(): OpenServiceRecord | null {
     const { record, form } = getState();
     if (form === record.saved) return record;
     tell(SAVE_FIRST);
@@ -40,20 +40,20 @@ export function createServicePosting({ fleet, store, keep }: ServiceInternals) {
     async previewServiceCosting(): Promise<void> {
       const { vehicle } = fleet.store.getState();
       const { form, record } = getState();
-      if (!vehicle) return tell(`Select the vehicle first.${KEPT}`);
+      if (!vehicle) return tell(`Select the vehicle first.${LINES_KEPT_NOTE}`);
       if (hasUnreadableNumber(form)) return tell(UNREADABLE_AMOUNT);
       const ask = async () => {
-        const body = costingBody(form, vehicle);
+        const body = buildServiceCostingBody(form, vehicle);
         const reply = await mutateAuthedResource('POST', '/fleet/services/preview-costing', token, body);
         if (getState().record.opening !== record.opening) return undefined;
         const preview = isJsonRecord(reply) ? reply : {};
-        setState({ decisions: recordsIn(preview.decisions).map(decisionLine) });
-        return saysYes(preview.blocked) ? `Blocked: ${reasonsOf(preview)}${KEPT}` : costText(preview);
+        setState({ decisions: readRecords(preview.decisions).map(decisionLine) });
+        return isYesValue(preview.blocked) ? `Blocked: ${reasonsOf(preview)}${LINES_KEPT_NOTE}` : costText(preview);
       };
-      await fleet.runAction(STEP, ask, `Costing could not be previewed.${KEPT}`);
+      await fleet.runAction(SERVICE_STEP_BUSY_KEY, ask, `Costing could not be previewed.${LINES_KEPT_NOTE}`);
     },
 
-    async takeStep(step: ServiceStep): Promise<void> {
+    async takeStep(step: ServiceApprovalStep): Promise<void> {
       const { body, done, failed } = STEPS[step];
       const { lines, labour, other, labourSupplier } = getState().form;
       // Nobody can add a supplier after the approval.
@@ -65,7 +65,7 @@ export function createServicePosting({ fleet, store, keep }: ServiceInternals) {
         await mutateAuthedResource('POST', apiPath`/fleet/services/${record.id}/${step}`, token, body);
         return done;
       };
-      await fleet.runAction(STEP, send, failed);
+      await fleet.runAction(SERVICE_STEP_BUSY_KEY, send, failed);
     },
 
     async postServiceExpense(): Promise<void> {
@@ -76,15 +76,15 @@ export function createServicePosting({ fleet, store, keep }: ServiceInternals) {
         const answer = isJsonRecord(reply) ? reply : {};
         const postedIds = postedIdsOf(answer);
         keep(record.opening, { isPosted: true, postedIds });
-        return postedText(saysYes(answer.duplicate), postedIds);
+        return postedText(isYesValue(answer.duplicate), postedIds);
       };
-      await fleet.runAction(STEP, post, 'Expense was not posted.');
+      await fleet.runAction(SERVICE_STEP_BUSY_KEY, post, 'Expense was not posted.');
     },
   };
 }
 
 function decisionLine({ label, item, amount, sourceReference }: JsonRecord): string {
-  return [label, item, formatWhole(readableAmount(amount)), sourceReference].map(fieldText).join(' · ');
+  return [label, item, formatWhole(amountOrZero(amount)), sourceReference].map(fieldText).join(' · ');
 }
 
 function reasonsOf({ blockReasons }: JsonRecord): string {
@@ -92,7 +92,7 @@ function reasonsOf({ blockReasons }: JsonRecord): string {
 }
 
 function costText({ newCost, linkedOnly }: JsonRecord): string {
-  const amount = (value: unknown) => formatWhole(readableAmount(value));
+  const amount = (value: unknown) => formatWhole(amountOrZero(value));
   return `Preview only. New cost ${amount(newCost)}. Already posted ${amount(linkedOnly)}. No money moved.`;
 }
 

@@ -1,20 +1,20 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import { type MaintenanceVehicle, vehicleFields } from './maintenanceVehicle';
+import { type MaintenanceVehicle, buildVehicleIdFields } from './maintenanceVehicle';
 import {
-  countedLines,
+  removeEmptyServiceLines,
   emptyLine,
   FLEET_SERVICE_TYPES,
-  LINE_SOURCES,
-  type LineSource,
-  NO_CHOICE,
+  SERVICE_LINE_SOURCES,
+  type ServiceLineSource,
+  EMPTY_SERVICE_CHOICE,
   type ServiceLineDraft,
 } from './serviceLines';
 
-export interface ServiceForm {
+export interface ServiceFormValues {
   readonly serviceType: string;
   readonly otherName: string;
   /** YYYY-MM-DD */
@@ -42,9 +42,9 @@ export interface OpenRouteRow {
 }
 
 /** Some servers leave these fields out of a saved service. An update doesn't send them until the user fills them in. */
-export type Untold = 'labourSupplier' | 'intervalKm' | 'intervalDays';
+export type MissingServiceField = 'labourSupplier' | 'intervalKm' | 'intervalDays';
 
-export function emptyServiceForm(): ServiceForm {
+export function createEmptyServiceForm(): ServiceFormValues {
   return {
     serviceType: 'engine_oil',
     otherName: '',
@@ -56,7 +56,7 @@ export function emptyServiceForm(): ServiceForm {
     technician: '',
     notes: '',
     labour: '',
-    labourSupplier: NO_CHOICE,
+    labourSupplier: EMPTY_SERVICE_CHOICE,
     other: '',
     lines: [emptyLine()],
     chargesRoute: false,
@@ -64,7 +64,7 @@ export function emptyServiceForm(): ServiceForm {
   };
 }
 
-export function readOpenRoute(row: JsonRecord): OpenRouteRow {
+export function readOpenRouteRow(row: JsonRecord): OpenRouteRow {
   const text = (name: string) => fieldText(row[name]);
   const id = text('id');
   const way = `${text('initial_location')} to ${text('final_location')}`;
@@ -72,8 +72,8 @@ export function readOpenRoute(row: JsonRecord): OpenRouteRow {
 }
 
 /** Explains why the service can't be saved. Null if it can. */
-export function serviceComplaint(
-  form: ServiceForm,
+export function validateServiceForm(
+  form: ServiceFormValues,
   vehicle: MaintenanceVehicle | null,
   routes: readonly OpenRouteRow[],
 ): string | null {
@@ -86,11 +86,11 @@ export function serviceComplaint(
       ? 'Confirm one open route. The system does not pick between several routes. Entered lines were kept.'
       : 'Choose an open route or keep this as truck maintenance/indirect cost. Entered lines were kept.';
   }
-  if (countedLines(form.lines).length === 0) return 'Add at least one item, such as engine oil or a filter.';
+  if (removeEmptyServiceLines(form.lines).length === 0) return 'Add at least one item, such as engine oil or a filter.';
   return hasUnreadableNumber(form) ? UNREADABLE_AMOUNT : null;
 }
 
-export function hasUnreadableNumber(form: ServiceForm): boolean {
+export function hasUnreadableNumber(form: ServiceFormValues): boolean {
   const { odometer, intervalKm, intervalDays, labour, other } = form;
   const ofLines = form.lines.flatMap(({ quantity, unitPrice }) => [quantity, unitPrice]);
   const typed = [odometer, intervalKm, intervalDays, labour, other, ...ofLines];
@@ -98,16 +98,16 @@ export function hasUnreadableNumber(form: ServiceForm): boolean {
 }
 
 /** The request body. Empty fields in `untold` are left out, so that the server keeps its own values. */
-export function serviceBody(
-  form: ServiceForm,
+export function buildServiceBody(
+  form: ServiceFormValues,
   vehicle: MaintenanceVehicle,
   routes: readonly OpenRouteRow[],
-  untold: ReadonlySet<Untold> = new Set(),
+  untold: ReadonlySet<MissingServiceField> = new Set(),
 ): JsonRecord {
   const type = FLEET_SERVICE_TYPES.find(({ id }) => id === form.serviceType);
-  const leavesOut = (field: Untold, value: string) => untold.has(field) && value === '';
+  const leavesOut = (field: MissingServiceField, value: string) => untold.has(field) && value === '';
   return {
-    ...vehicleFields(vehicle),
+    ...buildVehicleIdFields(vehicle),
     service_type: form.serviceType,
     other_name: form.otherName,
     ...(type && { service_name: type.label }),
@@ -121,13 +121,13 @@ export function serviceBody(
     other_amount: parseAmountInput(form.other),
     ...(!leavesOut('intervalKm', form.intervalKm) && { interval_km: numberOrEmpty(form.intervalKm) }),
     ...(!leavesOut('intervalDays', form.intervalDays) && { interval_days: numberOrEmpty(form.intervalDays) }),
-    ...chargedTo(form),
+    ...buildServiceChargeFields(form),
     trip_id: form.chargesRoute ? routes.find(({ id }) => id === form.routeId)?.tripId || null : null,
-    lines: countedLines(form.lines).map(lineBody),
+    lines: removeEmptyServiceLines(form.lines).map(buildServiceLineBody),
   };
 }
 
-export function costingBody(form: ServiceForm, { kind, id }: MaintenanceVehicle): JsonRecord {
+export function buildServiceCostingBody(form: ServiceFormValues, { kind, id }: MaintenanceVehicle): JsonRecord {
   return {
     kind,
     truck_id: kind === 'truck' ? id : null,
@@ -137,12 +137,12 @@ export function costingBody(form: ServiceForm, { kind, id }: MaintenanceVehicle)
     service_on: form.serviceOn,
     labour_amount: parseAmountInput(form.labour) || 0,
     other_amount: parseAmountInput(form.other) || 0,
-    ...chargedTo(form),
-    lines: countedLines(form.lines).map(lineBody),
+    ...buildServiceChargeFields(form),
+    lines: removeEmptyServiceLines(form.lines).map(buildServiceLineBody),
   };
 }
 
-export function chargedTo({ chargesRoute, routeId }: ServiceForm): JsonRecord {
+export function buildServiceChargeFields({ chargesRoute, routeId }: ServiceFormValues): JsonRecord {
   return chargesRoute ? { charge_to: 'trip', route_id: routeId || null } : { charge_to: 'indirect', route_id: null };
 }
 
@@ -150,7 +150,7 @@ function numberOrEmpty(text: string): number | '' {
   return text.trim() ? parseAmountInput(text) : '';
 }
 
-export function lineBody(line: ServiceLineDraft): JsonRecord {
+export function buildServiceLineBody(line: ServiceLineDraft): JsonRecord {
   const isStock = line.source === 'stock';
   const quantity = parseAmountInput(line.quantity);
   return {
@@ -175,17 +175,17 @@ interface KnownNames {
 }
 
 /** Converts a saved service into form values. `untold` names the fields that the server left out. */
-export function formOfService(
+export function readServiceForm(
   record: JsonRecord,
   names: KnownNames,
-): { readonly form: ServiceForm; readonly untold: ReadonlySet<Untold> } {
+): { readonly form: ServiceFormValues; readonly untold: ReadonlySet<MissingServiceField> } {
   const text = (name: string) => fieldText(record[name]);
   const serviceType = text('serviceType') || 'engine_oil';
-  const chosen = (id: string, nameOf: (id: string) => string) => (id ? { id, label: nameOf(id) || id } : NO_CHOICE);
-  const lines = recordsIn(record.lines).map((row): ServiceLineDraft => {
+  const chosen = (id: string, nameOf: (id: string) => string) => (id ? { id, label: nameOf(id) || id } : EMPTY_SERVICE_CHOICE);
+  const lines = readRecords(record.lines).map((row): ServiceLineDraft => {
     const value = (name: string) => fieldText(row[name]);
-    const source = LINE_SOURCES.find(({ id }) => id === value('source'))?.id;
-    const issued: LineSource = row.stockIssued === true ? 'stock' : 'purchase';
+    const source = SERVICE_LINE_SOURCES.find(({ id }) => id === value('source'))?.id;
+    const issued: ServiceLineSource = row.stockIssued === true ? 'stock' : 'purchase';
     return {
       ...emptyLine(value('serviceType') || serviceType),
       item: value('item'),

@@ -1,32 +1,32 @@
 import type { StoreApi } from 'zustand/vanilla';
 
 import type { FleetViewModel } from './fleetViewModel';
-import { createServiceDrafts } from './serviceDrafts';
+import { createServiceDraftActions } from './serviceDrafts';
 import type { ServiceHistoryRow } from './serviceHistory';
-import { createServiceInternals, type ServiceState } from './serviceInternals';
-import { createServicePosting, type ServiceStep } from './servicePosting';
-import type { ServiceForm } from './serviceRecord';
+import { createServiceFormInternals, type ServiceFormState } from './serviceInternals';
+import { createServicePostingActions, type ServiceApprovalStep } from './servicePosting';
+import type { ServiceFormValues } from './serviceRecord';
 
-export interface ServiceViewModel {
-  readonly store: StoreApi<ServiceState>;
-  change(changes: Partial<ServiceForm>): void;
+export interface ServiceFormViewModel {
+  readonly store: StoreApi<ServiceFormState>;
+  change(changes: Partial<ServiceFormValues>): void;
   /** Call this after the user has chosen a vehicle. It starts a new record, even if the vehicle is the same. */
   vehicleChosen(): void;
   saveService(): Promise<void>;
   previewServiceCosting(): Promise<void>;
   /** Returns false if the service wasn't opened. */
   openServiceDraft(row: ServiceHistoryRow, mayReview: boolean): Promise<boolean>;
-  takeStep(step: ServiceStep): Promise<void>;
+  takeStep(step: ServiceApprovalStep): Promise<void>;
   postServiceExpense(): Promise<void>;
 }
 
-export function createServiceViewModel(fleet: FleetViewModel): ServiceViewModel {
-  const internals = createServiceInternals(fleet);
+export function createServiceFormViewModel(fleet: FleetViewModel): ServiceFormViewModel {
+  const internals = createServiceFormInternals(fleet);
   const { store } = internals;
   return {
     store,
     change: (changes) => store.setState(({ form }) => ({ form: { ...form, ...changes } })),
-    ...createServiceDrafts(internals),
-    ...createServicePosting(internals),
+    ...createServiceDraftActions(internals),
+    ...createServicePostingActions(internals),
   };
 }

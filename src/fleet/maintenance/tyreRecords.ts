@@ -17,7 +17,7 @@ export interface FleetTyre {
 }
 
 /** A truck or trailer that tyres can be fitted to. */
-export interface TyreCarrier {
+export interface TyreVehicle {
   readonly kind: 'truck' | 'trailer';
   readonly id: string;
   readonly label: string;
@@ -30,7 +30,7 @@ const TRUCK = fieldList('truck_id', 'truckId');
 const TRAILER = fieldList('trailer_id', 'trailerId');
 const NUMBER = fieldList('truckNumber', 'truck_registration_number', 'trailerNumber');
 
-export function readTyre(row: JsonRecord): FleetTyre {
+export function readFleetTyre(row: JsonRecord): FleetTyre {
   const status = fieldText(row.status);
   return {
     id: firstPresentText(row, ID),
@@ -54,10 +54,10 @@ interface TyreMovement {
   readonly needsReason: boolean;
 }
 
-export const FIT: TyreMovement = { type: 'fit', label: 'Fit', needsReason: false };
+export const FIT_TYRE_MOVEMENT: TyreMovement = { type: 'fit', label: 'Fit', needsReason: false };
 
 /** What can be done with a tyre that is fitted to a vehicle. */
-export const MOVEMENTS: readonly TyreMovement[] = [
+export const FITTED_TYRE_MOVEMENTS: readonly TyreMovement[] = [
   { type: 'rotate', label: 'Rotate', needsReason: false },
   { type: 'transfer', label: 'Transfer', needsReason: false },
   { type: 'swap', label: 'Swap', needsReason: false },
@@ -68,48 +68,48 @@ export const MOVEMENTS: readonly TyreMovement[] = [
 ];
 
 /** These movements need no chosen position, because they happen where the tyre is. */
-export function staysInPlace(type: TyreEventType): boolean {
+export function isInPlaceMovement(type: TyreEventType): boolean {
   return ['remove', 'repair', 'retread', 'retire'].includes(type);
 }
 
-export function eventStoredText({ type, label }: TyreMovement): string {
+export function tyreEventSavedMessage({ type, label }: TyreMovement): string {
   if (type === 'retire') return 'Tyre disposed. It cannot be fitted again.';
   return `${label} stored. No purchase or payment was created.`;
 }
 
 export type { TyreMovement };
 
-export function isOnCarrier(tyre: FleetTyre, carrier: TyreCarrier): boolean {
+export function isTyreOnVehicle(tyre: FleetTyre, carrier: TyreVehicle): boolean {
   return (carrier.kind === 'truck' ? tyre.truckId : tyre.trailerId) === carrier.id;
 }
 
 /** The ids of the tyres on a vehicle, by position. */
-export function occupancyOf(tyres: readonly FleetTyre[], carrier: TyreCarrier | null): ReadonlyMap<string, string> {
-  const fitted = tyres.filter((tyre) => carrier && tyre.position !== '' && isOnCarrier(tyre, carrier));
+export function getTyreIdsByPosition(tyres: readonly FleetTyre[], carrier: TyreVehicle | null): ReadonlyMap<string, string> {
+  const fitted = tyres.filter((tyre) => carrier && tyre.position !== '' && isTyreOnVehicle(tyre, carrier));
   return new Map(fitted.map(({ position, id }) => [canonicalTyrePosition(position), id]));
 }
 
-export function tyreAt(tyres: readonly FleetTyre[], carrier: TyreCarrier, position: string): FleetTyre | undefined {
+export function findTyreAtPosition(tyres: readonly FleetTyre[], carrier: TyreVehicle, position: string): FleetTyre | undefined {
   return tyres.find(
-    (tyre) => tyre.position !== '' && isOnCarrier(tyre, carrier) && positionsMatch(tyre.position, position),
+    (tyre) => tyre.position !== '' && isTyreOnVehicle(tyre, carrier) && positionsMatch(tyre.position, position),
   );
 }
 
 /** The tyres in stock and on the chosen vehicle. Listing other vehicles' tyres would cause mix-ups. */
-export function listedTyres(
+export function filterTyresForVehicle(
   tyres: readonly FleetTyre[],
-  vehicle: TyreCarrier | null,
+  vehicle: TyreVehicle | null,
   search: string,
 ): readonly FleetTyre[] {
   const wanted = search.trim().toLowerCase();
   return tyres.filter((tyre) => {
-    const isElsewhere = tyre.isFitted && (tyre.truckId || tyre.trailerId) && !(vehicle && isOnCarrier(tyre, vehicle));
+    const isElsewhere = tyre.isFitted && (tyre.truckId || tyre.trailerId) && !(vehicle && isTyreOnVehicle(tyre, vehicle));
     const words = [tyre.serial, tyre.brand, tyre.size, tyre.status, tyre.position].join(' ').toLowerCase();
     return !isElsewhere && words.includes(wanted);
   });
 }
 
-export function tyreLine({ serial, brand, size, status, position, vehicleNumber }: FleetTyre): string {
+export function formatTyre({ serial, brand, size, status, position, vehicleNumber }: FleetTyre): string {
   const place = position ? positionDisplayLabel(position) : 'stock';
   return joinFilled([serial, joinFilled([brand, size], ' '), status, place, vehicleNumber], ' · ');
 }

@@ -8,25 +8,25 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import {
   canonicalTyrePosition,
   inferTyreLayout,
-  layoutWords,
+  tyreLayoutLabel,
   positionDisplayLabel,
   type TyreLayout,
   type TyrePosition,
 } from '../tyres/tyreLayout';
 import type { FleetViewModel } from './fleetViewModel';
-import { type MaintenanceVehicle, vehicleFields } from './maintenanceVehicle';
+import { type MaintenanceVehicle, buildVehicleIdFields } from './maintenanceVehicle';
 import {
-  eventStoredText,
+  tyreEventSavedMessage,
   type FleetTyre,
-  isOnCarrier,
-  occupancyOf,
-  staysInPlace,
-  type TyreCarrier,
+  isTyreOnVehicle,
+  getTyreIdsByPosition,
+  isInPlaceMovement,
+  type TyreVehicle,
   type TyreMovement,
-  tyreAt,
+  findTyreAtPosition,
 } from './tyreRecords';
 
-export interface NewTyre {
+export interface NewTyreDraft {
   readonly serial: string;
   readonly brand: string;
   readonly size: string;
@@ -35,10 +35,10 @@ export interface NewTyre {
 }
 
 export interface TyreState {
-  readonly fresh: NewTyre;
+  readonly fresh: NewTyreDraft;
   readonly selectedId: string;
   /** The tyre position that the user has pressed, and the truck or trailer it's on. */
-  readonly target: { readonly carrier: TyreCarrier; readonly position: string } | null;
+  readonly target: { readonly carrier: TyreVehicle; readonly position: string } | null;
   readonly reason: string;
   readonly search: string;
   readonly showsMovements: boolean;
@@ -50,8 +50,8 @@ export interface TyreViewModel {
   readonly store: StoreApi<TyreState>;
   /** Call this after the user has chosen a vehicle. It clears the selected position. */
   vehicleChosen(): void;
-  pressPosition(carrier: TyreCarrier, position: TyrePosition, isLinked: boolean): void;
-  chooseLayout(layout: TyreLayout, trailer: TyreCarrier): void;
+  pressPosition(carrier: TyreVehicle, position: TyrePosition, isLinked: boolean): void;
+  chooseLayout(layout: TyreLayout, trailer: TyreVehicle): void;
   selectTyre(tyre: FleetTyre): void;
   addTyreToStock(): Promise<void>;
   /** `odometer` comes from the service form. */
@@ -59,7 +59,7 @@ export interface TyreViewModel {
 }
 
 /** Key in `busy` while a tyre is saved or moved. */
-export const TYRE = 'tyre';
+export const TYRE_BUSY_KEY = 'tyre';
 
 const SELECT_BOTH = 'Select the vehicle and the tyre first.';
 
@@ -80,7 +80,7 @@ export function createTyreViewModel(fleet: FleetViewModel): TyreViewModel {
 
   /** The movement happens at the tyre's own position, or at the one that the user has pressed. */
   function placeOf(movement: TyreMovement, tyre: FleetTyre | undefined, vehicle: MaintenanceVehicle) {
-    if (tyre && staysInPlace(movement.type)) {
+    if (tyre && isInPlaceMovement(movement.type)) {
       const kind = tyre.trailerId ? 'trailer' : 'truck';
       const id = tyre.trailerId || tyre.truckId;
       if (id)
@@ -98,12 +98,12 @@ export function createTyreViewModel(fleet: FleetViewModel): TyreViewModel {
       const { vehicle } = fleet.store.getState();
       const selected = tyres().find(({ id }) => id === getState().selectedId);
       // A tyre from stock stays selected, because it can go on any vehicle.
-      const stays = selected && (!selected.isFitted || (vehicle && isOnCarrier(selected, vehicle)));
+      const stays = selected && (!selected.isFitted || (vehicle && isTyreOnVehicle(selected, vehicle)));
       setState({ target: null, selectedId: stays ? selected.id : '', showsMovements: false });
     },
 
     pressPosition(carrier, { id: position }, isLinked) {
-      const tyre = tyreAt(tyres(), carrier, position);
+      const tyre = findTyreAtPosition(tyres(), carrier, position);
       setState((state) => ({ target: { carrier, position }, selectedId: tyre?.id ?? state.selectedId }));
       const label = `${isLinked ? 'Trailer ' : ''}${positionDisplayLabel(position)}`;
       fleet.tell(tyre ? `${label}: ${tyre.serial} · ${tyre.brand} ${tyre.size}.` : `${label} is empty.`);
@@ -111,8 +111,8 @@ export function createTyreViewModel(fleet: FleetViewModel): TyreViewModel {
 
     chooseLayout(layout, trailer) {
       setState({ layout });
-      const stored = inferTyreLayout(occupancyOf(tyres(), trailer).keys());
-      if (stored) fleet.tell(`Preview only. Fitted tyres stay on the stored ${layoutWords(stored)} layout.`);
+      const stored = inferTyreLayout(getTyreIdsByPosition(tyres(), trailer).keys());
+      if (stored) fleet.tell(`Preview only. Fitted tyres stay on the stored ${tyreLayoutLabel(stored)} layout.`);
     },
 
     selectTyre: ({ id }) => setState({ selectedId: id, showsMovements: false }),
@@ -126,7 +126,7 @@ export function createTyreViewModel(fleet: FleetViewModel): TyreViewModel {
       const tyre = { identifier, brand, size, condition, purchase_cost };
       await saveForm('/fleet/tyres', tyre, () =>
         fleet.runAction(
-          TYRE,
+          TYRE_BUSY_KEY,
           async () => {
             const reply = await postOnce(token, '/fleet/tyres', tyre);
             const id = isJsonRecord(reply) ? fieldText(reply.id) : '';
@@ -158,17 +158,17 @@ export function createTyreViewModel(fleet: FleetViewModel): TyreViewModel {
       if (!(await confirmAction(movement.label, question, { confirmText: 'Confirm' }))) return;
       const body = {
         type: movement.type,
-        ...vehicleFields(place.carrier),
+        ...buildVehicleIdFields(place.carrier),
         position: canonicalTyrePosition(place.position),
         ...(odometer.trim() && { odometer_km }),
         note: reason,
       };
       await fleet.runAction(
-        TYRE,
+        TYRE_BUSY_KEY,
         async () => {
           await postOnce(token, apiPath`/fleet/tyres/${selectedId}/events`, body);
           setState({ showsMovements: false });
-          return eventStoredText(movement);
+          return tyreEventSavedMessage(movement);
         },
         'The tyre event was not stored.',
       );

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Icon } from '@/ui/icons/Icon';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
@@ -33,7 +33,7 @@ export function ChoiceList({ open, options, selected, onSelect }: ChoiceListProp
           key={id}
           role="button"
           aria-label={label}
-          {...selectedState(id === selected)}
+          {...selectedAriaProps(id === selected)}
           onPress={() => onSelect(id)}
           style={({ pressed }) => [styles.choice, pressed && styles.pressed]}
         >
@@ -94,5 +94,5 @@ const buildStyles = (palette: PremiumPalette) =>
     choice: { minHeight: 44, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.md },
     pressed: { backgroundColor: palette.accentSoft },
     text: { fontSize: 16, color: palette.ink },
-    selected: { fontWeight: '700', color: accentText(palette) },
+    selected: { fontWeight: '700', color: accentTextColour(palette) },
   });

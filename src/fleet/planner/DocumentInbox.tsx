@@ -15,8 +15,8 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
-import { documentLines, type PlannerInboxDocument } from './inboxDocuments';
-import { UPLOAD } from './inboxViewModel';
+import { formatInboxDocument, type PlannerInboxDocument } from './inboxDocuments';
+import { UPLOAD_BUSY_KEY } from './inboxViewModel';
 import { usePlannerViewModel } from './plannerViewModel';
 
 interface DocumentInboxProps {
@@ -26,7 +26,7 @@ interface DocumentInboxProps {
 
 /** Uploaded documents that still have to be confirmed or archived. Nothing here books money. */
 export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
-  const styles = useStyles(buildInboxStyles);
+  const styles = useStyles(buildDocumentInboxStyles);
   const { isWide } = useLayoutBreakpoint();
   const { inbox } = usePlannerViewModel();
   const { documents, typed, busy } = useStore(inbox.store);
@@ -38,7 +38,7 @@ export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
       <View style={styles.fields}>
         <ActionButton
           label="Upload or share several documents"
-          busy={busy.has(UPLOAD)}
+          busy={busy.has(UPLOAD_BUSY_KEY)}
           onPress={() => void inbox.upload()}
           style={isWide && styles.start}
         />
@@ -72,7 +72,7 @@ export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
 
 /** Shown in place of records that are still loading or couldn't be loaded. */
 export function Waiting({ loaded, onRetry }: { readonly loaded: Loaded<unknown>; onRetry(): void }) {
-  const styles = useStyles(buildInboxStyles);
+  const styles = useStyles(buildDocumentInboxStyles);
   if (loaded.status === 'loading') return <Spinner style={styles.waiting} />;
   if (loaded.status === 'ready' || loaded.value) return null;
   return (
@@ -88,7 +88,7 @@ interface DocumentCardProps {
 }
 
 function DocumentCard({ document, onOpenModule }: DocumentCardProps) {
-  const styles = useStyles(buildInboxStyles);
+  const styles = useStyles(buildDocumentInboxStyles);
   const { isWide } = useLayoutBreakpoint();
   const { inbox } = usePlannerViewModel();
   const isBusy = useStore(inbox.store, ({ busy }) => busy.has(document.id));
@@ -99,7 +99,7 @@ function DocumentCard({ document, onOpenModule }: DocumentCardProps) {
     <View style={[styles.card, isWide && styles.line]}>
       <View style={isWide && styles.facts}>
         <Text style={styles.title}>{document.filename}</Text>
-        {documentLines(document).map((line) => (
+        {formatInboxDocument(document).map((line) => (
           <Text key={line} style={styles.text}>
             {line}
           </Text>
@@ -118,7 +118,7 @@ function DocumentCard({ document, onOpenModule }: DocumentCardProps) {
   );
 }
 
-export const buildInboxStyles = (palette: PremiumPalette) =>
+export const buildDocumentInboxStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     screen: { flex: 1, backgroundColor: palette.canvas },
     content: { paddingBottom: PREMIUM_SPACE.xl },

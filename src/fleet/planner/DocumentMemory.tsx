@@ -7,13 +7,13 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
-import { buildInboxStyles, Waiting } from './DocumentInbox';
-import { ruleLine } from './inboxDocuments';
+import { buildDocumentInboxStyles, Waiting } from './DocumentInbox';
+import { formatMemoryRule } from './inboxDocuments';
 import { usePlannerViewModel } from './plannerViewModel';
 
 /** The rules that the server has learned from confirmed documents. */
 export function DocumentMemory({ head }: { readonly head: ReactElement }) {
-  const styles = useStyles(buildInboxStyles);
+  const styles = useStyles(buildDocumentInboxStyles);
   const { isWide } = useLayoutBreakpoint();
   const { memory } = usePlannerViewModel();
   const { rules, busy } = useStore(memory.store);
@@ -29,7 +29,7 @@ export function DocumentMemory({ head }: { readonly head: ReactElement }) {
         <View key={rule.id} style={[styles.card, isWide && styles.line]}>
           <View style={isWide && styles.facts}>
             <Text style={styles.title}>{`${rule.classification.fromLabel} → ${rule.classification.toLabel}`}</Text>
-            <Text style={styles.text}>{ruleLine(rule)}</Text>
+            <Text style={styles.text}>{formatMemoryRule(rule)}</Text>
           </View>
           <View style={styles.actions}>
             <ActionButton

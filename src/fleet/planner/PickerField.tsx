@@ -1,19 +1,19 @@
 import { type ComponentType, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { type DateTimePickerProps, loadDateTimePicker } from '@/platform/datePicker';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
-import { calendarStart } from '@/ui/inputs/pickedDate';
+import { getInitialCalendarDate } from '@/ui/inputs/pickedDate';
 import { TypedDate } from '@/ui/inputs/TypedDate';
 
 import {
@@ -61,7 +61,7 @@ const DATE: FieldKind = {
   ],
   isValid: isIsoDate,
   say: friendlyDate,
-  startOfPicker: calendarStart,
+  startOfPicker: getInitialCalendarDate,
   readPicked: isoFromLocalDate,
 };
 
@@ -188,7 +188,7 @@ interface PhonePickerProps extends Omit<PickerFieldProps, 'label'> {
 function PhonePicker({ kind, value, onChange, Picker }: PhonePickerProps) {
   const { palette } = usePremiumTheme();
   const [isShown, setShown] = useState(true);
-  const staysOpen = deviceInfo().os === 'ios';
+  const staysOpen = getDeviceInfo().os === 'ios';
   if (!isShown) return <ChoiceChip label={kind.openPicker} onPress={() => setShown(true)} />;
   const displays = staysOpen
     ? ({ date: 'inline', time: 'spinner' } as const)
@@ -199,7 +199,7 @@ function PhonePicker({ kind, value, onChange, Picker }: PhonePickerProps) {
       display={displays[kind.mode]}
       is24Hour={false}
       themeVariant={palette.scheme}
-      accentColor={accentText(palette)}
+      accentColor={accentTextColour(palette)}
       value={kind.startOfPicker(value)}
       onValueChange={(_event, date) => {
         setShown(staysOpen);

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text } from 'react-native';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 
 interface SummaryCountProps {
   readonly label: string;
@@ -19,7 +19,7 @@ export function SummaryCount({ label, count, selected, onPress }: SummaryCountPr
     <Pressable
       role="button"
       aria-label={count === null ? label : `${label}: ${count}`}
-      {...selectedState(selected)}
+      {...selectedAriaProps(selected)}
       onPress={onPress}
       style={({ pressed }) => [styles.tile, selected && styles.selected, pressed && styles.pressed]}
     >

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatMoney } from '@/core/money/moneyText';
-import { capitalized } from '@/core/text/codeWords';
+import { capitalize } from '@/core/text/codeWords';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -31,7 +31,7 @@ export const TaskCard = memo(function TaskCard({ task, today, actorId, showCreat
   const isBusy = useStore(viewModel.store, ({ busy }) => busy.has(task.id));
   const isLate = isOverdue(task, today);
   const isOver = task.status === 'completed' || task.status === 'cancelled';
-  const status = task.status === 'in_progress' ? 'In progress' : capitalized(task.status);
+  const status = task.status === 'in_progress' ? 'In progress' : capitalize(task.status);
   const visibility = task.visibility === 'company' ? 'Company' : 'Private';
   return (
     <View
@@ -51,7 +51,7 @@ export const TaskCard = memo(function TaskCard({ task, today, actorId, showCreat
       </View>
       <View style={isWide && styles.second}>
         <Text style={styles.text}>
-          {[typeLabel(task.taskType), status, capitalized(task.priority), visibility].join(' · ')}
+          {[typeLabel(task.taskType), status, capitalize(task.priority), visibility].join(' · ')}
         </Text>
         {taskCardLines(task, actorId, showCreator).map((line) => (
           <Text key={line} style={styles.text}>

@@ -6,7 +6,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
@@ -84,7 +84,7 @@ export function TaskEditorSheet({ saving, complaint, onSave, onClose, ...form }:
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-    shade: { backgroundColor: SHADE },
+    shade: { backgroundColor: BACKDROP_COLOUR },
     sheet: { flex: 1, width: '100%', backgroundColor: palette.card },
     panel: { flexGrow: 0, flexBasis: '88%', maxWidth: 720, borderRadius: 16, overflow: 'hidden' },
     top: {

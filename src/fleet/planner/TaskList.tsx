@@ -6,7 +6,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { ViewModelState } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -21,10 +21,10 @@ import { SummaryCount } from './SummaryCount';
 import { TaskCard } from './TaskCard';
 import { TaskEditorSheet } from './TaskEditorSheet';
 import { TaskMoreSheet } from './TaskMoreSheet';
-import { truckChoicesFor } from './taskDraft';
+import { filterTaskTruckChoices } from './taskDraft';
 import type { TasksState } from './tasksInternals';
 import { TASK_LIST_VIEWS } from './taskTables';
-import { assigneeLabel, filterAssignableUsers, listedTasks, taskSummaryCounts } from './taskViews';
+import { assigneeLabel, filterAssignableUsers, filterAndSortTasks, taskSummaryCounts } from './taskViews';
 
 const VIEW_CHOICES = TASK_LIST_VIEWS.map(({ id, label }) => ({ value: id, label }));
 const MOST_USERS = 12;
@@ -45,8 +45,8 @@ export function TaskList({ head }: { readonly head: ReactElement }) {
     canFilterByUser: state.canFilterByUser,
     highlightedId: state.highlightedId,
   }));
-  const today = useDay(businessDay);
-  const shown = listedTasks(tasks.value ?? [], {
+  const today = useCurrentDay(businessDay);
+  const shown = filterAndSortTasks(tasks.value ?? [], {
     view,
     scope: canFilterByUser ? scope : null,
     actorId: user.id,
@@ -107,7 +107,7 @@ function OpenSheets() {
           saving={state.busy.has(editor.opening)}
           assignees={state.assignees}
           canAssignOthers={state.canAssignOthers}
-          truckChoices={truckChoicesFor(editor.draft, { ...state, isTruckOwner: user.isTruckOwner })}
+          truckChoices={filterTaskTruckChoices(editor.draft, { ...state, isTruckOwner: user.isTruckOwner })}
           onChange={viewModel.changeDraft}
           onSave={() => void viewModel.save()}
           onClose={viewModel.closeEditor}

@@ -8,7 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -91,7 +91,7 @@ export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) 
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', backgroundColor: SHADE },
+    page: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', backgroundColor: BACKDROP_COLOUR },
     sheet: {
       width: '100%',
       maxWidth: 720,

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 /** An uploaded document, with the details that the server has read from it. */
 export interface PlannerInboxDocument {
@@ -14,10 +14,10 @@ export interface PlannerInboxDocument {
   readonly identifier: string;
   readonly extracted: { readonly date: string; readonly account: string } | null;
   readonly duplicateOfId: string;
-  readonly classification: Classification | null;
+  readonly classification: DocumentClassification | null;
 }
 
-export interface Classification {
+export interface DocumentClassification {
   readonly fromLabel: string;
   readonly toLabel: string;
 }
@@ -25,21 +25,21 @@ export interface Classification {
 /** A classification that the server suggests for similar documents. It never books anything. */
 export interface DocumentMemoryRule {
   readonly id: string;
-  readonly classification: Classification;
+  readonly classification: DocumentClassification;
   /** The server masks part of it. */
   readonly identifier: string;
   readonly timesConfirmed: string;
   readonly enabled: boolean;
 }
 
-export const MOST_FILES = 10;
+export const MAX_UPLOAD_FILES = 10;
 
 export function readInboxDocument(row: JsonRecord): PlannerInboxDocument {
   const extracted = isJsonRecord(row.extracted) ? row.extracted : null;
   return {
     id: fieldText(row.id),
     filename: fieldText(row.filename),
-    status: codeWords(fieldText(row.status)),
+    status: codeToWords(fieldText(row.status)),
     amount: amountOrNull(row.amount),
     currency: fieldText(row.currency) || 'TZS',
     reference: fieldText(row.reference),
@@ -53,7 +53,7 @@ export function readInboxDocument(row: JsonRecord): PlannerInboxDocument {
   };
 }
 
-export function readMemoryRule(row: JsonRecord): DocumentMemoryRule {
+export function readDocumentMemoryRule(row: JsonRecord): DocumentMemoryRule {
   return {
     id: fieldText(row.id),
     classification: readClassification(isJsonRecord(row.classification) ? row.classification : {}),
@@ -63,11 +63,11 @@ export function readMemoryRule(row: JsonRecord): DocumentMemoryRule {
   };
 }
 
-function readClassification({ fromLabel, toLabel }: JsonRecord): Classification {
+function readClassification({ fromLabel, toLabel }: JsonRecord): DocumentClassification {
   return { fromLabel: fieldText(fromLabel), toLabel: fieldText(toLabel) };
 }
 
-export function documentLines(document: PlannerInboxDocument): readonly string[] {
+export function formatInboxDocument(document: PlannerInboxDocument): readonly string[] {
   const { status, amount, currency, reference, extracted, classification } = document;
   const money = amount === null ? '' : `${currency} ${amount}`;
   return [
@@ -77,12 +77,12 @@ export function documentLines(document: PlannerInboxDocument): readonly string[]
   ].filter(Boolean);
 }
 
-export function ruleLine({ identifier, timesConfirmed, enabled }: DocumentMemoryRule): string {
+export function formatMemoryRule({ identifier, timesConfirmed, enabled }: DocumentMemoryRule): string {
   return `${identifier} · confirmed ${timesConfirmed} · ${enabled ? 'active' : 'disabled'}`;
 }
 
 /** Labels that the user has typed take precedence over the server's suggestion. */
-export function confirmBody(document: PlannerInboxDocument, typed: Classification): JsonRecord {
+export function buildDocumentConfirmationBody(document: PlannerInboxDocument, typed: DocumentClassification): JsonRecord {
   return {
     identifier: document.identifier || document.reference,
     classification: {
@@ -93,7 +93,7 @@ export function confirmBody(document: PlannerInboxDocument, typed: Classificatio
   };
 }
 
-export function paymentReminderBody({ id, filename, amount, currency }: PlannerInboxDocument): JsonRecord {
+export function buildPaymentReminderBody({ id, filename, amount, currency }: PlannerInboxDocument): JsonRecord {
   return {
     title: `Pay ${filename}`,
     task_type: 'payment_reminder',
@@ -106,9 +106,9 @@ export function paymentReminderBody({ id, filename, amount, currency }: PlannerI
   };
 }
 
-export function uploadedText(sent: number, duplicates: number, leftOut: number): string {
+export function documentsUploadedMessage(sent: number, duplicates: number, leftOut: number): string {
   const several = (count: number) => (count === 1 ? '' : 's');
   const warning = duplicates > 0 ? ` ${duplicates} possible duplicate${several(duplicates)}.` : '';
-  const rest = leftOut > 0 ? ` ${leftOut} more weren't sent: ${MOST_FILES} go at a time.` : '';
+  const rest = leftOut > 0 ? ` ${leftOut} more weren't sent: ${MAX_UPLOAD_FILES} go at a time.` : '';
   return `${sent} document${several(sent)} stored separately.${warning} Nothing was posted.${rest}`;
 }

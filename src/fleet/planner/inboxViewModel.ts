@@ -3,7 +3,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { postOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
@@ -11,23 +11,23 @@ import { showAlert } from '@/platform/dialogs';
 import { documentPicker } from '@/platform/documentPicker';
 
 import {
-  type Classification,
-  confirmBody,
-  MOST_FILES,
+  type DocumentClassification,
+  buildDocumentConfirmationBody,
+  MAX_UPLOAD_FILES,
   type PlannerInboxDocument,
-  paymentReminderBody,
+  buildPaymentReminderBody,
   readInboxDocument,
-  uploadedText,
+  documentsUploadedMessage,
 } from './inboxDocuments';
-import { noticeWriter, type PlannerNotice, plannerFailure } from './plannerNotice';
+import { createPlannerNoticeSetter, type PlannerNoticeStore, plannerErrorMessage } from './plannerNotice';
 
-export interface InboxState {
+export interface DocumentInboxState {
   readonly documents: Loaded<readonly PlannerInboxDocument[]>;
   /** The labels that the user has typed above the list. They apply to every document that is confirmed. */
-  readonly typed: Classification;
+  readonly typed: DocumentClassification;
 }
 
-export interface InboxViewModel extends ViewModel<InboxState> {
+export interface DocumentInboxViewModel extends ViewModel<DocumentInboxState> {
   upload(): Promise<void>;
   confirm(document: PlannerInboxDocument): Promise<void>;
   remindToPay(document: PlannerInboxDocument): Promise<void>;
@@ -35,20 +35,20 @@ export interface InboxViewModel extends ViewModel<InboxState> {
 }
 
 /** Key in `busy` during an upload. Actions on a document use the document's id. */
-export const UPLOAD = 'upload';
+export const UPLOAD_BUSY_KEY = 'upload';
 
 const INBOX = '/planner/inbox';
 const UPLOAD_TIMEOUT_MS = 120_000;
 
-export function createInboxViewModel(token: string, notice: PlannerNotice): InboxViewModel {
-  const first: InboxState = { documents: LOADING, typed: { fromLabel: '', toLabel: '' } };
-  const viewModel = createViewModel(first, noticeWriter(notice));
+export function createDocumentInboxViewModel(token: string, notice: PlannerNoticeStore): DocumentInboxViewModel {
+  const first: DocumentInboxState = { documents: LOADING, typed: { fromLabel: '', toLabel: '' } };
+  const viewModel = createViewModel(first, createPlannerNoticeSetter(notice));
   const { getState, setState } = viewModel.store;
 
   autoLoadField(viewModel, 'documents', {
     dependsOn: [INBOX],
     load: async () => documentsOf(await fetchAuthedResource(INBOX, token)).map(readInboxDocument),
-    failure: plannerFailure,
+    failure: plannerErrorMessage,
   });
 
   return {
@@ -56,17 +56,17 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
 
     async upload() {
       await viewModel.runAction(
-        UPLOAD,
+        UPLOAD_BUSY_KEY,
         async () => {
           const chosen = await documentPicker.chooseSeveral(['application/pdf', 'image/*']);
-          const files = chosen.slice(0, MOST_FILES);
+          const files = chosen.slice(0, MAX_UPLOAD_FILES);
           if (files.length === 0) return undefined;
           const form = new FormData();
           form.append('visibility', 'private');
           for (const file of files) file.addTo(form, 'files');
           const reply = await mutateAuthedResource('POST', INBOX, token, form, { timeoutMs: UPLOAD_TIMEOUT_MS });
           const duplicates = documentsOf(reply).filter(({ possibleDuplicateOf }) => fieldText(possibleDuplicateOf));
-          return uploadedText(files.length, duplicates.length, chosen.length - files.length);
+          return documentsUploadedMessage(files.length, duplicates.length, chosen.length - files.length);
         },
         (error) => {
           if (!isClearRefusal(error)) {
@@ -82,11 +82,11 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
       await viewModel.runAction(
         document.id,
         async () => {
-          const body = confirmBody(document, getState().typed);
+          const body = buildDocumentConfirmationBody(document, getState().typed);
           await mutateAuthedResource('POST', apiPath`/planner/inbox/${document.id}/confirm`, token, body);
           return 'Classification confirmed. This is a suggestion memory only. No payment, expense, or balance was posted.';
         },
-        plannerFailure,
+        plannerErrorMessage,
       );
     },
 
@@ -94,10 +94,10 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
       await viewModel.runAction(
         document.id,
         async () => {
-          await postOnce(token, '/planner/tasks', paymentReminderBody(document));
+          await postOnce(token, '/planner/tasks', buildPaymentReminderBody(document));
           return 'Payment reminder linked to the document. No payment was posted.';
         },
-        plannerFailure,
+        plannerErrorMessage,
       );
     },
 
@@ -109,12 +109,12 @@ export function createInboxViewModel(token: string, notice: PlannerNotice): Inbo
           const { value } = getState().documents;
           if (value) setState({ documents: ready(value.filter((other) => other.id !== id)) });
         },
-        plannerFailure,
+        plannerErrorMessage,
       );
     },
   };
 }
 
 function documentsOf(reply: unknown): readonly JsonRecord[] {
-  return isJsonRecord(reply) ? recordsIn(reply.documents) : [];
+  return isJsonRecord(reply) ? readRecords(reply.documents) : [];
 }

@@ -1,32 +1,32 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { recordsIn } from '@/core/json/jsonRecord';
+import { readRecords } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
-import { type DocumentMemoryRule, readMemoryRule } from './inboxDocuments';
-import { noticeWriter, type PlannerNotice, plannerFailure } from './plannerNotice';
+import { type DocumentMemoryRule, readDocumentMemoryRule } from './inboxDocuments';
+import { createPlannerNoticeSetter, type PlannerNoticeStore, plannerErrorMessage } from './plannerNotice';
 
 interface MemoryState {
   readonly rules: Loaded<readonly DocumentMemoryRule[]>;
 }
 
-export interface MemoryViewModel extends ViewModel<MemoryState> {
+export interface DocumentMemoryViewModel extends ViewModel<MemoryState> {
   disable(rule: DocumentMemoryRule): Promise<void>;
 }
 
 const MEMORY = '/planner/memory';
 
-export function createMemoryViewModel(token: string, notice: PlannerNotice): MemoryViewModel {
+export function createDocumentMemoryViewModel(token: string, notice: PlannerNoticeStore): DocumentMemoryViewModel {
   const first: MemoryState = { rules: LOADING };
-  const viewModel = createViewModel(first, noticeWriter(notice));
+  const viewModel = createViewModel(first, createPlannerNoticeSetter(notice));
   const { getState, setState } = viewModel.store;
 
   autoLoadField(viewModel, 'rules', {
     dependsOn: [MEMORY],
-    load: async () => recordsIn(await fetchAuthedResource(MEMORY, token)).map(readMemoryRule),
-    failure: plannerFailure,
+    load: async () => readRecords(await fetchAuthedResource(MEMORY, token)).map(readDocumentMemoryRule),
+    failure: plannerErrorMessage,
   });
 
   return {
@@ -40,7 +40,7 @@ export function createMemoryViewModel(token: string, notice: PlannerNotice): Mem
           const rules = value?.map((rule) => (rule.id === id ? { ...rule, enabled: false } : rule));
           if (rules) setState({ rules: ready(rules) });
         },
-        plannerFailure,
+        plannerErrorMessage,
       );
     },
   };

@@ -1,9 +1,9 @@
 import { notesWithRelated, readPlannerTask, splitRelated } from './plannerTask';
 import { addMinutes, friendlyDate, friendlyTime, isIsoDate, thisFriday, timeShortcut } from './taskClock';
-import { draftComplaint, draftOfTask, emptyDraft, taskPayload, truckChoicesFor } from './taskDraft';
+import { validateTaskDraft, buildTaskDraft, emptyDraft, buildTaskBody, filterTaskTruckChoices } from './taskDraft';
 import { TaskFixtureStore } from './taskFixtureStore';
 import { TASK_LIST_VIEWS } from './taskTables';
-import { listedTasks, taskBelongsToView, taskCardLines, viewForTask } from './taskViews';
+import { filterAndSortTasks, taskBelongsToView, taskCardLines, viewForTask } from './taskViews';
 
 const TODAY = '2026-12-18';
 const MINE = { taskType: 'general', status: 'pending', createdBy: 'me', assignedTo: 'me' };
@@ -33,7 +33,7 @@ it('puts late tasks before urgent ones, and shows no private task under a name',
     task('found', '2027-12-01'),
   ];
   const listing = { view: 'all', actorId: 'me', today: TODAY, highlightedId: 'found' } as const;
-  const shown = listedTasks(tasks, { ...listing, scope: { mode: 'user', assigneeId: 'me' } });
+  const shown = filterAndSortTasks(tasks, { ...listing, scope: { mode: 'user', assigneeId: 'me' } });
   expect(shown.map(({ id }) => id)).toEqual(['found', 'late', 'urgent', 'later', 'undated']);
 });
 
@@ -74,25 +74,25 @@ describe('what is sent', () => {
 
   it('reads an amount with its commas, and refuses one that cannot be read', () => {
     const draft = { ...emptyDraft('me'), title: ' Pay ', taskType: 'payment_reminder', amount: '12,000' };
-    expect(draftComplaint(draft, office)).toBeNull();
-    expect(taskPayload(draft, office)).toMatchObject({ title: 'Pay', amount: 12000, currency: 'TZS', due_date: null });
-    expect(draftComplaint({ ...draft, amount: '1.2.3' }, office)).toMatch('digits');
+    expect(validateTaskDraft(draft, office)).toBeNull();
+    expect(buildTaskBody(draft, office)).toMatchObject({ title: 'Pay', amount: 12000, currency: 'TZS', due_date: null });
+    expect(validateTaskDraft({ ...draft, amount: '1.2.3' }, office)).toMatch('digits');
   });
 
   it('names a truck only while the editor shows it as chosen', () => {
     const task = readPlannerTask({ ...MINE, id: '5', title: 'Renew', relatedTruckId: 't1' });
-    const mine = draftOfTask(task, 'me');
-    expect(truckChoicesFor(mine, office)).toEqual([]);
-    expect(taskPayload(mine, office)).not.toHaveProperty('related_truck_id');
-    expect(taskPayload({ ...mine, id: '' }, office)).toMatchObject({ related_truck_id: null });
-    expect(taskPayload({ ...mine, assignedToId: 'owner' }, office)).toMatchObject({ related_truck_id: 't1' });
+    const mine = buildTaskDraft(task, 'me');
+    expect(filterTaskTruckChoices(mine, office)).toEqual([]);
+    expect(buildTaskBody(mine, office)).not.toHaveProperty('related_truck_id');
+    expect(buildTaskBody({ ...mine, id: '' }, office)).toMatchObject({ related_truck_id: null });
+    expect(buildTaskBody({ ...mine, assignedToId: 'owner' }, office)).toMatchObject({ related_truck_id: 't1' });
   });
 
   it('is private for a truck owner, who has to choose a truck', () => {
     const draft = { ...emptyDraft('owner'), title: 'Renew', visibility: 'company' } as const;
     const owner = { ...office, isTruckOwner: true };
-    expect(draftComplaint(draft, owner)).toBe('Choose one of your trucks.');
-    expect(taskPayload({ ...draft, truckId: 't2' }, owner)).toMatchObject({ visibility: 'private' });
+    expect(validateTaskDraft(draft, owner)).toBe('Choose one of your trucks.');
+    expect(buildTaskBody({ ...draft, truckId: 't2' }, owner)).toMatchObject({ visibility: 'private' });
   });
 });
 

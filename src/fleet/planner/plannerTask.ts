@@ -71,11 +71,11 @@ export function readPlannerTask(row: JsonRecord): PlannerTask {
   };
 }
 
-export function readAssignee(row: JsonRecord): PlannerAssignee {
+export function readPlannerAssignee(row: JsonRecord): PlannerAssignee {
   return { id: fieldText(row.id), name: fieldText(row.name), roleName: fieldText(row.roleName) };
 }
 
-export function readTruckChoice(row: unknown): PlannerTruckChoice {
+export function readPlannerTruckChoice(row: unknown): PlannerTruckChoice {
   const truck = isJsonRecord(row) ? row : {};
   return {
     id: fieldText(truck.id),

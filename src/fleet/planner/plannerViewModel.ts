@@ -1,27 +1,27 @@
 import { createContext, use } from 'react';
 
-import { createInboxViewModel, type InboxViewModel } from './inboxViewModel';
-import { createMemoryViewModel, type MemoryViewModel } from './memoryViewModel';
-import { createPlannerNotice, type PlannerNotice } from './plannerNotice';
+import { createDocumentInboxViewModel, type DocumentInboxViewModel } from './inboxViewModel';
+import { createDocumentMemoryViewModel, type DocumentMemoryViewModel } from './memoryViewModel';
+import { createPlannerNoticeStore, type PlannerNoticeStore } from './plannerNotice';
 import type { PlannerUser } from './tasksInternals';
 import { createTasksViewModel, type TasksViewModel } from './tasksViewModel';
 
 export interface PlannerViewModel {
   readonly user: PlannerUser;
-  readonly notice: PlannerNotice;
+  readonly notice: PlannerNoticeStore;
   readonly tasks: TasksViewModel;
-  readonly inbox: InboxViewModel;
-  readonly memory: MemoryViewModel;
+  readonly inbox: DocumentInboxViewModel;
+  readonly memory: DocumentMemoryViewModel;
 }
 
 export function createPlannerViewModel(user: PlannerUser): PlannerViewModel {
-  const notice = createPlannerNotice();
+  const notice = createPlannerNoticeStore();
   return {
     user,
     notice,
     tasks: createTasksViewModel(user, notice),
-    inbox: createInboxViewModel(user.token, notice),
-    memory: createMemoryViewModel(user.token, notice),
+    inbox: createDocumentInboxViewModel(user.token, notice),
+    memory: createDocumentMemoryViewModel(user.token, notice),
   };
 }
 

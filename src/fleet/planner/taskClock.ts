@@ -1,5 +1,5 @@
 import { serverNow } from '@/core/session/serverClock';
-import { businessClock, businessDay, readableDay, twoDigits } from '@/core/time/businessTime';
+import { formatBusinessTime, businessDay, formatShortDate, padTwoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
@@ -36,12 +36,12 @@ export function addMinutes(date: string, time: string, minutes: number): DayAndT
   const total = hour * 60 + minute + minutes;
   const days = Math.floor(total / MINUTES_PER_DAY);
   const rest = total - days * MINUTES_PER_DAY;
-  return { date: addCalendarDays(date, days), time: `${twoDigits(Math.floor(rest / 60))}:${twoDigits(rest % 60)}` };
+  return { date: addCalendarDays(date, days), time: `${padTwoDigits(Math.floor(rest / 60))}:${padTwoDigits(rest % 60)}` };
 }
 
 export function timeShortcut(kind: TimeShortcut, instant: Date | number = serverNow()): DayAndTime {
   const date = businessDay(instant);
-  const now = businessClock(instant);
+  const now = formatBusinessTime(instant);
   switch (kind) {
     case 'morning':
       return { date, time: '08:00' };
@@ -58,7 +58,7 @@ export function timeShortcut(kind: TimeShortcut, instant: Date | number = server
 
 /** For example "Fri 18 Dec 2026". Empty if `date` isn't a valid date. */
 export function friendlyDate(date: string): string {
-  return isIsoDate(date) ? `${SHORT_WEEKDAYS[weekday(date)]} ${readableDay(date)}` : '';
+  return isIsoDate(date) ? `${SHORT_WEEKDAYS[weekday(date)]} ${formatShortDate(date)}` : '';
 }
 
 /** For example "2:30 PM". Empty if `time` isn't a time. */
@@ -89,7 +89,7 @@ export function isoFromLocalDate(value: Date): string | null {
 }
 
 export function timeFromLocalDate(value: Date): string | null {
-  const time = `${twoDigits(value.getHours())}:${twoDigits(value.getMinutes())}`;
+  const time = `${padTwoDigits(value.getHours())}:${padTwoDigits(value.getMinutes())}`;
   return isIsoTime(time) ? time : null;
 }
 

@@ -36,7 +36,7 @@ export interface PlannerTaskDraft {
 }
 
 /** The user's role, and what the editor can offer. */
-export interface TaskHelp {
+export interface TaskEditorOptions {
   readonly isTruckOwner: boolean;
   readonly assignees: readonly PlannerAssignee[];
   readonly trucks: readonly PlannerTruckChoice[];
@@ -65,7 +65,7 @@ export function emptyDraft(assignedToId = ''): PlannerTaskDraft {
   };
 }
 
-export function draftOfTask(task: PlannerTask, actorId: string): PlannerTaskDraft {
+export function buildTaskDraft(task: PlannerTask, actorId: string): PlannerTaskDraft {
   const { id, title, dueDate, dueTime, endTime, location, personLabel, currency, priority, visibility } = task;
   return {
     id,
@@ -89,7 +89,7 @@ export function draftOfTask(task: PlannerTask, actorId: string): PlannerTaskDraf
 }
 
 /** Truck owners choose among their own trucks, other users among those of the truck owner who gets the task. */
-export function truckChoicesFor(draft: PlannerTaskDraft, help: TaskHelp): readonly PlannerTruckChoice[] {
+export function filterTaskTruckChoices(draft: PlannerTaskDraft, help: TaskEditorOptions): readonly PlannerTruckChoice[] {
   if (help.isTruckOwner) return help.trucks;
   const assignee = help.assignees.find(({ id }) => id === draft.assignedToId);
   if (!assignee || !isTruckOwnerRole(assignee.roleName)) return [];
@@ -97,12 +97,12 @@ export function truckChoicesFor(draft: PlannerTaskDraft, help: TaskHelp): readon
 }
 
 /** The id of the chosen truck. Empty if the editor doesn't offer that truck. */
-function shownTruckId(draft: PlannerTaskDraft, help: TaskHelp): string {
-  return truckChoicesFor(draft, help).some(({ id }) => id === draft.truckId) ? draft.truckId : '';
+function shownTruckId(draft: PlannerTaskDraft, help: TaskEditorOptions): string {
+  return filterTaskTruckChoices(draft, help).some(({ id }) => id === draft.truckId) ? draft.truckId : '';
 }
 
 /** Explains why the task can't be saved. Null if it can. */
-export function draftComplaint(draft: PlannerTaskDraft, help: TaskHelp): string | null {
+export function validateTaskDraft(draft: PlannerTaskDraft, help: TaskEditorOptions): string | null {
   const untitled = validateTaskTitle(draft.title);
   if (untitled) return untitled;
   if (help.isTruckOwner && !shownTruckId(draft, help)) return 'Choose one of your trucks.';
@@ -110,7 +110,7 @@ export function draftComplaint(draft: PlannerTaskDraft, help: TaskHelp): string 
   return hasBadAmount ? UNREADABLE_AMOUNT : null;
 }
 
-export function taskPayload(draft: PlannerTaskDraft, help: TaskHelp): JsonRecord {
+export function buildTaskBody(draft: PlannerTaskDraft, help: TaskEditorOptions): JsonRecord {
   const truckId = shownTruckId(draft, help);
   const amount = draft.amount.trim() ? parseAmountInput(draft.amount) : Number.NaN;
   return {

@@ -2,43 +2,43 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { businessDay } from '@/core/time/businessTime';
-import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { createOnce } from '@/core/view-models/postOnce';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
-import { plannerFailure } from './plannerNotice';
+import { plannerErrorMessage } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
-import { draftComplaint, draftOfTask, emptyDraft, type PlannerTaskDraft, taskPayload } from './taskDraft';
+import { validateTaskDraft, buildTaskDraft, emptyDraft, type PlannerTaskDraft, buildTaskBody } from './taskDraft';
 import { TASK_PARTS } from './taskParts';
-import { TASKS, type TaskEditor, type TasksInternals } from './tasksInternals';
+import { PLANNER_TASKS_PATH, type TaskEditorState, type TasksInternals } from './tasksInternals';
 import { listForDraft } from './taskViews';
 
-export function createTaskEditing({ user, viewModel, tell, loadTasks, readTrucks }: TasksInternals) {
+export function createTaskEditorActions({ user, viewModel, tell, loadTasks, readTrucks }: TasksInternals) {
   const { token } = user;
   const { getState, setState } = viewModel.store;
 
   /** The server replaces the whole task, so this returns the user's changes in its latest version. */
-  async function withLatest({ opening, opened, draft }: TaskEditor): Promise<PlannerTaskDraft> {
-    const task = opened && (await requireLatest(loadTasks())).find(({ id }) => id === draft.id);
+  async function withLatest({ opening, opened, draft }: TaskEditorState): Promise<PlannerTaskDraft> {
+    const task = opened && (await requireLatestRecord(loadTasks())).find(({ id }) => id === draft.id);
     if (!task) return draft;
-    const latest = draftOfTask(task, user.id);
-    const { form, requireNoClash } = formOverLatest(TASK_PARTS, { opened, typed: draft, latest });
+    const latest = buildTaskDraft(task, user.id);
+    const { form, requireNoClash } = mergeFormWithLatest(TASK_PARTS, { opened, typed: draft, latest });
     changeEditor(opening, (editor) => ({
       opened: latest,
-      draft: formOverLatest(TASK_PARTS, { opened, typed: editor.draft, latest }).form,
+      draft: mergeFormWithLatest(TASK_PARTS, { opened, typed: editor.draft, latest }).form,
     }));
     requireNoClash();
     return form;
   }
 
   /** Saves the task and returns its id. */
-  async function write(editor: TaskEditor): Promise<string> {
+  async function write(editor: TaskEditorState): Promise<string> {
     const { opening } = editor;
     const draft = await withLatest(editor);
-    const body = taskPayload(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
+    const body = buildTaskBody(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
     const update = (id: string) => mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/update`, token, body);
     if (!draft.id) {
-      return createOnce(token, TASKS, {
+      return createOnce(token, PLANNER_TASKS_PATH, {
         body,
         form: opening,
         correct(id) {
@@ -53,7 +53,7 @@ export function createTaskEditing({ user, viewModel, tell, loadTasks, readTrucks
   }
 
   /** Returns false if this editor was closed in the meantime. */
-  function changeEditor(opening: string, change: (editor: TaskEditor) => Partial<TaskEditor>): boolean {
+  function changeEditor(opening: string, change: (editor: TaskEditorState) => Partial<TaskEditorState>): boolean {
     const { editor } = getState();
     if (editor?.opening !== opening) return false;
     setState({ editor: { ...editor, ...change(editor) } });
@@ -63,7 +63,7 @@ export function createTaskEditing({ user, viewModel, tell, loadTasks, readTrucks
   return {
     openEditor(task: PlannerTask | null): void {
       tell('', false);
-      const opened = task && draftOfTask(task, user.id);
+      const opened = task && buildTaskDraft(task, user.id);
       const draft = opened ?? emptyDraft(user.id);
       setState({ editor: { opening: newRequestKey(), opened, draft, isTyped: false, complaint: '' } });
       void readTrucks().catch(() => {});
@@ -82,7 +82,7 @@ export function createTaskEditing({ user, viewModel, tell, loadTasks, readTrucks
       const { editor } = getState();
       if (!editor) return;
       const { opening, draft } = editor;
-      const complaint = draftComplaint(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
+      const complaint = validateTaskDraft(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
       setState({ editor: { ...editor, complaint: complaint ?? '' } });
       if (complaint) return;
       await viewModel.runAction(
@@ -98,7 +98,7 @@ export function createTaskEditing({ user, viewModel, tell, loadTasks, readTrucks
           return draft.id ? 'Task updated.' : 'Task saved.';
         },
         (error) => {
-          const complaint = plannerFailure(error);
+          const complaint = plannerErrorMessage(error);
           return changeEditor(opening, () => ({ complaint })) ? undefined : complaint;
         },
       );

@@ -2,13 +2,13 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { plannerFailure } from './plannerNotice';
+import { plannerErrorMessage } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
 import type { TasksInternals } from './tasksInternals';
 
 export type SnoozeChoice = '15m' | '1h' | 'tomorrow_morning';
 
-export function createTaskSteps({ user, viewModel }: TasksInternals) {
+export function createTaskActions({ user, viewModel }: TasksInternals) {
   const { token } = user;
   const { getState, setState } = viewModel.store;
 
@@ -26,7 +26,7 @@ export function createTaskSteps({ user, viewModel }: TasksInternals) {
         return done;
       },
       (error) => {
-        const complaint = plannerFailure(error);
+        const complaint = plannerErrorMessage(error);
         if (!isOpen()) return complaint;
         setState((state) => ({ more: state.more && { ...state.more, complaint } }));
         return undefined;
@@ -42,7 +42,7 @@ export function createTaskSteps({ user, viewModel }: TasksInternals) {
           await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/complete`, token, {});
           return 'This occurrence is completed. A future occurrence stays open when the task repeats.';
         },
-        plannerFailure,
+        plannerErrorMessage,
       );
     },
 

@@ -1,4 +1,4 @@
-import { capitalized, codeWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeWords';
 
 export const TASK_TYPES = [
   { id: 'general', label: 'General' },
@@ -27,11 +27,11 @@ export const REMINDERS = [
   { id: 'custom', label: 'Custom' },
 ] as const;
 
-export const PRIORITIES = ['low', 'normal', 'high', 'urgent'].map((id) => ({ id, label: capitalized(id) }));
+export const PRIORITIES = ['low', 'normal', 'high', 'urgent'].map((id) => ({ id, label: capitalize(id) }));
 
 export const REPEATS = [
   { id: 'none', label: 'Does not repeat' },
-  ...['daily', 'weekly', 'monthly'].map((id) => ({ id, label: capitalized(id) })),
+  ...['daily', 'weekly', 'monthly'].map((id) => ({ id, label: capitalize(id) })),
 ];
 
 export const TASK_LIST_VIEWS = [
@@ -46,11 +46,11 @@ export const TASK_LIST_VIEWS = [
   { id: 'appointments', label: 'Appointments' },
 ] as const;
 
-export type TaskView = (typeof TASK_LIST_VIEWS)[number]['id'];
+export type TaskListView = (typeof TASK_LIST_VIEWS)[number]['id'];
 
 /** A type that the app doesn't know is shown by the server's name for it. */
 export function typeLabel(id: string): string {
-  return TASK_TYPES.find((type) => type.id === id)?.label ?? codeWords(id);
+  return TASK_TYPES.find((type) => type.id === id)?.label ?? codeToWords(id);
 }
 
 export function reminderLabel(id: string): string {

@@ -1,14 +1,14 @@
 import { compareTexts } from '@/core/text/compareTexts';
 
 import type { PlannerAssignee, PlannerTask } from './plannerTask';
-import type { TaskView } from './taskTables';
+import type { TaskListView } from './taskTables';
 
 /** Filters tasks by the user they are assigned to. Every mode except "none" hides private tasks. */
 export type AssigneeScope =
   { readonly mode: 'none' } | { readonly mode: 'all_users' } | { readonly mode: 'user'; readonly assigneeId: string };
 
-export interface TaskListing {
-  readonly view: TaskView;
+export interface TaskListOptions {
+  readonly view: TaskListView;
   /** Null if this user may not filter by colleague. */
   readonly scope: AssigneeScope | null;
   /** The signed-in user's id. */
@@ -28,7 +28,7 @@ export function isOverdue(task: Due, today: string): boolean {
   return isOpenTask(task) && task.dueDate !== '' && task.dueDate < today;
 }
 
-export function taskBelongsToView(task: PlannerTask, view: TaskView, actorId: string, today: string): boolean {
+export function taskBelongsToView(task: PlannerTask, view: TaskListView, actorId: string, today: string): boolean {
   switch (view) {
     case 'today':
       return isOpenTask(task) && task.dueDate === today;
@@ -57,12 +57,12 @@ export function taskInAssigneeScope({ visibility, assignedTo }: PlannerTask, sco
 }
 
 export function taskSummaryCounts(tasks: readonly PlannerTask[], today: string) {
-  const count = (view: TaskView) => tasks.filter((task) => taskBelongsToView(task, view, '', today)).length;
+  const count = (view: TaskListView) => tasks.filter((task) => taskBelongsToView(task, view, '', today)).length;
   return { today: count('today'), upcoming: count('upcoming'), overdue: count('overdue') };
 }
 
 /** Overdue tasks come first, then urgent ones, then the rest. Each group is sorted by due date. */
-export function listedTasks(tasks: readonly PlannerTask[], listing: TaskListing): readonly PlannerTask[] {
+export function filterAndSortTasks(tasks: readonly PlannerTask[], listing: TaskListOptions): readonly PlannerTask[] {
   const { view, scope, actorId, today, highlightedId } = listing;
   const rank = (task: PlannerTask) => {
     if (highlightedId && task.id === highlightedId) return -1;
@@ -77,13 +77,13 @@ export function listedTasks(tasks: readonly PlannerTask[], listing: TaskListing)
 }
 
 /** The view that shows a task after a search has found it. */
-export function viewForTask(task: PlannerTask, today: string): TaskView {
+export function viewForTask(task: PlannerTask, today: string): TaskListView {
   const views = ['today', 'overdue', 'upcoming', 'completed'] as const;
   return views.find((view) => taskBelongsToView(task, view, '', today)) ?? 'all';
 }
 
 /** The view that shows a task after it was saved. */
-export function listForDraft({ dueDate }: Pick<PlannerTask, 'dueDate'>, today: string): TaskView {
+export function listForDraft({ dueDate }: Pick<PlannerTask, 'dueDate'>, today: string): TaskListView {
   if (!dueDate) return 'all';
   if (dueDate === today) return 'today';
   return dueDate > today ? 'upcoming' : 'overdue';

@@ -1,25 +1,25 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import { noticeWriter, type PlannerNotice } from './plannerNotice';
+import { createPlannerNoticeSetter, type PlannerNoticeStore } from './plannerNotice';
 import {
   type PlannerAssignee,
   type PlannerTask,
   type PlannerTruckChoice,
-  readAssignee,
+  readPlannerAssignee,
   readPlannerTask,
-  readTruckChoice,
+  readPlannerTruckChoice,
 } from './plannerTask';
 import type { PlannerTaskDraft } from './taskDraft';
-import type { TaskView } from './taskTables';
+import type { TaskListView } from './taskTables';
 import type { AssigneeScope } from './taskViews';
 
-export const TASKS = '/planner/tasks';
+export const PLANNER_TASKS_PATH = '/planner/tasks';
 
-export interface TaskEditor {
+export interface TaskEditorState {
   /** Identifies this opening of the editor. Also the key in `busy` while the task is being saved. */
   readonly opening: string;
   /** The task as it was when the editor opened. Null for a new one. */
@@ -37,10 +37,10 @@ export interface TasksState {
   readonly canAssignOthers: boolean;
   readonly assignees: readonly PlannerAssignee[];
   readonly trucks: readonly PlannerTruckChoice[];
-  readonly view: TaskView;
+  readonly view: TaskListView;
   readonly scope: AssigneeScope;
   readonly highlightedId: string;
-  readonly editor: TaskEditor | null;
+  readonly editor: TaskEditorState | null;
   /** The open "More" sheet, with the typed comment and the last error. */
   readonly more: { readonly task: PlannerTask; readonly comment: string; readonly complaint: string } | null;
 }
@@ -51,21 +51,21 @@ export interface PlannerUser {
   readonly isTruckOwner: boolean;
 }
 
-export const NO_FILTERS: Pick<TasksState, 'view' | 'scope'> = { view: 'today', scope: { mode: 'none' } };
+export const INITIAL_TASK_FILTERS: Pick<TasksState, 'view' | 'scope'> = { view: 'today', scope: { mode: 'none' } };
 
 /** State and helpers that all parts of the tasks view model use. */
 export type TasksInternals = ReturnType<typeof createTasksInternals>;
 
-export function createTasksInternals(user: PlannerUser, notice: PlannerNotice) {
+export function createTasksInternals(user: PlannerUser, notice: PlannerNoticeStore) {
   const { token } = user;
-  const tell = noticeWriter(notice);
+  const tell = createPlannerNoticeSetter(notice);
   const first: TasksState = {
     tasks: LOADING,
     canFilterByUser: false,
     canAssignOthers: false,
     assignees: [],
     trucks: [],
-    ...NO_FILTERS,
+    ...INITIAL_TASK_FILTERS,
     highlightedId: '',
     editor: null,
     more: null,
@@ -74,17 +74,17 @@ export function createTasksInternals(user: PlannerUser, notice: PlannerNotice) {
   const { getState, setState } = viewModel.store;
 
   async function loadTasks(): Promise<readonly PlannerTask[]> {
-    const reply = await fetchAuthedResource(`${TASKS}?view=all`, token);
+    const reply = await fetchAuthedResource(`${PLANNER_TASKS_PATH}?view=all`, token);
     const { tasks, canFilterByUser } = isJsonRecord(reply) ? reply : {};
     setState({ canFilterByUser: Boolean(canFilterByUser) });
-    return recordsIn(tasks).map(readPlannerTask);
+    return readRecords(tasks).map(readPlannerTask);
   }
 
   async function readPeople(): Promise<void> {
     const reply = await fetchAuthedResource('/planner/assignees', token);
     const { users, canAssignOthers, canFilterByUser } = isJsonRecord(reply) ? reply : {};
     setState((state) => ({
-      assignees: recordsIn(users).map(readAssignee),
+      assignees: readRecords(users).map(readPlannerAssignee),
       canAssignOthers: Boolean(canAssignOthers),
       canFilterByUser: state.canFilterByUser || Boolean(canFilterByUser),
     }));
@@ -93,7 +93,7 @@ export function createTasksInternals(user: PlannerUser, notice: PlannerNotice) {
   async function readTrucks(): Promise<void> {
     if (!user.isTruckOwner && !getState().canAssignOthers) return;
     const trucks = await loadTruckList(token);
-    setState({ trucks: trucks.map(readTruckChoice).filter(({ id }) => id !== '') });
+    setState({ trucks: trucks.map(readPlannerTruckChoice).filter(({ id }) => id !== '') });
   }
 
   /** If these lists can't be loaded, the planner offers fewer choices and shows no error. */

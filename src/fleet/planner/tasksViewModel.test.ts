@@ -1,12 +1,12 @@
 import { currentDialog } from '@/platform/dialogs';
 
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createPlannerNotice } from './plannerNotice';
+import { createPlannerNoticeStore } from './plannerNotice';
 import { readPlannerTask } from './plannerTask';
 import { createTasksViewModel } from './tasksViewModel';
 
 function openViewModel() {
-  const notice = createPlannerNotice();
+  const notice = createPlannerNoticeStore();
   const viewModel = createTasksViewModel({ token: 'token', id: 'me', isTruckOwner: false }, notice);
   const write = (title: string) => {
     const { editor } = viewModel.store.getState();

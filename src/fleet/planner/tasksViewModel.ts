@@ -2,12 +2,12 @@ import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
-import { type PlannerNotice, plannerFailure } from './plannerNotice';
+import { type PlannerNoticeStore, plannerErrorMessage } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
 import type { PlannerTaskDraft } from './taskDraft';
-import { createTaskEditing } from './taskEditing';
-import { createTaskSteps, type SnoozeChoice } from './taskSteps';
-import { createTasksInternals, NO_FILTERS, type PlannerUser, TASKS, type TasksState } from './tasksInternals';
+import { createTaskEditorActions } from './taskEditing';
+import { createTaskActions, type SnoozeChoice } from './taskSteps';
+import { createTasksInternals, INITIAL_TASK_FILTERS, type PlannerUser, PLANNER_TASKS_PATH, type TasksState } from './tasksInternals';
 import { findTaskByTitle, viewForTask } from './taskViews';
 
 export interface TasksViewModel extends ViewModel<TasksState> {
@@ -25,13 +25,13 @@ export interface TasksViewModel extends ViewModel<TasksState> {
   addComment(): Promise<void>;
 }
 
-export function createTasksViewModel(user: PlannerUser, notice: PlannerNotice): TasksViewModel {
+export function createTasksViewModel(user: PlannerUser, notice: PlannerNoticeStore): TasksViewModel {
   const internals = createTasksInternals(user, notice);
   const { viewModel, loadTasks, readChoices } = internals;
   const { getState, setState } = viewModel.store;
   let foundQuery = '';
 
-  autoLoadField(viewModel, 'tasks', { dependsOn: [TASKS], load: loadTasks, failure: plannerFailure });
+  autoLoadField(viewModel, 'tasks', { dependsOn: [PLANNER_TASKS_PATH], load: loadTasks, failure: plannerErrorMessage });
 
   function highlight(query: string): void {
     const wanted = query.trim();
@@ -45,8 +45,8 @@ export function createTasksViewModel(user: PlannerUser, notice: PlannerNotice): 
 
   return {
     ...viewModel,
-    ...createTaskEditing(internals),
-    ...createTaskSteps(internals),
+    ...createTaskEditorActions(internals),
+    ...createTaskActions(internals),
 
     load() {
       void readChoices();
@@ -57,7 +57,7 @@ export function createTasksViewModel(user: PlannerUser, notice: PlannerNotice): 
 
     showAnew(query) {
       foundQuery = '';
-      setState({ ...NO_FILTERS, highlightedId: '' });
+      setState({ ...INITIAL_TASK_FILTERS, highlightedId: '' });
       highlight(query);
     },
   };

@@ -4,10 +4,10 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { documentCamera, type PictureSource } from '@/platform/documentCamera';
-import { type ChosenDocument, documentPicker } from '@/platform/documentPicker';
+import { type PickedDocument, documentPicker } from '@/platform/documentPicker';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { fileComplaint } from './documentFile';
-import type { OpenForm } from './documentFormInternals';
+import { validateDocumentFile } from './documentFile';
+import type { OpenDocumentForm } from './documentFormInternals';
 import { buildDocumentStyles } from './documentStyles';
 import { useDocumentViewModels } from './documentViewModels';
 import { TruckDocumentDropZone } from './TruckDocumentDropZone';
@@ -17,15 +17,15 @@ const REFUSED_ACCESS: Readonly<Record<PictureSource, readonly [title: string, me
   gallery: ['Photos', 'Photo library permission is required.'],
 };
 
-export function AttachmentBox({ form }: { readonly form: OpenForm }) {
+export function AttachmentBox({ form }: { readonly form: OpenDocumentForm }) {
   const styles = useStyles(buildDocumentStyles);
   const { form: viewModel } = useDocumentViewModels();
   const { file, mode, values } = form;
   const isEdit = mode === 'edit';
 
-  const take = async (chosen: ChosenDocument | null) => {
+  const take = async (chosen: PickedDocument | null) => {
     if (!chosen) return;
-    const complaint = fileComplaint({ name: chosen.name, type: chosen.mime, size: chosen.size });
+    const complaint = validateDocumentFile({ name: chosen.name, type: chosen.mime, size: chosen.size });
     if (complaint) await showAlert('Document', complaint);
     else await viewModel.chooseFile(chosen);
   };

@@ -8,16 +8,16 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildDocumentStyles } from './documentStyles';
-import { useDocuments, useDocumentViewModels } from './documentViewModels';
+import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
 import type { BatchRenewalRow } from './renewals';
-import { RENEWALS } from './renewalViewModel';
+import { SAVING_RENEWALS } from './renewalViewModel';
 
 /** Renews several documents together. Each has fields for its new number and dates. */
 export function BatchRenewalSheet() {
   const styles = useStyles(buildDocumentStyles);
   const { renewals: viewModel } = useDocumentViewModels();
   const { isOpen, rows, results } = useStore(viewModel.store);
-  const isSaving = useDocuments(({ busy }) => busy.has(RENEWALS));
+  const isSaving = useDocumentsState(({ busy }) => busy.has(SAVING_RENEWALS));
   if (!isOpen) return null;
   const unsent = rows.filter(({ isSent }) => !isSent).length;
   return (

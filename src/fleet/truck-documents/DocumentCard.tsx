@@ -8,7 +8,7 @@ import { formatMoney } from '@/core/money/moneyText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { openRecordLink } from '@/platform/links';
+import { openWebPage } from '@/platform/links';
 import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
@@ -17,8 +17,8 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Spinner } from '@/ui/icons/Spinner';
 import { canRenewDocument, expiryBadge } from './documentRules';
 import { badgeColours, buildDocumentStyles } from './documentStyles';
-import { CHANGE, CHECK } from './documentsState';
-import { useDocuments, useDocumentViewModels } from './documentViewModels';
+import { CHANGING_DOCUMENTS, CHECKING_DOCUMENTS } from './documentsState';
+import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
 import { isInsurance } from './renewals';
 
 interface DocumentCardProps {
@@ -41,9 +41,9 @@ export const DocumentCard = memo(function DocumentCard({
   const { palette } = usePremiumTheme();
   const { isWide } = useLayoutBreakpoint();
   const { list, form } = useDocumentViewModels();
-  const isChecking = useDocuments(({ busy }) => busy.has(CHECK));
-  const isChanging = useDocuments(({ busy }) => busy.has(CHANGE));
-  const hasHistory = useDocuments((state) => state.history?.documentId === document.id);
+  const isChecking = useDocumentsState(({ busy }) => busy.has(CHECKING_DOCUMENTS));
+  const isChanging = useDocumentsState(({ busy }) => busy.has(CHANGING_DOCUMENTS));
+  const hasHistory = useDocumentsState((state) => state.history?.documentId === document.id);
   const badge = expiryBadge(document);
   const { titlePlate, lines } = documentSubjectLabels(document, truckPlate);
   const { typeName, issuedDate, expiryDate, documentNumber } = document;
@@ -80,7 +80,7 @@ export const DocumentCard = memo(function DocumentCard({
         </View>
         <View style={[styles.actions, isWide && { width: 400, justifyContent: 'flex-end' }]}>
           {document.fileLink !== '' && (
-            <SmallButton label="View file" onPress={() => void openRecordLink(document.fileLink)} />
+            <SmallButton label="View file" onPress={() => void openWebPage(document.fileLink)} />
           )}
           {canEdit && <SmallButton label="Edit" onPress={() => form.startEdit(document)} />}
           {canEdit && canRenewDocument(document) && (
@@ -135,7 +135,7 @@ function RenewalChoice({ document }: { readonly document: TruckDocument }) {
 
 function HistoryBox() {
   const styles = useStyles(buildDocumentStyles);
-  const history = useDocuments((state) => state.history);
+  const history = useDocumentsState((state) => state.history);
   if (!history) return null;
   const { entries } = history;
   return (
@@ -151,7 +151,7 @@ function HistoryBox() {
             <ActionButton
               label={isPrevious ? 'Open previous attachment' : 'Open attachment'}
               tone="quiet"
-              onPress={() => void openRecordLink(fileLink)}
+              onPress={() => void openWebPage(fileLink)}
             />
           )}
         </View>

@@ -16,10 +16,10 @@ import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types
 
 import { AttachmentBox } from './AttachmentBox';
 import type { TruckDocumentForm } from './documentFields';
-import { complaintAt, type FormMode, type OpenForm } from './documentFormInternals';
-import { documentTypeOptions, type NamedMaster } from './documentRules';
+import { getDocumentFieldError, type DocumentFormMode, type OpenDocumentForm } from './documentFormInternals';
+import { documentTypeOptions, type DocumentMasterEntry } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
-import { useDocuments, useDocumentViewModels } from './documentViewModels';
+import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
 import { SubjectFields } from './SubjectFields';
 import { SwitchRow } from './SwitchRow';
 
@@ -37,12 +37,12 @@ const EXPENSE_SWITCH = {
   ],
 } as const;
 
-export function DocumentForm({ form }: { readonly form: OpenForm }) {
+export function DocumentForm({ form }: { readonly form: OpenDocumentForm }) {
   const styles = useStyles(buildDocumentStyles);
   const { currentRole, currentRoles } = useAuth();
   const isAdmin = isAdminRole(currentRoles.length > 0 ? currentRoles : currentRole);
   const { form: viewModel, list } = useDocumentViewModels();
-  const lists = useDocuments(({ trucks, trailers, types, suppliers, providers, brands }) => ({
+  const lists = useDocumentsState(({ trucks, trailers, types, suppliers, providers, brands }) => ({
     trucks,
     trailers,
     types,
@@ -52,10 +52,10 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   }));
   const unread = Object.values(lists).find(({ status, value }) => status === 'failed' && !value);
   const { opening, mode, document, values, banner } = form;
-  const isSaving = useDocuments(({ busy }) => busy.has(opening));
+  const isSaving = useDocumentsState(({ busy }) => busy.has(opening));
   const isRenewal = mode === 'renew';
   const change = (changes: Partial<TruckDocumentForm>) => viewModel.change({ ...values, ...changes });
-  const errorAt = (field: keyof TruckDocumentForm) => complaintAt(form, field);
+  const errorAt = (field: keyof TruckDocumentForm) => getDocumentFieldError(form, field);
   const [expenseLabel, expenseHint] = EXPENSE_SWITCH[isRenewal ? 'renewal' : 'new'];
 
   const top = useRef<ViewInstance>(null);
@@ -178,7 +178,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   );
 }
 
-function formTitle(mode: FormMode, isTrailer: boolean): string {
+function formTitle(mode: DocumentFormMode, isTrailer: boolean): string {
   if (mode === 'edit') return 'Edit document';
   if (mode === 'renew') return 'Renew document';
   return isTrailer ? 'Add trailer document' : 'Add truck document';
@@ -187,9 +187,9 @@ function formTitle(mode: FormMode, isTrailer: boolean): string {
 interface PickerProps {
   readonly placeholder: string;
   readonly rows?: readonly TypeaheadOption[];
-  readonly value: NamedMaster;
+  readonly value: DocumentMasterEntry;
   readonly error: string | null;
-  onChange(value: NamedMaster): void;
+  onChange(value: DocumentMasterEntry): void;
   readonly onAdd?: () => void;
   readonly addLabel?: string;
 }

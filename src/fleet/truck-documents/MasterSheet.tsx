@@ -5,13 +5,13 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { useDocuments, useDocumentViewModels } from './documentViewModels';
-import { MASTER } from './newMaster';
+import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
+import { SAVING_MASTER } from './newMaster';
 
 /** Adds a document type or permit provider without leaving the document form. */
 export function MasterSheet() {
   const { form: viewModel } = useDocumentViewModels();
-  const isSaving = useDocuments(({ busy }) => busy.has(MASTER));
+  const isSaving = useDocumentsState(({ busy }) => busy.has(SAVING_MASTER));
   const master = useStore(viewModel.store, (state) => state.master);
   if (!master) return null;
   const isType = master.kind === 'document-type';

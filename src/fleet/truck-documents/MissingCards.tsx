@@ -3,11 +3,11 @@ import { Text, View } from 'react-native';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { formForMissing } from './documentFields';
+import { buildMissingDocumentForm } from './documentFields';
 import type { ComplianceTruck, MissingDocumentsRow } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
-import { CHANGE } from './documentsState';
-import { useDocuments, useDocumentViewModels } from './documentViewModels';
+import { CHANGING_DOCUMENTS } from './documentsState';
+import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
 
 const NO_TRAILER = { id: '', label: '' };
 
@@ -35,7 +35,7 @@ export function ComplianceTruckCard({ truck }: { readonly truck: ComplianceTruck
                 label="Add"
                 accessibilityLabel={`Add ${label}`}
                 tone="quiet"
-                onPress={() => form.open(formForMissing({ id: truck.truckId, label: truck.plate }, type, trailer))}
+                onPress={() => form.open(buildMissingDocumentForm({ id: truck.truckId, label: truck.plate }, type, trailer))}
               />
             </View>
           );
@@ -55,7 +55,7 @@ export function MissingDocumentsCard({ row, canIgnore }: MissingDocumentsCardPro
   const styles = useStyles(buildDocumentStyles);
   const { isWide } = useLayoutBreakpoint();
   const { list, form } = useDocumentViewModels();
-  const isChanging = useDocuments(({ busy }) => busy.has(CHANGE));
+  const isChanging = useDocumentsState(({ busy }) => busy.has(CHANGING_DOCUMENTS));
   const { truck, label, missing } = row;
   return (
     <View style={[styles.card, isWide && styles.line]}>
@@ -81,7 +81,7 @@ export function MissingDocumentsCard({ row, canIgnore }: MissingDocumentsCardPro
             <ActionButton
               label={`+ Add ${type.label}`}
               tone="quiet"
-              onPress={() => form.open(formForMissing({ id: truck.id, label }, type, NO_TRAILER))}
+              onPress={() => form.open(buildMissingDocumentForm({ id: truck.id, label }, type, NO_TRAILER))}
             />
             {canIgnore && (
               <ActionButton

@@ -11,10 +11,10 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
-import { lockedTruckLabel, withSubject, withTrailer } from './documentFields';
-import { complaintAt, type OpenForm } from './documentFormInternals';
+import { lockedTruckLabel, withDocumentSubject, withSelectedTrailer } from './documentFields';
+import { getDocumentFieldError, type OpenDocumentForm } from './documentFormInternals';
 import { buildDocumentStyles } from './documentStyles';
-import { useDocuments, useDocumentViewModels } from './documentViewModels';
+import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
 import { buildTruckTypeaheadOptions, trailerOptions } from './fleetTrucks';
 import { SwitchRow } from './SwitchRow';
 
@@ -31,10 +31,10 @@ function canRecordHistoricalTruckDocument(role: RoleName): boolean {
 }
 
 /** The truck or trailer can't be changed in a renewal, or when adding a document on a truck's own page. */
-export function SubjectFields({ form }: { readonly form: OpenForm }) {
+export function SubjectFields({ form }: { readonly form: OpenDocumentForm }) {
   const styles = useStyles(buildDocumentStyles);
   const { list, form: viewModel } = useDocumentViewModels();
-  const trucks = useDocuments((state) => state.trucks.value) ?? [];
+  const trucks = useDocumentsState((state) => state.trucks.value) ?? [];
   const { mode, values } = form;
   const unread = list.truckId
     ? { id: list.truckId, plate: list.truckLabel, trailerId: '', trailerLabel: '' }
@@ -52,7 +52,7 @@ export function SubjectFields({ form }: { readonly form: OpenForm }) {
               { value: 'trailer', label: list.truckId ? 'Assigned trailer' : 'Trailer' },
             ]}
             chosen={values.isTrailer ? 'trailer' : 'truck'}
-            onChoose={(subject) => viewModel.change(withSubject(values, subject === 'trailer', own))}
+            onChoose={(subject) => viewModel.change(withDocumentSubject(values, subject === 'trailer', own))}
           />
         </View>
       )}
@@ -76,15 +76,15 @@ export function SubjectFields({ form }: { readonly form: OpenForm }) {
   );
 }
 
-function RenewedType({ form: { mode, values } }: { readonly form: OpenForm }) {
+function RenewedType({ form: { mode, values } }: { readonly form: OpenDocumentForm }) {
   const styles = useStyles(buildDocumentStyles);
   return mode === 'renew' ? <Text style={styles.text}>{`Document type: ${values.type.label}`}</Text> : null;
 }
 
-function TrailerSubject({ form, isLocked }: { readonly form: OpenForm; readonly isLocked: boolean }) {
+function TrailerSubject({ form, isLocked }: { readonly form: OpenDocumentForm; readonly isLocked: boolean }) {
   const styles = useStyles(buildDocumentStyles);
   const { form: viewModel } = useDocumentViewModels();
-  const trailers = useDocuments((state) => state.trailers.value) ?? [];
+  const trailers = useDocumentsState((state) => state.trailers.value) ?? [];
   const { trailer, truck } = form.values;
   const linked = truck.label && !looksLikeUuid(truck.label) ? truck.label : TRUCK_RECORD_NOT_FOUND;
   if (isLocked) {
@@ -100,10 +100,10 @@ function TrailerSubject({ form, isLocked }: { readonly form: OpenForm; readonly 
     <View style={styles.wide}>
       <TypeaheadSelect
         {...VEHICLE_TYPEAHEAD_PROPS}
-        {...choicePickerProps(trailer, (typed) => viewModel.change(withTrailer(form.values, typed, trailers)))}
+        {...choicePickerProps(trailer, (typed) => viewModel.change(withSelectedTrailer(form.values, typed, trailers)))}
         showInitialOnFocus
         placeholder="Trailer or truck plate *"
-        error={complaintAt(form, 'trailer')}
+        error={getDocumentFieldError(form, 'trailer')}
         hint="Type trailer plate or truck number (T 123 ABC)"
         options={trailerOptions(trailers)}
         onPressBlocked={() =>
@@ -116,13 +116,13 @@ function TrailerSubject({ form, isLocked }: { readonly form: OpenForm; readonly 
   );
 }
 
-function TruckPicker({ form }: { readonly form: OpenForm }) {
+function TruckPicker({ form }: { readonly form: OpenDocumentForm }) {
   const { mode, values } = form;
   const styles = useStyles(buildDocumentStyles);
   const { currentRole } = useAuth();
   const { form: viewModel } = useDocumentViewModels();
   const includesInactive = useStore(viewModel.store, (state) => state.includesInactive);
-  const trucks = useDocuments((state) => state.trucks.value) ?? [];
+  const trucks = useDocumentsState((state) => state.trucks.value) ?? [];
   const offered = trucks.filter(
     ({ id, active }) => active || includesInactive || (mode === 'edit' && id === values.truck.id),
   );
@@ -132,7 +132,7 @@ function TruckPicker({ form }: { readonly form: OpenForm }) {
         {...VEHICLE_TYPEAHEAD_PROPS}
         {...choicePickerProps(values.truck, (truck) => viewModel.change({ ...values, truck }))}
         placeholder="Truck plate, registration name, or owner *"
-        error={complaintAt(form, 'truck')}
+        error={getDocumentFieldError(form, 'truck')}
         hint="Type at least 2 characters (123 or ABC)"
         options={buildTruckTypeaheadOptions(offered)}
       />

@@ -1,10 +1,10 @@
 import type { PropsWithChildren } from 'react';
 import { View } from 'react-native';
 
-import type { ChosenDocument } from '@/platform/documentPicker';
+import type { PickedDocument } from '@/platform/documentPicker';
 
 export interface TruckDocumentDropZoneProps extends PropsWithChildren {
-  onDroppedFile(file: ChosenDocument): void;
+  onDroppedFile(file: PickedDocument): void;
 }
 
 /** Does nothing on phones, which have no drag and drop. */

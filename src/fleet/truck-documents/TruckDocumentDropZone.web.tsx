@@ -1,9 +1,9 @@
 import { type DragEvent, useState } from 'react';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS } from '@/core/theme/palette';
-import { chosenFile } from '@/platform/documentPicker';
+import { createPickedDocument } from '@/platform/documentPicker';
 
 import type { TruckDocumentDropZoneProps } from './TruckDocumentDropZone';
 
@@ -19,7 +19,7 @@ export function TruckDocumentDropZone({ onDroppedFile, children }: TruckDocument
     const [file] = event.dataTransfer.files;
     if (!file) return;
     const { name, type: mime, size } = file;
-    onDroppedFile(chosenFile({ name, mime, size, uri: URL.createObjectURL(file) }, file));
+    onDroppedFile(createPickedDocument({ name, mime, size, uri: URL.createObjectURL(file) }, file));
   };
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside do the same for the keyboard
@@ -34,7 +34,7 @@ export function TruckDocumentDropZone({ onDroppedFile, children }: TruckDocument
         display: 'flex',
         flexDirection: 'column',
         borderRadius: PREMIUM_RADIUS.control,
-        outline: isOver ? `2px dashed ${accentText(palette)}` : 'none',
+        outline: isOver ? `2px dashed ${accentTextColour(palette)}` : 'none',
       }}
     >
       {children}

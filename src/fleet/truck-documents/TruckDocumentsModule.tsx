@@ -11,8 +11,8 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { canDeleteRecords, canEditRecords } from '@/navigation/roles/recordRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
-import { buildSetting } from '@/platform/buildConfig';
-import { openRecordLink } from '@/platform/links';
+import { getBuildSetting } from '@/platform/buildConfig';
+import { openWebPage } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -26,20 +26,20 @@ import { BatchRenewalSheet } from './BatchRenewalSheet';
 import { DocumentCard } from './DocumentCard';
 import { DocumentForm } from './DocumentForm';
 import { canRenewDocument } from './documentRules';
-import { exportPapers } from './documentSheets';
+import { exportDocuments } from './documentSheets';
 import { buildDocumentStyles } from './documentStyles';
-import { CHECK } from './documentsState';
+import { CHECKING_DOCUMENTS } from './documentsState';
 import {
   createDocumentViewModels,
   DocumentViewModelsContext,
-  useDocuments,
+  useDocumentsState,
   useDocumentViewModels,
 } from './documentViewModels';
 import { FleetSummary } from './FleetSummary';
 import { MasterSheet } from './MasterSheet';
 import { ComplianceTruckCard, MissingDocumentsCard } from './MissingCards';
 import { openFormFromSharedDocument } from './openFormFromSharedDocument';
-import { papersVerdict, type ShownList, type ShownRow, shownRowId, useShownPapers } from './shownPapers';
+import { documentListMessages, type DocumentListView, type DocumentListRow, documentListRowId, useDocumentListView } from './shownPapers';
 import { WaitingCards } from './WaitingCards';
 
 type ModuleProps = AppScreenProps['TruckDocumentsModule'];
@@ -136,7 +136,7 @@ function PapersList({ truckLabel, pointed }: PapersListProps) {
   const { list, form: formViewModel } = useDocumentViewModels();
   const viewport = useRef<RowListHandle>(null);
   const opening = useStore(formViewModel.store, ({ form }) => form?.opening);
-  const shown = useShownPapers();
+  const shown = useDocumentListView();
   const mayMutate = canMutateByRole(currentRole);
   const isOwner = isTruckOwnerRole(currentRole);
   const canEdit = !isOwner && canEditRecords(currentRole, mayMutate);
@@ -169,9 +169,9 @@ function PapersList({ truckLabel, pointed }: PapersListProps) {
       />
     ) : null;
   };
-  const rows: readonly ShownRow[] = papers.rows;
+  const rows: readonly DocumentListRow[] = papers.rows;
   const head = <PapersHead shown={shown} truckLabel={truckLabel} pointed={pointed} renewable={renewable} />;
-  const verdict = papersVerdict(shown, list.truckId);
+  const verdict = documentListMessages(shown, list.truckId);
   const empty = <Text style={[styles.muted, styles.waiting]}>{verdict.empty}</Text>;
 
   // A truck's own page scrolls as a whole, so this list must not scroll by itself.
@@ -187,7 +187,7 @@ function PapersList({ truckLabel, pointed }: PapersListProps) {
     <RowList
       ref={viewport}
       items={rows}
-      keyOf={(row, index) => shownRowId(row) || String(index)}
+      keyOf={(row, index) => documentListRowId(row) || String(index)}
       renderItem={(_row, index) => card(index)}
       header={head}
       empty={empty}
@@ -197,8 +197,8 @@ function PapersList({ truckLabel, pointed }: PapersListProps) {
 }
 
 interface PapersHeadProps extends PapersListProps {
-  readonly shown: ShownList;
-  readonly renewable: ShownList['renewable'];
+  readonly shown: DocumentListView;
+  readonly renewable: DocumentListView['renewable'];
 }
 
 function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) {
@@ -206,7 +206,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
   const { isWide } = useLayoutBreakpoint();
   const { list, form: formViewModel } = useDocumentViewModels();
   const form = useStore(formViewModel.store, (state) => state.form);
-  const { filter, search, compliance, documents, tiramisResults } = useDocuments((state) => ({
+  const { filter, search, compliance, documents, tiramisResults } = useDocumentsState((state) => ({
     filter: state.filter,
     search: state.search,
     compliance: state.compliance.value,
@@ -218,7 +218,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
   const leave = async (format: 'pdf' | 'xlsx') => {
     setExporting(true);
     const plate = list.truckId ? truckLabel || trucks.get(list.truckId)?.plate || '' : null;
-    await exportPapers(format, { filter, shown: papers, trucks, truckPlate: plate });
+    await exportDocuments(format, { filter, shown: papers, trucks, truckPlate: plate });
     setExporting(false);
   };
   const exportButton = (label: string, format: 'pdf' | 'xlsx') => (
@@ -235,7 +235,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
       {exportButton('Export Excel', 'xlsx')}
     </View>
   );
-  const verdict = papersVerdict(shown, list.truckId);
+  const verdict = documentListMessages(shown, list.truckId);
   return (
     <View style={styles.head}>
       <WaitingCards />
@@ -298,10 +298,10 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
 function BatchBar({ renewable, pointed }: Pick<PapersHeadProps, 'renewable' | 'pointed'>) {
   const styles = useStyles(buildDocumentStyles);
   const { list, renewals } = useDocumentViewModels();
-  const selection = useDocuments((state) => state.selected);
+  const selection = useDocumentsState((state) => state.selected);
   const selected = renewable.filter(({ id }) => selection.has(id));
-  const isChecking = useDocuments(({ busy }) => busy.has(CHECK));
-  const portal = buildSetting('tiramisPortal');
+  const isChecking = useDocumentsState(({ busy }) => busy.has(CHECKING_DOCUMENTS));
+  const portal = getBuildSetting('tiramisPortal');
   const point = (action: PointedAction) => pointed === action && styles.highlighted;
   return (
     <View style={[styles.row, styles.inset]}>
@@ -327,7 +327,7 @@ function BatchBar({ renewable, pointed }: Pick<PapersHeadProps, 'renewable' | 'p
         <ActionButton
           label="Verify in TIRAMIS"
           tone="plain"
-          onPress={() => void openRecordLink(portal)}
+          onPress={() => void openWebPage(portal)}
           style={point('verify-tiramis')}
         />
       )}

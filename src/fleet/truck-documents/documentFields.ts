@@ -54,11 +54,11 @@ export function emptyForm(truck: ListChoice = NONE): TruckDocumentForm {
 }
 
 /** The form for a document that a truck or its trailer lacks. */
-export function formForMissing(truck: ListChoice, type: ListChoice, trailer: ListChoice): TruckDocumentForm {
+export function buildMissingDocumentForm(truck: ListChoice, type: ListChoice, trailer: ListChoice): TruckDocumentForm {
   return { ...emptyForm(truck), isTrailer: trailer.id !== '', trailer, type, skipsExpense: true };
 }
 
-export function formOfDocument(document: TruckDocument, truck?: DocumentTruckEntry): TruckDocumentForm {
+export function buildDocumentForm(document: TruckDocument, truck?: DocumentTruckEntry): TruckDocumentForm {
   const plate = documentTruckPlate(document, truck?.plate);
   return {
     isTrailer: document.trailerId !== '',
@@ -79,8 +79,8 @@ export function formOfDocument(document: TruckDocument, truck?: DocumentTruckEnt
 }
 
 /** The form for the next document of the same kind. Its number, expiry date, notes and file start empty. */
-export function formForRenewal(document: TruckDocument, truck?: DocumentTruckEntry): TruckDocumentForm {
-  const before = formOfDocument(document, truck);
+export function buildRenewalForm(document: TruckDocument, truck?: DocumentTruckEntry): TruckDocumentForm {
+  const before = buildDocumentForm(document, truck);
   return {
     ...before,
     type: { ...before.type, label: before.type.label || 'Document' },
@@ -94,7 +94,7 @@ export function formForRenewal(document: TruckDocument, truck?: DocumentTruckEnt
 }
 
 /** On a truck's own page, `own` is that truck. Then only this truck and its trailer can be chosen. */
-export function withSubject(
+export function withDocumentSubject(
   form: TruckDocumentForm,
   isTrailer: boolean,
   own?: Pick<DocumentTruckEntry, 'id' | 'plate' | 'trailerId' | 'trailerLabel'>,
@@ -106,7 +106,7 @@ export function withSubject(
 }
 
 /** Choosing a trailer also chooses the truck that pulls it. Typed text alone chooses neither. */
-export function withTrailer(
+export function withSelectedTrailer(
   form: TruckDocumentForm,
   typed: ListChoice,
   trailers: readonly DocumentTrailerEntry[],
@@ -120,10 +120,10 @@ export function withTrailer(
   };
 }
 
-export type FormComplaint = readonly [field: keyof TruckDocumentForm, sentence: string];
+export type DocumentFormError = readonly [field: keyof TruckDocumentForm, sentence: string];
 
 /** The first field that is missing or wrong, with a message. Null if the form can be saved. */
-export function formComplaint(form: TruckDocumentForm): FormComplaint | null {
+export function validateDocumentForm(form: TruckDocumentForm): DocumentFormError | null {
   if (form.isTrailer && !form.trailer.id) return ['trailer', 'Select a trailer.'];
   if (form.isTrailer && !form.truck.id) {
     return ['trailer', 'This trailer is not assigned to a truck. Assign the trailer on the truck first.'];
@@ -138,7 +138,7 @@ export function formComplaint(form: TruckDocumentForm): FormComplaint | null {
 }
 
 /** The document's fields in a request, without its file. */
-export function documentFields(form: TruckDocumentForm, renewedId = ''): JsonRecord {
+export function buildDocumentFields(form: TruckDocumentForm, renewedId = ''): JsonRecord {
   return {
     truck_id: form.truck.id,
     supplier_id: form.supplier.id,
@@ -157,20 +157,20 @@ export function documentFields(form: TruckDocumentForm, renewedId = ''): JsonRec
 }
 
 /** The fields that an edit has changed. `skip_expense_link` is always included, because the server needs it. */
-export function documentChanges(document: TruckDocument, form: TruckDocumentForm): JsonRecord {
-  const { skip_expense_link, ...fields } = documentFields(form);
-  return { ...changedFields(documentFields(formOfDocument(document)), fields), skip_expense_link };
+export function buildDocumentChanges(document: TruckDocument, form: TruckDocumentForm): JsonRecord {
+  const { skip_expense_link, ...fields } = buildDocumentFields(form);
+  return { ...changedFields(buildDocumentFields(buildDocumentForm(document)), fields), skip_expense_link };
 }
 
 /** Adds the fields to a `FormData`, which can also contain a file. */
-export function appendFields(body: FormData, fields: JsonRecord): void {
+export function appendFormDataFields(body: FormData, fields: JsonRecord): void {
   for (const [name, value] of Object.entries(fields)) {
     body.append(name, typeof value === 'boolean' ? String(Number(value)) : String(value ?? ''));
   }
 }
 
 /** True if `document` was created from this form. It may have been saved although the answer was lost. */
-export function isDocumentOf({ truck, trailer, type, ...form }: TruckDocumentForm, document: TruckDocument): boolean {
+export function isDocumentFromForm({ truck, trailer, type, ...form }: TruckDocumentForm, document: TruckDocument): boolean {
   return (
     document.truckId === truck.id &&
     document.typeId === type.id &&

@@ -17,7 +17,7 @@ function typeByName(name: string): string {
 }
 
 /** Explains why the file can't be attached to a document. Null if it can. */
-export function fileComplaint({ name, type, size }: FileFacts): string | null {
+export function validateDocumentFile({ name, type, size }: FileFacts): string | null {
   const file = name.trim();
   const extension = file.slice(file.lastIndexOf('.') + 1).toLowerCase();
   if (!file || REFUSED.includes(extension)) return 'Choose a PDF or image. Executable files are not allowed.';

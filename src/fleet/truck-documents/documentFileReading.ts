@@ -2,12 +2,12 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
-import type { ChosenDocument } from '@/platform/documentPicker';
+import type { PickedDocument } from '@/platform/documentPicker';
 import { recognizeTextFromImageUri } from '@/records/documents/pictureText';
 
 import { documentFileType } from './documentFile';
 import type { DocumentFormInternals } from './documentFormInternals';
-import { applyTruckDocumentExtraction, withoutFileValues } from './documentReading';
+import { applyTruckDocumentExtraction, clearValuesFromFile } from './documentReading';
 
 const READING = 'Reading the document. Nothing is saved until you save.';
 const NO_TEXT = 'No text could be read from this image. Enter the fields yourself. Nothing was saved.';
@@ -16,7 +16,7 @@ const UNREAD = 'The file was kept. Enter the fields manually before saving.';
 /** Attaches a file in place of the previous one, and fills empty fields with what it says. */
 export async function attachAndReadFile(
   { list, store, truckOf, update }: DocumentFormInternals,
-  chosen: ChosenDocument,
+  chosen: PickedDocument,
 ): Promise<void> {
   const { getState } = store;
   const { form } = getState();
@@ -27,7 +27,7 @@ export async function attachAndReadFile(
   update(opening, ({ values, filled }) => ({
     file,
     filled: {},
-    values: withoutFileValues(values, filled),
+    values: clearValuesFromFile(values, filled),
     banner: READING,
   }));
   try {
@@ -60,6 +60,6 @@ export async function attachAndReadFile(
 }
 
 /** If the device doesn't know the file's type, the file name decides. */
-function withSentType(file: ChosenDocument): ChosenDocument {
+function withSentType(file: PickedDocument): PickedDocument {
   return { ...file, mime: documentFileType({ name: file.name, type: file.mime }) };
 }

@@ -1,56 +1,56 @@
 import { createStore } from 'zustand/vanilla';
 
-import type { ChosenDocument } from '@/platform/documentPicker';
+import type { PickedDocument } from '@/platform/documentPicker';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
-import type { FormComplaint, TruckDocumentForm } from './documentFields';
-import type { FilledByFile } from './documentReading';
+import type { DocumentFormError, TruckDocumentForm } from './documentFields';
+import type { ValuesFromFile } from './documentReading';
 import type { DocumentsViewModel } from './documentsViewModel';
 import type { DocumentTruckEntry } from './fleetTrucks';
 
-export type FormMode = 'create' | 'renew' | 'edit';
+export type DocumentFormMode = 'create' | 'renew' | 'edit';
 
-export interface OpenForm {
+export interface OpenDocumentForm {
   /** Identifies this opening of the form. Also the key in `busy` while the document is being saved. */
   readonly opening: string;
-  readonly mode: FormMode;
+  readonly mode: DocumentFormMode;
   /** The document that is edited or renewed. Null for a new one. */
   readonly document: TruckDocument | null;
   readonly values: TruckDocumentForm;
   /** The field that kept the form from being saved, with its message. */
-  readonly complaint: FormComplaint | null;
-  readonly file: ChosenDocument | null;
+  readonly complaint: DocumentFormError | null;
+  readonly file: PickedDocument | null;
   /** Says how reading the attached file went. */
   readonly banner: string;
-  readonly filled: FilledByFile;
+  readonly filled: ValuesFromFile;
   /** A new document whose answer was lost. Null once the document list has shown whether it was saved. */
-  readonly unanswered: SentDocument | null;
+  readonly unanswered: UnconfirmedDocument | null;
 }
 
 /** The error message below a field. */
-export function complaintAt({ complaint }: OpenForm, field: keyof TruckDocumentForm): string | null {
+export function getDocumentFieldError({ complaint }: OpenDocumentForm, field: keyof TruckDocumentForm): string | null {
   return complaint?.[0] === field ? complaint[1] : null;
 }
 
-export interface SentDocument {
+export interface UnconfirmedDocument {
   readonly values: TruckDocumentForm;
   /** Ids of the documents that existed before this one was sent. */
   readonly known: ReadonlySet<string>;
 }
 
-export type MasterKind = 'document-type' | 'permit-provider';
+export type DocumentMasterKind = 'document-type' | 'permit-provider';
 
 /** The window that adds a document type or permit provider. */
-export interface MasterSheet {
-  readonly kind: MasterKind;
+export interface MasterSheetState {
+  readonly kind: DocumentMasterKind;
   readonly name: string;
   readonly error: string;
 }
 
 export interface DocumentFormState {
-  readonly form: OpenForm | null;
+  readonly form: OpenDocumentForm | null;
   readonly includesInactive: boolean;
-  readonly master: MasterSheet | null;
+  readonly master: MasterSheetState | null;
   /** Name of a shared photo that shows more documents to record. Empty if there is none. */
   readonly waitingIn: string;
 }
@@ -71,7 +71,7 @@ export function createDocumentFormInternals(list: DocumentsViewModel) {
     truckOf: (id: string): DocumentTruckEntry | undefined =>
       list.store.getState().trucks.value?.find((truck) => truck.id === id),
     /** Changes the form only if it's still the open one. */
-    update(opening: string, change: (form: OpenForm) => Partial<OpenForm>): void {
+    update(opening: string, change: (form: OpenDocumentForm) => Partial<OpenDocumentForm>): void {
       store.setState(({ form }) => (form?.opening === opening ? { form: { ...form, ...change(form) } } : {}));
     },
   };

@@ -3,27 +3,27 @@ import type { StoreApi } from 'zustand/vanilla';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { showAlert } from '@/platform/dialogs';
-import type { ChosenDocument } from '@/platform/documentPicker';
+import type { PickedDocument } from '@/platform/documentPicker';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { emptyForm, formComplaint, formForRenewal, formOfDocument, type TruckDocumentForm } from './documentFields';
+import { emptyForm, validateDocumentForm, buildRenewalForm, buildDocumentForm, type TruckDocumentForm } from './documentFields';
 import { attachAndReadFile } from './documentFileReading';
 import {
   createDocumentFormInternals,
   type DocumentFormState,
-  type FormMode,
-  type MasterKind,
+  type DocumentFormMode,
+  type DocumentMasterKind,
 } from './documentFormInternals';
-import type { FilledByFile } from './documentReading';
-import { sendDocument } from './documentSending';
+import type { ValuesFromFile } from './documentReading';
+import { saveDocumentOnce } from './documentSending';
 import type { DocumentsViewModel } from './documentsViewModel';
-import { createNewMaster } from './newMaster';
+import { createNewMasterActions } from './newMaster';
 
 export interface DocumentFormViewModel {
   readonly store: StoreApi<DocumentFormState>;
   /** `filled` contains the values that were read from the file. Another file replaces them. */
-  open(values: TruckDocumentForm, file?: ChosenDocument | null, filled?: FilledByFile): void;
+  open(values: TruckDocumentForm, file?: PickedDocument | null, filled?: ValuesFromFile): void;
   openNew(): void;
   startEdit(document: TruckDocument): void;
   startRenew(document: TruckDocument): void;
@@ -31,9 +31,9 @@ export interface DocumentFormViewModel {
   close(): void;
   save(): Promise<void>;
   /** Replaces the attached file, and reads the new one. */
-  chooseFile(file: ChosenDocument): Promise<void>;
+  chooseFile(file: PickedDocument): Promise<void>;
   clearFile(): void;
-  openMaster(kind: MasterKind): void;
+  openMaster(kind: DocumentMasterKind): void;
   saveMaster(): Promise<void>;
 }
 
@@ -43,11 +43,11 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
   const { getState, setState } = store;
 
   function show(
-    mode: FormMode,
+    mode: DocumentFormMode,
     document: TruckDocument | null,
     values: TruckDocumentForm,
-    file: ChosenDocument | null,
-    filled: FilledByFile = {},
+    file: PickedDocument | null,
+    filled: ValuesFromFile = {},
   ) {
     const untouched = { complaint: null, banner: '', filled, unanswered: null };
     setState({ form: { opening: newRequestKey(), mode, document, values, file, ...untouched } });
@@ -55,7 +55,7 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
 
   return {
     store,
-    ...createNewMaster(internals),
+    ...createNewMasterActions(internals),
 
     open: (values, file = null, filled = {}) => show('create', null, values, file, filled),
 
@@ -64,9 +64,9 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
       show('create', null, emptyForm({ id: list.truckId, label }), null);
     },
 
-    startEdit: (document) => show('edit', document, formOfDocument(document, truckOf(document.truckId)), null),
+    startEdit: (document) => show('edit', document, buildDocumentForm(document, truckOf(document.truckId)), null),
 
-    startRenew: (document) => show('renew', document, formForRenewal(document, truckOf(document.truckId)), null),
+    startRenew: (document) => show('renew', document, buildRenewalForm(document, truckOf(document.truckId)), null),
 
     change: (values) => setState(({ form }) => ({ form: form && { ...form, values, complaint: null } })),
 
@@ -75,7 +75,7 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
     async save() {
       const { form } = getState();
       if (!form) return;
-      const complaint = formComplaint(form.values);
+      const complaint = validateDocumentForm(form.values);
       if (complaint) {
         update(form.opening, () => ({ complaint }));
         focusFirstInvalidField();
@@ -85,7 +85,7 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
       await list.runAction(
         opening,
         async () => {
-          const mode = await sendDocument(internals, form);
+          const mode = await saveDocumentOnce(internals, form);
           setState(({ form: now }) => (now?.opening === opening ? { form: null } : {}));
           return ['Saved', savedText(mode, values)];
         },
@@ -102,7 +102,7 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
   };
 }
 
-function savedText(mode: FormMode, { isTrailer }: TruckDocumentForm): string {
+function savedText(mode: DocumentFormMode, { isTrailer }: TruckDocumentForm): string {
   if (mode === 'edit') return 'Document updated.';
   if (mode === 'renew') return 'Document renewed. The previous file stays in History.';
   return isTrailer ? 'Trailer document saved and linked to the assigned truck.' : 'Truck document created.';

@@ -7,7 +7,7 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import type { NamedMaster } from './documentRules';
+import type { DocumentMasterEntry } from './documentRules';
 import {
   type DocumentTrailerEntry,
   type DocumentTruckEntry,
@@ -16,16 +16,16 @@ import {
 } from './fleetTrucks';
 
 /** The lists that the form offers. The document list also takes the plates and owners from `trucks`. */
-export interface DocumentMasters {
+export interface DocumentMasterLists {
   readonly trucks: Loaded<readonly DocumentTruckEntry[]>;
   readonly trailers: Loaded<readonly DocumentTrailerEntry[]>;
-  readonly suppliers: Loaded<readonly NamedMaster[]>;
-  readonly types: Loaded<readonly NamedMaster[]>;
-  readonly providers: Loaded<readonly NamedMaster[]>;
-  readonly brands: Loaded<readonly NamedMaster[]>;
+  readonly suppliers: Loaded<readonly DocumentMasterEntry[]>;
+  readonly types: Loaded<readonly DocumentMasterEntry[]>;
+  readonly providers: Loaded<readonly DocumentMasterEntry[]>;
+  readonly brands: Loaded<readonly DocumentMasterEntry[]>;
 }
 
-export const NO_MASTERS: DocumentMasters = {
+export const INITIAL_MASTER_LISTS: DocumentMasterLists = {
   trucks: LOADING,
   trailers: LOADING,
   suppliers: LOADING,
@@ -36,11 +36,11 @@ export const NO_MASTERS: DocumentMasters = {
 
 const NAME = fieldList('supplier_name', 'name');
 
-function readNamed(row: JsonRecord): NamedMaster {
+function readNamed(row: JsonRecord): DocumentMasterEntry {
   return { id: fieldText(row.id), label: firstFilledText(row, NAME) };
 }
 
-export function readMasters(viewModel: ViewModel<DocumentMasters>, token: string): void {
+export function loadDocumentMasterLists(viewModel: ViewModel<DocumentMasterLists>, token: string): void {
   const rows = async (url: string) => normalizeApiListResponse(await fetchAuthedResource(url, token));
   const named = (url: string) => ({ dependsOn: [url], load: async () => (await rows(url)).map(readNamed) });
   autoLoadField(viewModel, 'trucks', {

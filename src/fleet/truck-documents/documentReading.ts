@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { printedDay } from '@/records/documents/printedDay';
+import { readPrintedDate } from '@/records/documents/printedDay';
 
 import type { TruckDocumentForm } from './documentFields';
 
@@ -17,11 +17,11 @@ const READ_FIELDS = [
 type ReadField = (typeof READ_FIELDS)[number][0];
 
 /** The values that were read from the attached file. Another file replaces them. */
-export type FilledByFile = Readonly<Partial<Record<ReadField | 'notes', string>>>;
+export type ValuesFromFile = Readonly<Partial<Record<ReadField | 'notes', string>>>;
 
-export interface FileReading {
+export interface FileReadResult {
   readonly form: TruckDocumentForm;
-  readonly filled: FilledByFile;
+  readonly filled: ValuesFromFile;
   /** Says that the file is about another truck. Empty if it isn't. */
   readonly mismatch: string;
   readonly banner: string;
@@ -48,7 +48,7 @@ export function applyTruckDocumentExtraction(
   form: TruckDocumentForm,
   fields: JsonRecord,
   truck: { readonly plate: string; readonly chassis: string },
-): FileReading {
+): FileReadResult {
   const [registration, chassis, sticker] = ['registrationNumber', 'chassisNumber', 'stickerNumber'].map((name) =>
     fieldText(fields[name]),
   );
@@ -70,7 +70,7 @@ export function applyTruckDocumentExtraction(
   for (const [field, name] of READ_FIELDS) {
     const isDate = field === 'issuedDate' || field === 'expiryDate';
     const read = fieldText(fields[name]);
-    const text = isDate ? printedDay(read) : read;
+    const text = isDate ? readPrintedDate(read) : read;
     if (!text || textOf(form, field).trim()) continue;
     next = withText(next, field, text);
     filled[field] = text;
@@ -96,12 +96,12 @@ export function applyTruckDocumentExtraction(
 }
 
 /** For a form that was opened with a shared document: all its values count as read from the file. */
-export function valuesFromSharedDocument(form: TruckDocumentForm): FilledByFile {
+export function valuesFromSharedDocument(form: TruckDocumentForm): ValuesFromFile {
   return { ...Object.fromEntries(READ_FIELDS.map(([field]) => [field, textOf(form, field)])), notes: form.notes };
 }
 
 /** Clears the values from the previous file, except those that the user has changed. */
-export function withoutFileValues(form: TruckDocumentForm, filled: FilledByFile): TruckDocumentForm {
+export function clearValuesFromFile(form: TruckDocumentForm, filled: ValuesFromFile): TruckDocumentForm {
   const typed = filled.notes ? form.notes.split(filled.notes) : [form.notes];
   const notes = joinFilled(
     typed.map((part) => part.replace(/^ · | · $/g, '')),

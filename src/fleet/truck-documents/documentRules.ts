@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import {
@@ -12,7 +12,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { type DocumentTruckEntry, truckDisplayLabel } from './fleetTrucks';
 
-export interface NamedMaster {
+export interface DocumentMasterEntry {
   readonly id: string;
   readonly label: string;
 }
@@ -28,7 +28,7 @@ export const REQUIRED_TRUCK_DOCUMENT_TYPES: readonly string[] = [
 ];
 
 /** The document types for the picker. Types that are named for the other kind of vehicle come last. */
-export function documentTypeOptions(types: readonly NamedMaster[], isTrailer: boolean): readonly TypeaheadOption[] {
+export function documentTypeOptions(types: readonly DocumentMasterEntry[], isTrailer: boolean): readonly TypeaheadOption[] {
   const other = isTrailer ? /truck/i : /trailer/i;
   return types.map((type) => ({ ...type, comesLater: other.test(type.label) }));
 }
@@ -56,7 +56,7 @@ export function expiryBadge(document: TruckDocument, today = businessDay()): Exp
 }
 
 /** The status in exported files. Unlike the badge on the screen, it never says "Needs review". */
-export function exportedStatus({ status, daysLeft, expiryDate }: TruckDocument): ExpiryBadge {
+export function formatDocumentExportStatus({ status, daysLeft, expiryDate }: TruckDocument): ExpiryBadge {
   return status === 'scheduled' ? 'Starts later' : expiryWord(status, daysLeft, expiryDate);
 }
 
@@ -75,16 +75,16 @@ export function isDocumentValid({ status, daysLeft, expiryDate }: TruckDocument,
   return status.toLowerCase() !== 'expired' && !(daysLeft < 0) && (expiryDate === '' || expiryDate >= today);
 }
 
-export interface DocumentListing {
+export interface DocumentListFilters {
   readonly filter: TruckDocumentFilter;
   readonly search: string;
   readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
 }
 
 /** The documents that match the filter and the search, in the server's order. */
-export function listedDocuments(
+export function filterDocuments(
   documents: readonly TruckDocument[],
-  { filter, search, trucks }: DocumentListing,
+  { filter, search, trucks }: DocumentListFilters,
 ): readonly TruckDocument[] {
   if (filter === 'missing') return [];
   const rows = filter === 'all' ? documents : keepCurrentDocumentsOnly(documents);
@@ -108,8 +108,8 @@ function normalizeDocTypeName(name: string): string {
 }
 
 /** The document types that are required, in a fixed order. */
-export function requiredMissingDocTypes(types: readonly NamedMaster[]): readonly NamedMaster[] {
-  const rank = ({ label }: NamedMaster) => REQUIRED_TRUCK_DOCUMENT_TYPES.indexOf(normalizeDocTypeName(label));
+export function requiredMissingDocTypes(types: readonly DocumentMasterEntry[]): readonly DocumentMasterEntry[] {
+  const rank = ({ label }: DocumentMasterEntry) => REQUIRED_TRUCK_DOCUMENT_TYPES.indexOf(normalizeDocTypeName(label));
   return types.filter((type) => rank(type) >= 0).sort((a, b) => rank(a) - rank(b));
 }
 
@@ -121,13 +121,13 @@ export function missingIgnoreKey(truckId: string, documentTypeId: string): strin
 export interface MissingDocumentsRow {
   readonly truck: DocumentTruckEntry;
   readonly label: string;
-  readonly missing: readonly NamedMaster[];
+  readonly missing: readonly DocumentMasterEntry[];
 }
 
 interface FleetPapers {
   readonly trucks: readonly DocumentTruckEntry[];
   readonly documents: readonly TruckDocument[];
-  readonly types: readonly NamedMaster[];
+  readonly types: readonly DocumentMasterEntry[];
   readonly ignored: ReadonlySet<string>;
   readonly search: string;
 }
@@ -181,12 +181,12 @@ export interface TruckDocumentCompliance {
   readonly trucks: readonly ComplianceTruck[];
 }
 
-export function readCompliance(reply: JsonRecord): TruckDocumentCompliance {
+export function readDocumentCompliance(reply: JsonRecord): TruckDocumentCompliance {
   return {
     count: (name) => Number(fieldText(reply[name])) || 0,
-    trucks: recordsIn(reply.trucks).map((row) => {
+    trucks: readRecords(reply.trucks).map((row) => {
       const trailerPlate = isJsonRecord(row.trailer) ? fieldText(row.trailer.plate) : null;
-      const missing = recordsIn(row.lines).filter(({ state }) => state === 'missing');
+      const missing = readRecords(row.lines).filter(({ state }) => state === 'missing');
       return {
         truckId: fieldText(row.truckId),
         plate: fieldText(row.plate) || 'Truck',
@@ -223,7 +223,7 @@ export interface TruckDocumentHistoryEntry {
   readonly isPrevious: boolean;
 }
 
-export function readHistoryEntry(row: JsonRecord): TruckDocumentHistoryEntry {
+export function readDocumentHistoryEntry(row: JsonRecord): TruckDocumentHistoryEntry {
   const text = typeof row.snapshot === 'string' ? parseJsonRecord(row.snapshot) : null;
   const snapshot = text ?? (isJsonRecord(row.snapshot) ? row.snapshot : {});
   const own = fieldText(row.document_number);

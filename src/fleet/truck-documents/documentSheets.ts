@@ -4,28 +4,28 @@ import { localTodayYmd } from '@/core/time/deviceDay';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 import { documentTruckPlate, TRUCK_RECORD_NOT_FOUND, type TruckDocument } from '@/records/trucks/truckDocument';
-import { printedField } from '@/reports/writers/recordSheet';
+import { printedFieldCell } from '@/reports/writers/recordSheet';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { type ComplianceTruck, exportedStatus, filterLabel, type MissingDocumentsRow } from './documentRules';
+import { type ComplianceTruck, formatDocumentExportStatus, filterLabel, type MissingDocumentsRow } from './documentRules';
 import type { DocumentTruckEntry } from './fleetTrucks';
 
 /** The rows on the screen: documents, or trucks that lack some. */
-export type ShownPapers =
+export type DocumentListContent =
   | { readonly kind: 'documents'; readonly rows: readonly TruckDocument[] }
   | { readonly kind: 'summary'; readonly rows: readonly ComplianceTruck[] }
   | { readonly kind: 'missing'; readonly rows: readonly MissingDocumentsRow[] };
 
-export interface PapersExport {
+export interface DocumentExportData {
   readonly filter: TruckDocumentFilter;
-  readonly shown: ShownPapers;
+  readonly shown: DocumentListContent;
   readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
   /** The truck's plate, if this is a truck's own page. Null for the whole fleet. */
   readonly truckPlate: string | null;
 }
 
-export function exportIntroRows({ filter, shown, truckPlate }: PapersExport): readonly ReportRow[] {
+export function exportIntroRows({ filter, shown, truckPlate }: DocumentExportData): readonly ReportRow[] {
   const isPlate = truckPlate && !looksLikeUuid(truckPlate);
   return [
     ['Field', 'Value'],
@@ -36,7 +36,7 @@ export function exportIntroRows({ filter, shown, truckPlate }: PapersExport): re
   ];
 }
 
-export function exportDataSheet({ shown, trucks }: PapersExport): readonly ReportRow[] {
+export function exportDataSheet({ shown, trucks }: DocumentExportData): readonly ReportRow[] {
   if (shown.kind === 'summary') return complianceSheet(shown.rows);
   if (shown.kind === 'missing') return missingSheet(shown.rows);
   return documentsSheet(shown.rows, (document) => documentTruckPlate(document, trucks.get(document.truckId)?.plate));
@@ -68,13 +68,13 @@ function documentsSheet(
       document.documentNumber,
       plateOf(document),
       document.trailerPlate,
-      exportedStatus(document),
+      formatDocumentExportStatus(document),
       document.issuedDate,
       document.expiryDate,
       document.providerName,
       document.brandName,
       document.supplierName,
-      printedField('amount', document.amount, document.amount),
+      printedFieldCell('amount', document.amount, document.amount),
       document.notes,
       document.fileLink || document.file ? 'Yes' : 'No',
       document.expenseId ? 'Yes' : 'No (document only)',
@@ -110,7 +110,7 @@ function complianceSheet(trucks: readonly ComplianceTruck[]): readonly ReportRow
 }
 
 /** Shares the list as a file. If that fails, a dialog says why. */
-export async function exportPapers(format: 'pdf' | 'xlsx', papers: PapersExport): Promise<void> {
+export async function exportDocuments(format: 'pdf' | 'xlsx', papers: DocumentExportData): Promise<void> {
   const { filter, shown } = papers;
   if (shown.rows.length === 0) return showAlert('Export', 'No documents in this filter to export.');
   const name = shown.kind === 'documents' ? 'Documents' : 'Missing documents';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
@@ -69,10 +69,10 @@ export const buildDocumentStyles = (palette: PremiumPalette) =>
       alignItems: 'center',
       justifyContent: 'center',
       borderWidth: 2,
-      borderColor: accentText(palette),
+      borderColor: accentTextColour(palette),
       borderRadius: 6,
     },
-    tickMark: { fontSize: 14, lineHeight: 18, fontWeight: '800', color: accentText(palette) },
+    tickMark: { fontSize: 14, lineHeight: 18, fontWeight: '800', color: accentTextColour(palette) },
     thumbnail: { width: 72, height: 72, borderRadius: 8 },
     waiting: { padding: PREMIUM_SPACE.xl },
   });

@@ -35,6 +35,6 @@ export function useDocumentViewModels(): DocumentViewModels {
 }
 
 /** Redraws the component only when one of the selected values changes. */
-export function useDocuments<T>(select: (state: ViewModelState<DocumentsState>) => T): T {
+export function useDocumentsState<T>(select: (state: ViewModelState<DocumentsState>) => T): T {
   return useStore(useDocumentViewModels().list.store, useShallow(select));
 }

@@ -2,11 +2,11 @@ import type { Loaded } from '@/core/actions/loaded';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
-import type { DocumentMasters } from './documentMasters';
+import type { DocumentMasterLists } from './documentMasters';
 import type { TruckDocumentCompliance, TruckDocumentHistoryEntry } from './documentRules';
 import type { DocumentBatchResult } from './renewals';
 
-export interface DocumentsState extends DocumentMasters {
+export interface DocumentsState extends DocumentMasterLists {
   readonly documents: Loaded<readonly TruckDocument[]>;
   readonly ignored: ReadonlySet<string>;
   /** Null if the server has no summary. The app then works out the missing documents itself. */
@@ -25,5 +25,5 @@ export interface DocumentsState extends DocumentMasters {
 }
 
 /** Keys in `busy`: CHECK while documents are checked, CHANGE while one is deleted or a requirement is ignored. */
-export const CHECK = 'check';
-export const CHANGE = 'change';
+export const CHECKING_DOCUMENTS = 'check';
+export const CHANGING_DOCUMENTS = 'change';

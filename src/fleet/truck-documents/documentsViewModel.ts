@@ -1,4 +1,4 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
@@ -12,17 +12,17 @@ import { showAlert } from '@/platform/dialogs';
 import { readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { NO_MASTERS, readMasters } from './documentMasters';
+import { INITIAL_MASTER_LISTS, loadDocumentMasterLists } from './documentMasters';
 import {
   type MissingDocumentsRow,
-  type NamedMaster,
-  readCompliance,
-  readHistoryEntry,
+  type DocumentMasterEntry,
+  readDocumentCompliance,
+  readDocumentHistoryEntry,
   type TruckDocumentHistoryEntry,
 } from './documentRules';
-import { CHANGE, CHECK, type DocumentsState } from './documentsState';
-import { createMissingIgnores } from './missingIgnores';
-import { readBatchResults } from './renewals';
+import { CHANGING_DOCUMENTS, CHECKING_DOCUMENTS, type DocumentsState } from './documentsState';
+import { createMissingDocumentActions } from './missingIgnores';
+import { readDocumentBatchResults } from './renewals';
 
 export interface DocumentsViewModel extends ViewModel<DocumentsState> {
   readonly token: string;
@@ -33,7 +33,7 @@ export interface DocumentsViewModel extends ViewModel<DocumentsState> {
   readDocuments(): Promise<Loaded<readonly TruckDocument[]>>;
   setFilter(filter: TruckDocumentFilter, requirementKey?: string): void;
   checkInTiramis(documentIds: readonly string[]): Promise<void>;
-  ignoreMissing(row: MissingDocumentsRow, type: NamedMaster): Promise<void>;
+  ignoreMissing(row: MissingDocumentsRow, type: DocumentMasterEntry): Promise<void>;
   ignoreAllMissing(row: MissingDocumentsRow): Promise<void>;
   deleteDocument(document: TruckDocument): Promise<void>;
   loadHistory(documentId: string): Promise<void>;
@@ -48,7 +48,7 @@ export function createDocumentsViewModel(
   truckLabel: string,
 ): DocumentsViewModel {
   const first: DocumentsState = {
-    ...NO_MASTERS,
+    ...INITIAL_MASTER_LISTS,
     documents: LOADING,
     ignored: new Set(),
     compliance: LOADING,
@@ -61,11 +61,11 @@ export function createDocumentsViewModel(
   };
   const viewModel = createViewModel(first);
   const { getState, setState } = viewModel.store;
-  const historyGate = createLatestGate();
+  const historyGate = createLatestRequestGuard();
 
-  const { readIgnores, ignoreMissing, ignoreAllMissing } = createMissingIgnores(token, viewModel);
+  const { readIgnores, ignoreMissing, ignoreAllMissing } = createMissingDocumentActions(token, viewModel);
 
-  readMasters(viewModel, token);
+  loadDocumentMasterLists(viewModel, token);
   const readDocuments = autoLoadField(viewModel, 'documents', {
     dependsOn: [DOCUMENTS],
     async load() {
@@ -78,7 +78,7 @@ export function createDocumentsViewModel(
     dependsOn: [DOCUMENTS],
     async load() {
       const reply = await fetchAuthedResource(`${DOCUMENTS}/compliance`, token).catch(() => null);
-      return isJsonRecord(reply) ? readCompliance(reply) : null;
+      return isJsonRecord(reply) ? readDocumentCompliance(reply) : null;
     },
   });
 
@@ -104,18 +104,18 @@ export function createDocumentsViewModel(
       if (documentIds.length === 0) {
         return showAlert('Check now', 'Select one or more insurance documents first.');
       }
-      await viewModel.runAction(CHECK, async () => {
+      await viewModel.runAction(CHECKING_DOCUMENTS, async () => {
         setState({ tiramisResults: [] });
         const body = { document_ids: documentIds };
         const reply = await mutateAuthedResource('POST', `${DOCUMENTS}/tiramis-check`, token, body);
-        setState({ tiramisResults: readBatchResults(reply) });
+        setState({ tiramisResults: readDocumentBatchResults(reply) });
       }, ['TIRAMIS check', 'Could not check cover notes.']);
     },
 
     async deleteDocument({ id, truckId: owner, typeName }) {
       const options = { confirmText: 'Delete', destructive: true };
       if (!(await confirmAction('Delete document?', typeName || 'document', options))) return;
-      await viewModel.runAction(CHANGE, async () => {
+      await viewModel.runAction(CHANGING_DOCUMENTS, async () => {
         await mutateAuthedResource('DELETE', apiPath`/trucks/documents/${owner}/${id}`, token, {});
       }, ['Delete failed', 'Could not delete.']);
     },
@@ -126,7 +126,7 @@ export function createDocumentsViewModel(
       let entries: Loaded<readonly TruckDocumentHistoryEntry[]>;
       try {
         const reply = await fetchAuthedResource(apiPath`/trucks/documents/history/${documentId}`, token);
-        entries = ready(normalizeApiListResponse(reply).map(readHistoryEntry));
+        entries = ready(normalizeApiListResponse(reply).map(readDocumentHistoryEntry));
       } catch (error) {
         entries = failed(LOADING, parseApiError(error));
       }

@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
 import {
-  CHASSIS,
+  CHASSIS_FIELDS,
   type DocumentTruck,
   TRUCK_RECORD_NOT_FOUND,
   truckIsOperationallyActive,
@@ -39,7 +39,7 @@ export function readDocumentTruck(row: JsonRecord): DocumentTruckEntry {
   return {
     id: fieldText(row.id),
     plate: firstFilledText(row, PLATE),
-    chassis: firstFilledText(row, CHASSIS),
+    chassis: firstFilledText(row, CHASSIS_FIELDS),
     registrationName: looksLikeUuid(registrationName) ? '' : registrationName,
     ownerName: readTruckOwnerDisplay(row),
     active: truckIsOperationallyActive(firstPresent(row, ACTIVE)),

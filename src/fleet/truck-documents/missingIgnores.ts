@@ -4,13 +4,13 @@ import { fieldText } from '@/core/json/jsonRecord';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { type MissingDocumentsRow, missingIgnoreKey, type NamedMaster } from './documentRules';
-import { CHANGE, type DocumentsState } from './documentsState';
+import { type MissingDocumentsRow, missingIgnoreKey, type DocumentMasterEntry } from './documentRules';
+import { CHANGING_DOCUMENTS, type DocumentsState } from './documentsState';
 
 const IGNORES = '/trucks/documents/missing-ignores';
 
 /** Users can ignore a missing document, so that it is no longer reported. */
-export function createMissingIgnores(token: string, viewModel: ViewModel<DocumentsState>) {
+export function createMissingDocumentActions(token: string, viewModel: ViewModel<DocumentsState>) {
   const { setState } = viewModel.store;
 
   async function readIgnores(): Promise<void> {
@@ -22,12 +22,12 @@ export function createMissingIgnores(token: string, viewModel: ViewModel<Documen
     setState(({ ignored }) => ({ ignored: new Set([...ignored, ...keys]) }));
   }
 
-  async function ignore(row: MissingDocumentsRow, types: readonly NamedMaster[], fallback: string): Promise<void> {
-    const send = async ({ id }: NamedMaster) => {
+  async function ignore(row: MissingDocumentsRow, types: readonly DocumentMasterEntry[], fallback: string): Promise<void> {
+    const send = async ({ id }: DocumentMasterEntry) => {
       await mutateAuthedResource('POST', IGNORES, token, { truck_id: row.truck.id, document_type_id: id });
       setState(({ ignored }) => ({ ignored: new Set(ignored).add(missingIgnoreKey(row.truck.id, id)) }));
     };
-    await viewModel.runAction(CHANGE, async () => {
+    await viewModel.runAction(CHANGING_DOCUMENTS, async () => {
       const refused = (await Promise.allSettled(types.map(send))).find(({ status }) => status === 'rejected');
       if (refused?.status === 'rejected') throw refused.reason;
     }, ['Ignore failed', fallback]);
@@ -36,7 +36,7 @@ export function createMissingIgnores(token: string, viewModel: ViewModel<Documen
   return {
     readIgnores,
 
-    async ignoreMissing(row: MissingDocumentsRow, type: NamedMaster): Promise<void> {
+    async ignoreMissing(row: MissingDocumentsRow, type: DocumentMasterEntry): Promise<void> {
       const question = `Stop showing "${type.label}" as missing for truck ${row.label}? You can add the document later if needed.`;
       if (await confirmAction('Ignore this requirement?', question, { confirmText: 'Ignore' })) {
         await ignore(row, [type], 'Could not save ignore.');

@@ -3,19 +3,19 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import { createdMasterFromApi } from './documentFields';
-import type { DocumentFormInternals, MasterKind } from './documentFormInternals';
-import type { NamedMaster } from './documentRules';
+import type { DocumentFormInternals, DocumentMasterKind } from './documentFormInternals';
+import type { DocumentMasterEntry } from './documentRules';
 
 /** Key in `busy` while a new document type or permit provider is being saved. */
-export const MASTER = 'master';
+export const SAVING_MASTER = 'master';
 
-export function createNewMaster({ list, store }: DocumentFormInternals) {
+export function createNewMasterActions({ list, store }: DocumentFormInternals) {
   const { token } = list;
   const { getState, setState } = store;
 
   /** Adds the new record to its list, and chooses it in the form. */
   function keepMaster(isType: boolean, created: ListChoice): void {
-    const joined = (rows: readonly NamedMaster[] = []) =>
+    const joined = (rows: readonly DocumentMasterEntry[] = []) =>
       [...rows.filter(({ id }) => id !== created.id), created].sort((a, b) => a.label.localeCompare(b.label));
     list.store.setState(({ types, providers }) =>
       isType
@@ -28,7 +28,7 @@ export function createNewMaster({ list, store }: DocumentFormInternals) {
   }
 
   return {
-    openMaster(kind: MasterKind): void {
+    openMaster(kind: DocumentMasterKind): void {
       const values = getState().form?.values;
       const name = (kind === 'document-type' ? values?.type : values?.provider)?.label ?? '';
       setState({ master: { kind, name, error: '' } });
@@ -43,7 +43,7 @@ export function createNewMaster({ list, store }: DocumentFormInternals) {
       if (!name) return;
       const isType = master.kind === 'document-type';
       await list.runAction(
-        MASTER,
+        SAVING_MASTER,
         async () => {
           const reply = isType
             ? await mutateAuthedResource('POST', '/document-types', token, { name, document_type_name: name })

@@ -1,12 +1,12 @@
-import { askChoice } from '@/platform/dialogs';
-import { chosenFile } from '@/platform/documentPicker';
+import { showChoiceDialog } from '@/platform/dialogs';
+import { createPickedDocument } from '@/platform/documentPicker';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
 import { setPendingFleetDocument, takePendingFleetDocument } from '@/records/documents/pendingDocuments';
 
 import { documentFileType } from './documentFile';
 import type { DocumentFormViewModel } from './documentFormViewModel';
 import { valuesFromSharedDocument } from './documentReading';
-import { formOfSharedDocument } from './sharedDocument';
+import { buildSharedDocumentForm } from './sharedDocument';
 
 /** If a document was shared from another app, opens the form with it. The text of its file was already read. */
 export async function openFormFromSharedDocument(viewModel: DocumentFormViewModel): Promise<void> {
@@ -19,14 +19,14 @@ export async function openFormFromSharedDocument(viewModel: DocumentFormViewMode
   }
   const { name, mime: type = '', uri, file, keepInbox } = shared;
   const mime = documentFileType({ name, type });
-  const form = formOfSharedDocument(shared);
-  viewModel.open(form, uri ? chosenFile({ name, mime, uri }, file) : null, valuesFromSharedDocument(form));
+  const form = buildSharedDocumentForm(shared);
+  viewModel.open(form, uri ? createPickedDocument({ name, mime, uri }, file) : null, valuesFromSharedDocument(form));
   viewModel.store.setState({ waitingIn: keepInbox ? name : '' });
   if (!keepInbox) void clearSharedInbox();
 }
 
 function mayReplace(): Promise<boolean> {
-  return askChoice(
+  return showChoiceDialog(
     'Open the shared document?',
     "The open form isn't saved yet. If you open the document, your changes are lost.",
     [

@@ -4,7 +4,7 @@ import { isReady } from '@/core/actions/loaded';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { showAlert } from '@/platform/dialogs';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
@@ -13,9 +13,9 @@ import {
   type BatchRenewalRow,
   type DocumentBatchResult,
   draftFromDocumentRow,
-  isRenewed,
-  readBatchResults,
-  renewalItem,
+  isRenewalSaved,
+  readDocumentBatchResults,
+  buildRenewalItem,
 } from './renewals';
 
 export interface RenewalState {
@@ -27,7 +27,7 @@ export interface RenewalState {
 }
 
 /** Key in `busy` while the renewals are being saved. */
-export const RENEWALS = 'renewals';
+export const SAVING_RENEWALS = 'renewals';
 
 /** Renews several documents at once, without new expenses or files. */
 export interface RenewalViewModel {
@@ -60,8 +60,8 @@ export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewMod
     const { unanswered } = getState();
     if (unanswered.length === 0) return;
     const documents = await list.readDocuments();
-    if (!isReady(documents)) throw new Error(UNCLEAR_WRITE_MESSAGE);
-    const isStored = (row: BatchRenewalRow) => isRenewed(row, documents.value);
+    if (!isReady(documents)) throw new Error(UNCONFIRMED_WRITE_MESSAGE);
+    const isStored = (row: BatchRenewalRow) => isRenewalSaved(row, documents.value);
     const stored = new Set(unanswered.filter(isStored).map(({ document }) => document.id));
     markSent(({ document }) => stored.has(document.id));
     setState({ unanswered: [] });
@@ -74,11 +74,11 @@ export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewMod
     if (sent.length === 0) return;
     setState({ unanswered: sent });
     try {
-      const body = { items: sent.map(renewalItem) };
+      const body = { items: sent.map(buildRenewalItem) };
       const reply = await mutateAuthedResource('POST', '/trucks/documents/batch-renew', list.token, body);
       // If the user has changed a row in the meantime, it still has to be sent.
       markSent((row) => sent.includes(row));
-      setState({ results: readBatchResults(reply), unanswered: [] });
+      setState({ results: readDocumentBatchResults(reply), unanswered: [] });
       list.store.setState({ selected: new Set() });
     } catch (error) {
       if (isClearRefusal(error)) setState({ unanswered: [] });
@@ -118,7 +118,7 @@ export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewMod
     close: () => setState({ isOpen: false }),
 
     async save() {
-      await list.runAction(RENEWALS, send, (error) => [
+      await list.runAction(SAVING_RENEWALS, send, (error) => [
         'Batch renewal',
         parseApiError(error, 'Could not save renewals.'),
       ]);

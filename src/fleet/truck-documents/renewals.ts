@@ -1,5 +1,5 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
 
@@ -50,9 +50,9 @@ export function draftFromDocumentRow(document: TruckDocument, truck?: DocumentTr
   };
 }
 
-export function renewalItem({ document, reviewReason, ...row }: BatchRenewalRow): JsonRecord {
+export function buildRenewalItem({ document, reviewReason, ...row }: BatchRenewalRow): JsonRecord {
   const insurer = row.insurerName.trim();
-  const amount = readableAmount(document.amount);
+  const amount = amountOrZero(document.amount);
   return {
     renewed_from_document_id: document.id,
     truck_id: document.truckId,
@@ -73,7 +73,7 @@ export function renewalItem({ document, reviewReason, ...row }: BatchRenewalRow)
 }
 
 /** True if the document list already contains the renewal. */
-export function isRenewed({ document, ...row }: BatchRenewalRow, documents: readonly TruckDocument[]): boolean {
+export function isRenewalSaved({ document, ...row }: BatchRenewalRow, documents: readonly TruckDocument[]): boolean {
   return documents.some(
     (other) =>
       other.id !== document.id &&
@@ -86,8 +86,8 @@ export function isRenewed({ document, ...row }: BatchRenewalRow, documents: read
   );
 }
 
-export function readBatchResults(reply: unknown): readonly DocumentBatchResult[] {
-  return recordsIn(isJsonRecord(reply) ? reply.results : null).map((row) => {
+export function readDocumentBatchResults(reply: unknown): readonly DocumentBatchResult[] {
+  return readRecords(isJsonRecord(reply) ? reply.results : null).map((row) => {
     const text = (name: string) => fieldText(row[name]);
     const reason = text('reason');
     return {

@@ -1,8 +1,8 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import { foreignCurrencyOf, isTrailerPaper } from '@/records/documents/documentIntake';
+import { readForeignCurrency, isTrailerDocument } from '@/records/documents/documentIntake';
 import type { PendingDocument } from '@/records/documents/pendingDocuments';
-import { printedDay } from '@/records/documents/printedDay';
+import { readPrintedDate } from '@/records/documents/printedDay';
 
 import { emptyForm, type TruckDocumentForm } from './documentFields';
 
@@ -10,14 +10,14 @@ import { emptyForm, type TruckDocumentForm } from './documentFields';
  * Document type and provider are filled in as text, so the user still has to choose them. Amounts in a foreign currency
  * only go into the notes.
  */
-export function formOfSharedDocument({ name, intake }: PendingDocument): TruckDocumentForm {
+export function buildSharedDocumentForm({ name, intake }: PendingDocument): TruckDocumentForm {
   const { truckPlate = '', trailerPlate = '', issuer = '', totalAmount = '', documentNumber = '' } = intake;
-  const isTrailer = isTrailerPaper(intake);
+  const isTrailer = isTrailerDocument(intake);
   const isMatched = Boolean(intake.suggestionExact || intake.suggestionConfirmed);
   const plate = (isMatched && intake.suggestedPlate) || (isTrailer ? trailerPlate : truckPlate);
   const matchedId = isTrailer ? intake.matchedTrailerId : intake.matchedTruckId;
   const vehicle = { id: (isMatched && matchedId) || '', label: plate };
-  const foreign = foreignCurrencyOf(intake);
+  const foreign = readForeignCurrency(intake);
   const money = (amount: string) => joinFilled([foreign, amount], ' ');
   const said = (text: string | undefined, sentence: (text: string) => string) => (text ? sentence(text) : '');
   const notes = [
@@ -40,8 +40,8 @@ export function formOfSharedDocument({ name, intake }: PendingDocument): TruckDo
     ...(isTrailer ? { trailer: vehicle } : { truck: vehicle }),
     type: { id: '', label: intake.kind === 'uncertain' ? '' : intake.label },
     provider: { id: '', label: issuer },
-    issuedDate: printedDay(intake.issueDate ?? ''),
-    expiryDate: printedDay(intake.expiryDate ?? ''),
+    issuedDate: readPrintedDate(intake.issueDate ?? ''),
+    expiryDate: readPrintedDate(intake.expiryDate ?? ''),
     documentNumber,
     amount: foreign ? '' : formatDecimalAmountTyping(totalAmount),
     notes: joinFilled(notes, ' · '),

@@ -4,26 +4,26 @@ import {
   type ComplianceTruck,
   canRenewDocument,
   computeMissingDocuments,
-  listedDocuments,
+  filterDocuments,
   type MissingDocumentsRow,
   missingComplianceRows,
   REQUIRED_TRUCK_DOCUMENT_TYPES,
   type TruckDocumentCompliance,
 } from './documentRules';
-import type { ShownPapers } from './documentSheets';
+import type { DocumentListContent } from './documentSheets';
 import type { DocumentsState } from './documentsState';
-import { useDocuments, useDocumentViewModels } from './documentViewModels';
+import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
 import type { DocumentTruckEntry } from './fleetTrucks';
 
-export type ShownRow = TruckDocument | ComplianceTruck | MissingDocumentsRow;
+export type DocumentListRow = TruckDocument | ComplianceTruck | MissingDocumentsRow;
 
-export function shownRowId(row: ShownRow): string {
+export function documentListRowId(row: DocumentListRow): string {
   if ('truck' in row) return row.truck.id;
   return 'missing' in row ? row.truckId : row.id;
 }
 
-export interface ShownList {
-  readonly papers: ShownPapers;
+export interface DocumentListView {
+  readonly papers: DocumentListContent;
   readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
   /** Everything has loaded. Only then does an empty list mean that there is nothing to show. */
   readonly isKnown: boolean;
@@ -43,9 +43,9 @@ interface Facts
   readonly isComplianceAsked: boolean;
 }
 
-export function useShownPapers(): ShownList {
+export function useDocumentListView(): DocumentListView {
   const { truckId } = useDocumentViewModels().list;
-  const facts = useDocuments((state) => ({
+  const facts = useDocumentsState((state) => ({
     documents: state.documents,
     trucks: state.trucks,
     types: state.types,
@@ -56,10 +56,10 @@ export function useShownPapers(): ShownList {
     requirementKey: state.requirementKey,
     search: state.search,
   }));
-  return shownPapers(facts, truckId);
+  return buildDocumentListView(facts, truckId);
 }
 
-export function shownPapers(facts: Facts, truckId: string): ShownList {
+export function buildDocumentListView(facts: Facts, truckId: string): DocumentListView {
   const { documents, filter } = facts;
   const trucks = new Map(facts.trucks.value?.map((truck) => [truck.id, truck]));
   const search = truckId ? '' : facts.search;
@@ -67,7 +67,7 @@ export function shownPapers(facts: Facts, truckId: string): ShownList {
   if (filter === 'missing') {
     return { ...missingPapers(facts, truckId, search), trucks, hasSearch, isRenewalList: false, renewable: [] };
   }
-  const rows = listedDocuments(documents.value ?? [], { filter, search, trucks });
+  const rows = filterDocuments(documents.value ?? [], { filter, search, trucks });
   const isRenewalList = filter !== 'all';
   return {
     papers: { kind: 'documents', rows },
@@ -84,7 +84,7 @@ function missingPapers(
   { documents, trucks, types, ignored, compliance, isComplianceAsked, requirementKey }: Facts,
   truckId: string,
   search: string,
-): Pick<ShownList, 'papers' | 'isKnown' | 'failure'> {
+): Pick<DocumentListView, 'papers' | 'isKnown' | 'failure'> {
   if (compliance) {
     const rows = missingComplianceRows(compliance.trucks, requirementKey, truckId).filter(({ plate, trailerPlate }) =>
       textMatchesPlateSearch(`${plate} ${trailerPlate ?? ''}`, search),
@@ -107,8 +107,8 @@ function missingPapers(
 }
 
 /** The text above the list, and the text for an empty list. No text while the data is loading. */
-export function papersVerdict(
-  shown: ShownList,
+export function documentListMessages(
+  shown: DocumentListView,
   truckId: string,
 ): { readonly lines: readonly string[]; readonly empty: string } {
   const { papers, isKnown, hasSearch } = shown;

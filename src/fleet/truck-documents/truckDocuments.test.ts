@@ -6,14 +6,14 @@ import { readTruckDocument } from '@/records/trucks/truckDocument';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentFields';
-import { documentFileType, fileComplaint } from './documentFile';
-import { applyTruckDocumentExtraction, valuesFromSharedDocument, withoutFileValues } from './documentReading';
-import { computeMissingDocuments, documentTypeOptions, expiryBadge, listedDocuments } from './documentRules';
+import { buildDocumentFields, emptyForm, validateDocumentForm, buildRenewalForm, type TruckDocumentForm } from './documentFields';
+import { documentFileType, validateDocumentFile } from './documentFile';
+import { applyTruckDocumentExtraction, valuesFromSharedDocument, clearValuesFromFile } from './documentReading';
+import { computeMissingDocuments, documentTypeOptions, expiryBadge, filterDocuments } from './documentRules';
 import { createDocumentViewModels } from './documentViewModels';
 import { readDocumentTruck } from './fleetTrucks';
-import { formOfSharedDocument } from './sharedDocument';
-import { shownPapers } from './shownPapers';
+import { buildSharedDocumentForm } from './sharedDocument';
+import { buildDocumentListView } from './shownPapers';
 
 const TODAY = '2026-06-01';
 const TRUCK = readDocumentTruck({ id: 't1', registration_number: 'T 100 AAA', is_active: 1, chassis_no: 'CH-1' });
@@ -57,7 +57,7 @@ it('lists what runs out on trucks that run', () => {
   ];
   const listing = { search: '', trucks: new Map([['t1', TRUCK]]) };
   const ids = (filter: 'expiring' | 'expired') =>
-    listedDocuments(documents, { ...listing, filter }).map(({ id }) => id);
+    filterDocuments(documents, { ...listing, filter }).map(({ id }) => id);
   expect([ids('expiring'), ids('expired')]).toEqual([['t1'], ['late']]);
 });
 
@@ -75,11 +75,11 @@ it('works out what a truck lacks, and says nothing before all of it is known', (
   const facts = { documents: ready(documents), types: ready(types), ignored: papers.ignored, compliance: null };
   const state = { ...facts, isComplianceAsked: true, filter: 'missing', requirementKey: '', search: '' } as const;
   const failedTrucks = { status: 'failed', message: 'No network.' } as const;
-  expect(shownPapers({ ...state, trucks: failedTrucks }, '')).toMatchObject({
+  expect(buildDocumentListView({ ...state, trucks: failedTrucks }, '')).toMatchObject({
     isKnown: false,
     failure: 'Could not load truck documents.',
   });
-  expect(shownPapers({ ...state, trucks: ready([TRUCK]) }, '').papers.rows).toHaveLength(1);
+  expect(buildDocumentListView({ ...state, trucks: ready([TRUCK]) }, '').papers.rows).toHaveLength(1);
 });
 
 it.each([
@@ -89,7 +89,7 @@ it.each([
   [{ name: 'cover.heic', type: 'image/heic' }, 'Choose a PDF, PNG, or JPG file.', 'image/heic'],
   [{ name: 'a.pdf', type: '', size: 12_582_913 }, 'Document file is too large (max 12 MB).', 'application/pdf'],
 ])('takes or refuses the file %j', (file, complaint, type) => {
-  expect([fileComplaint(file), documentFileType(file)]).toEqual([complaint, type]);
+  expect([validateDocumentFile(file), documentFileType(file)]).toEqual([complaint, type]);
 });
 
 it('fills empty fields from a file, and empties them again for the next one', () => {
@@ -99,13 +99,13 @@ it('fills empty fields from a file, and empties them again for the next one', ()
   expect(reading.form).toMatchObject({ documentNumber: 'MINE', amount: '75000' });
   expect(reading.form.notes).toMatch(/^Paid cash · Extracted for review\./);
   expect(reading.mismatch).toBe('The file reads chassis CH-2, which is not the chassis on the selected truck.');
-  expect(withoutFileValues(reading.form, reading.filled).amount).toBe('');
-  expect(withoutFileValues({ ...reading.form, amount: '80000' }, reading.filled)).toMatchObject({
+  expect(clearValuesFromFile(reading.form, reading.filled).amount).toBe('');
+  expect(clearValuesFromFile({ ...reading.form, amount: '80000' }, reading.filled)).toMatchObject({
     amount: '80000',
     notes: 'Paid cash',
   });
   const shared = fullForm({ documentNumber: 'P-7', expiryDate: '2027-01-01', notes: 'Policy P-7 · card.jpg' });
-  expect(withoutFileValues({ ...shared, documentNumber: 'P-8' }, valuesFromSharedDocument(shared))).toMatchObject({
+  expect(clearValuesFromFile({ ...shared, documentNumber: 'P-8' }, valuesFromSharedDocument(shared))).toMatchObject({
     documentNumber: 'P-8',
     expiryDate: '',
     notes: '',
@@ -131,7 +131,7 @@ it('fills a form from a shared paper: what was read counts, what was matched is 
     calculatedTotal: '106200',
   };
   const shared = { name: 'card.jpg', keepInbox: false, intake };
-  expect(formOfSharedDocument({ ...shared, intake: { ...intake, suggestionConfirmed: true } })).toMatchObject({
+  expect(buildSharedDocumentForm({ ...shared, intake: { ...intake, suggestionConfirmed: true } })).toMatchObject({
     isTrailer: false,
     truck: { id: 't1', label: 'T 100 AAA' },
     type: { id: '', label: 'Truck Insurance' },
@@ -142,10 +142,10 @@ it('fills a form from a shared paper: what was read counts, what was matched is 
     notes:
       'Policy P-7 · Bima Ltd · Premium 90000 · Tax & Levy 16200 · Calculated total 106200 (not read from the card) · OCR read: T1OOAAA · card.jpg',
   });
-  const inDollars = formOfSharedDocument({ ...shared, intake: { ...intake, currency: 'USD' } });
+  const inDollars = buildSharedDocumentForm({ ...shared, intake: { ...intake, currency: 'USD' } });
   expect(inDollars).toMatchObject({ amount: '', notes: expect.stringContaining('Premium USD 90000') });
   const trailer = { ...BLANK_INTAKE, trailerPlate: 'T300CCC', matchedTrailerId: 'r1' };
-  expect(formOfSharedDocument({ ...shared, intake: trailer })).toMatchObject({
+  expect(buildSharedDocumentForm({ ...shared, intake: trailer })).toMatchObject({
     isTrailer: true,
     trailer: { id: '', label: 'T300CCC' },
     truck: { id: '', label: '' },
@@ -154,17 +154,17 @@ it('fills a form from a shared paper: what was read counts, what was matched is 
 });
 
 it('checks a form, and sends what its fields show', () => {
-  expect(formComplaint(fullForm({ amount: 'abc' }))).toEqual(['amount', 'Amount is required.']);
-  expect(formComplaint(fullForm({ provider: { id: '', label: 'Typed' } }))).toEqual([
+  expect(validateDocumentForm(fullForm({ amount: 'abc' }))).toEqual(['amount', 'Amount is required.']);
+  expect(validateDocumentForm(fullForm({ provider: { id: '', label: 'Typed' } }))).toEqual([
     'provider',
     'Select permit provider.',
   ]);
-  expect(formComplaint(fullForm({ amount: '0' }))).toBeNull();
-  const renewal = formForRenewal(
+  expect(validateDocumentForm(fullForm({ amount: '0' }))).toBeNull();
+  const renewal = buildRenewalForm(
     readTruckDocument({ id: 'd1', truck_id: 't1', amount: '1500', expense_id: 'e' }),
     TRUCK,
   );
-  expect(documentFields(renewal, 'd1')).toMatchObject({
+  expect(buildDocumentFields(renewal, 'd1')).toMatchObject({
     renewed_from_document_id: 'd1',
     amount: 1500,
     expired_date: '',

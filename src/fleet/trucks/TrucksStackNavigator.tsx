@@ -10,15 +10,15 @@ import { NewVisitContext, useNewVisit } from '@/core/navigation/newVisit';
 import { sessionUserKey } from '@/core/session/sessionUserRules';
 import { useAuth } from '@/core/session/useAuth';
 import { AppScreen } from '@/navigation/screens/AppScreen';
-import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
+import { useAndroidBack } from '@/navigation/workspace/useBackFromModule';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { genericRecordId } from '@/records/genericRecordId';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { OpenTruckChips } from './tabs/OpenTruckChips';
-import { createTrucksTabs, withOpenTruck } from './tabs/openTrucks';
+import { createTruckTabsStore, withOpenTruck } from './tabs/openTrucks';
 
-const TruckDetailScreen = lazyPart(async () => (await import('./workspace/TruckDetailScreen')).TruckDetailScreen);
+const TruckDetailScreen = createLazyComponent(async () => (await import('./workspace/TruckDetailScreen')).TruckDetailScreen);
 
 /** The Trucks tab: the list of all trucks, and the workspaces of the trucks that the user has opened. */
 export function TrucksStackNavigator() {
@@ -35,7 +35,7 @@ interface TrucksStackProps {
 
 function TrucksStack(session: TrucksStackProps) {
   const { top } = useSafeAreaInsets();
-  const [tabs] = useState(createTrucksTabs);
+  const [tabs] = useState(createTruckTabsStore);
   const open = useStore(tabs.store);
   const [wantsTruck, setWantsTruck] = useState(false);
   const [editedId, setEditedId] = useState('');
@@ -58,7 +58,7 @@ function TrucksStack(session: TrucksStackProps) {
     setWantsTruck(true);
     if (wanted.openEdit) setEditedId(wanted.truckId);
   }, [tabs, request]);
-  useBackFromModule(showsTruck, showList);
+  useAndroidBack(showsTruck, showList);
   useBrowserBack(showsTruck, showList);
 
   return (

@@ -1,12 +1,12 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
-import { defaultTyreLayout, layoutWords, type TyreLayout, type TyrePosition, tyreLayout } from './tyreLayout';
+import { defaultTyreLayout, tyreLayoutLabel, type TyreLayout, type TyrePosition, tyreLayout } from './tyreLayout';
 
 interface TyreLayoutBoardProps {
   readonly vehicleKind: 'truck' | 'trailer';
@@ -51,7 +51,7 @@ export function TyreLayoutBoard({
   );
   return (
     <View style={styles.board}>
-      <Text style={styles.title}>{`Tyre positions · ${layoutWords(layoutKind)}`}</Text>
+      <Text style={styles.title}>{`Tyre positions · ${tyreLayoutLabel(layoutKind)}`}</Text>
       {vehicleKind === 'trailer' && onChangeLayout && (
         <CompactChoiceRow<TyreLayout>
           label="Trailer layout"
@@ -62,7 +62,7 @@ export function TyreLayoutBoard({
       )}
       {previewOnly && storedLayoutKind && storedLayoutKind !== layoutKind && (
         <Text style={styles.hint}>
-          {`Preview only. Fitted positions stay on the stored ${layoutWords(storedLayoutKind)} layout.`}
+          {`Preview only. Fitted positions stay on the stored ${tyreLayoutLabel(storedLayoutKind)} layout.`}
         </Text>
       )}
       {axles.map((axle) => {
@@ -103,7 +103,7 @@ function Tile({ position, isOccupied, isSelected, onPress }: TileProps) {
     <Pressable
       role="button"
       aria-label={`${position.label}: ${state}`}
-      {...selectedState(isSelected)}
+      {...selectedAriaProps(isSelected)}
       onPress={onPress}
       style={({ pressed }) => [
         styles.tile,
@@ -138,7 +138,7 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     occupied: { borderColor: palette.ink, backgroundColor: palette.accentSoft },
-    selected: { borderWidth: 2, borderColor: accentText(palette) },
+    selected: { borderWidth: 2, borderColor: accentTextColour(palette) },
     pressed: { opacity: 0.7 },
     position: { fontSize: 14, fontWeight: '800', color: palette.ink },
     caption: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },

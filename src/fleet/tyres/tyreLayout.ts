@@ -1,4 +1,4 @@
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 export type TyreLayout = 'truck_10' | 'trailer_super_single_6' | 'trailer_dual_12';
 
@@ -96,6 +96,6 @@ export function inferTyreLayout(positions: Iterable<string>): TyreLayout | null 
   return ids.some((id) => /^A\d-[LR]$/.test(id)) ? 'trailer_super_single_6' : null;
 }
 
-export function layoutWords(layout: TyreLayout): string {
-  return codeWords(layout);
+export function tyreLayoutLabel(layout: TyreLayout): string {
+  return codeToWords(layout);
 }

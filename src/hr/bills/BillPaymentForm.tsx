@@ -4,31 +4,31 @@ import { useStore } from 'zustand';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { FundingAccountPicker } from '@/hr/funding/FundingAccountPicker';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type BillForm, type BillPresses, blockedWords, ENTER_REFERENCE, PAYING } from './billForm';
-import { billRecording } from './recordBills';
+import { type BillPaymentDraft, type BillPaymentActions, blockedPaymentMessage, MISSING_REFERENCE_MESSAGE, BILL_PAYMENT_BUSY_KEY } from './billForm';
+import { billRecordingStore } from './recordBills';
 
 interface BillPaymentFormProps {
   readonly token: string;
-  readonly form: BillForm & { readonly busy: ReadonlyMap<string, string> };
-  readonly presses: BillPresses;
+  readonly form: BillPaymentDraft & { readonly busy: ReadonlyMap<string, string> };
+  readonly presses: BillPaymentActions;
   readonly total: number;
   /** Describes what is about to be paid. The account's balance is shown separately. */
   readonly summary?: string;
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
 }
 
 /** Chooses the account and reviews the payment. Only "Confirm payment" records it. */
 export function BillPaymentForm({ token, form, presses, total, summary, onMessage }: BillPaymentFormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { title, said } = useStore(billRecording);
+  const { title, said } = useStore(billRecordingStore);
   const { review, source, paidOn, reference } = form;
-  const working = form.busy.get(PAYING);
+  const working = form.busy.get(BILL_PAYMENT_BUSY_KEY);
   const isBusy = working !== undefined || title !== '';
   const canConfirm = review !== null && !review.answer.isBlocked;
   return (
@@ -53,7 +53,7 @@ export function BillPaymentForm({ token, form, presses, total, summary, onMessag
         <FormTextField
           label="Reference"
           value={reference}
-          error={form.lacksReference ? ENTER_REFERENCE : undefined}
+          error={form.lacksReference ? MISSING_REFERENCE_MESSAGE : undefined}
           onChangeText={(next) => presses.change({ reference: next })}
           containerStyle={styles.field}
         />
@@ -62,7 +62,7 @@ export function BillPaymentForm({ token, form, presses, total, summary, onMessag
       {review && (
         <Text style={review.answer.isBlocked ? styles.message : styles.strong}>
           {review.answer.isBlocked
-            ? blockedWords(review.answer)
+            ? blockedPaymentMessage(review.answer)
             : `Ready ${formatMoneyWhole(review.answer.total)} from ${review.answer.fundingName}. Confirm to record.`}
         </Text>
       )}

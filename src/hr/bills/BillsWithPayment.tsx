@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -19,7 +19,7 @@ export function BillsWithPayment({ count, payment, children }: BillsWithPaymentP
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
   const [isWanted, setWanted] = useState(false);
-  const half = useRevealed(isWanted, () => setWanted(false));
+  const half = useScrollIntoView(isWanted, () => setWanted(false));
   return (
     <View style={styles.halves}>
       <View style={styles.half}>

@@ -4,9 +4,9 @@ import { useStore } from 'zustand';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import type { HrMessage } from '@/hr/shell/hrShell';
-import { totalOfBills } from '@/records/payroll/billPayment';
-import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from '@/records/payroll/monthlyBills';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
+import { sumBillsToPay } from '@/records/payroll/billPayment';
+import { MONTHLY_BILL_CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, MONTHLY_BILL_STATUSES } from '@/records/payroll/monthlyBills';
 import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -18,12 +18,12 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { BillCard } from './BillCard';
 import { BillPaymentForm } from './BillPaymentForm';
 import { BillsWithPayment } from './BillsWithPayment';
-import { createMonthlyBillsViewModel, monthlyView } from './monthlyBillsViewModel';
+import { createMonthlyBillsViewModel, buildMonthlyBillsView } from './monthlyBillsViewModel';
 
 interface HrMonthlyExpensePanelProps {
   readonly token: string;
   readonly canPay: boolean;
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
 }
 
 const HELP =
@@ -36,9 +36,9 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
   useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { read, month, category, status, search, selected } = state;
-  const { inView, toPay } = monthlyView(state);
+  const { inView, toPay } = buildMonthlyBillsView(state);
   const shown = read.value;
-  const total = totalOfBills(toPay);
+  const total = sumBillsToPay(toPay);
   const money = formatMoneyWhole;
   const sums = shown && {
     paid: sumWholeShillings(inView, (bill) => bill.paid),
@@ -68,14 +68,14 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
         <FilterChips
           label="Category"
           wraps
-          choices={CATEGORIES}
+          choices={MONTHLY_BILL_CATEGORIES}
           chosen={category}
           onChoose={(next) => viewModel.filter({ category: next })}
         />
         <FilterChips
           label="Status"
           wraps
-          choices={STATUSES}
+          choices={MONTHLY_BILL_STATUSES}
           chosen={status}
           onChoose={(next) => viewModel.filter({ status: next })}
         />

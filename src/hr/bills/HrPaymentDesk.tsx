@@ -5,14 +5,14 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrPaymentDeskProps } from '@/hr/shell/hrPanelProps';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
 import { HrMonthlyExpensePanel } from './HrMonthlyExpensePanel';
 import { PersonalRentPayPanel } from './PersonalRentPayPanel';
 
-const PostedSalaryTruckCostPanel = lazyPart(
+const PostedSalaryTruckCostPanel = createLazyComponent(
   async () => (await import('@/hr/salary-costs/month/PostedSalaryTruckCostPanel')).PostedSalaryTruckCostPanel,
 );
 

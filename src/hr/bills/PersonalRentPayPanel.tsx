@@ -5,8 +5,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { fundingMoney } from '@/hr/funding/fundingLists';
-import type { HrMessage } from '@/hr/shell/hrShell';
-import { totalOfBills } from '@/records/payroll/billPayment';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
+import { sumBillsToPay } from '@/records/payroll/billPayment';
 import type { PayrollObligation } from '@/records/payroll/obligations';
 import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -21,18 +21,18 @@ import { BillCard } from './BillCard';
 import { BillPaymentForm } from './BillPaymentForm';
 import { BillsWithPayment } from './BillsWithPayment';
 import {
-  type ObligationNames,
+  type OwnerAndTruckNames,
   obligationLines,
   obligationTitle,
-  obligationTyping,
-  PAID_CHOICES,
-  shownAmount,
+  formatObligationAmountTyping,
+  PAID_FILTER_OPTIONS,
+  formatObligationAmount,
 } from './obligations';
-import { createObligationsViewModel, type ObligationsViewModel, obligationsView } from './obligationsViewModel';
+import { createObligationsViewModel, type ObligationsViewModel, buildObligationsView } from './obligationsViewModel';
 
 interface PersonalRentPayPanelProps {
   readonly token: string;
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
   /** Leaves out rent, because the company's rent is listed under the monthly expenses. */
   readonly personalOnly?: boolean;
 }
@@ -49,9 +49,9 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
   useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { rows, status, search } = state;
-  const { inView, toPay, names } = obligationsView(state);
+  const { inView, toPay, names } = buildObligationsView(state);
   const personal = inView.filter(({ kind }) => kind !== 'rent');
-  const total = totalOfBills(toPay);
+  const total = sumBillsToPay(toPay);
   // Shows a dash instead of the total if one of the amounts isn't a number.
   const totalWords = fundingMoney(total);
   const money = formatMoneyWhole;
@@ -68,7 +68,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
         <FilterChips
           label="Status"
           wraps
-          choices={PAID_CHOICES}
+          choices={PAID_FILTER_OPTIONS}
           chosen={status}
           onChoose={(next) => viewModel.filter({ status: next })}
         />
@@ -116,7 +116,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
 interface ObligationCardsProps {
   readonly viewModel: ObligationsViewModel;
   readonly rows: readonly PayrollObligation[];
-  readonly names: ObligationNames;
+  readonly names: OwnerAndTruckNames;
 }
 
 function Rent({ rows, ...shared }: ObligationCardsProps) {
@@ -155,8 +155,8 @@ function ObligationCards({ viewModel, rows, names }: ObligationCardsProps) {
                 placeholder="Amount"
                 accessibilityLabel={`Amount, ${row.beneficiary}`}
                 number="whole"
-                value={shownAmount(row, typed)}
-                onChangeText={(text) => viewModel.typeAmount(row.id, obligationTyping(text))}
+                value={formatObligationAmount(row, typed)}
+                onChangeText={(text) => viewModel.typeAmount(row.id, formatObligationAmountTyping(text))}
                 containerStyle={AMOUNT}
               />
             )}

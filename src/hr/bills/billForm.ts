@@ -5,23 +5,23 @@ import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import {
   type BillToPay,
-  totalOfBills,
+  sumBillsToPay,
   type UnifiedPaymentRequest,
   type UnifiedPaymentResult,
 } from '@/records/payroll/billPayment';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 import {
-  type BillEnd,
-  findLostPayment,
+  type BillPaymentOutcome,
+  resolveUnconfirmedBillPayment,
   isRecordingBills,
-  marksOf,
-  type ReviewedBills,
-  recordBills,
-  reviewBills,
+  readBillPaidAmounts,
+  type ReviewedBillPayment,
+  recordBillPayment,
+  reviewBillPayment,
 } from './recordBills';
 
 /** The payment that the user is preparing in a list of bills. */
-export interface BillForm {
+export interface BillPaymentDraft {
   /** Ids of the selected rows, including rows that a filter hides. */
   readonly selected: ReadonlySet<string>;
   readonly source: FundingSource | null;
@@ -30,10 +30,10 @@ export interface BillForm {
   /** The last review was refused because the reference was empty. */
   readonly lacksReference: boolean;
   /** Null again as soon as anything about the payment changes. */
-  readonly review: (ReviewedBills & { readonly answer: UnifiedPaymentResult }) | null;
+  readonly review: (ReviewedBillPayment & { readonly answer: UnifiedPaymentResult }) | null;
 }
 
-export function firstBillForm(): BillForm {
+export function createBillPaymentDraft(): BillPaymentDraft {
   return {
     selected: new Set(),
     source: null,
@@ -45,7 +45,7 @@ export function firstBillForm(): BillForm {
 }
 
 /** What differs between the lists of bills: their texts, and how they find the bills to pay. */
-export interface BillList {
+export interface BillListSettings {
   readonly keyPrefix: string;
   /** Month of the rows on screen. Empty for a list that covers all months. */
   month(): string;
@@ -60,28 +60,28 @@ export interface BillList {
   onFound(rowIds: readonly string[]): void;
 }
 
-export interface BillPresses {
-  change(part: Partial<Omit<BillForm, 'review' | 'lacksReference'>>): void;
+export interface BillPaymentActions {
+  change(part: Partial<Omit<BillPaymentDraft, 'review' | 'lacksReference'>>): void;
   toggle(rowId: string): void;
   review(): Promise<void>;
   confirm(): Promise<void>;
 }
 
 interface FormViewModel extends Pick<ViewModel<unknown>, 'runAction'> {
-  readonly store: { getState(): BillForm; setState(part: Partial<BillForm>): void };
+  readonly store: { getState(): BillPaymentDraft; setState(part: Partial<BillPaymentDraft>): void };
   refuse(sentence: string): void;
 }
 
-export const PAYING = 'payment';
-export const ENTER_REFERENCE = 'Enter a payment reference.';
+export const BILL_PAYMENT_BUSY_KEY = 'payment';
+export const MISSING_REFERENCE_MESSAGE = 'Enter a payment reference.';
 const REVIEW_FIRST = 'Review the payment before confirming. Nothing was recorded.';
 
 /** Reviews and records payments in the same way for every list of bills. */
-export function createBillPayment(
+export function createBillPaymentActions(
   { store, runAction: press, refuse }: FormViewModel,
   token: string,
-  list: BillList,
-): BillPresses {
+  list: BillListSettings,
+): BillPaymentActions {
   const { getState, setState } = store;
 
   function paymentNow(): UnifiedPaymentRequest | null {
@@ -96,7 +96,7 @@ export function createBillPayment(
     };
   }
 
-  function wordsOf(end: BillEnd): string {
+  function wordsOf(end: BillPaymentOutcome): string {
     switch (end.status) {
       case 'recorded':
         return list.recordedWords(end.total);
@@ -108,7 +108,7 @@ export function createBillPayment(
     }
   }
 
-  function putAway(end: BillEnd): void {
+  function putAway(end: BillPaymentOutcome): void {
     if (end.status === 'found') {
       const { selected } = getState();
       setState({ review: null, selected: new Set([...selected].filter((id) => !end.rowIds.includes(id))) });
@@ -128,11 +128,11 @@ export function createBillPayment(
     async review() {
       if (isRecordingBills()) return;
       await press(
-        PAYING,
+        BILL_PAYMENT_BUSY_KEY,
         async () => {
           setState({ review: null });
           // An unconfirmed payment may have paid these bills already. Check and report that first.
-          const found = await findLostPayment(token);
+          const found = await resolveUnconfirmedBillPayment(token);
           if (found) {
             putAway(found);
             return wordsOf(found);
@@ -141,19 +141,19 @@ export function createBillPayment(
           const payment = paymentNow();
           const bills = list.toPay();
           if (!payment) throw new Error(list.noAccount);
-          if (!(totalOfBills(bills) > 0)) throw new Error(list.nothingToPay);
+          if (!(sumBillsToPay(bills) > 0)) throw new Error(list.nothingToPay);
           if (!payment.batch_reference) {
             setState({ lacksReference: true });
             focusFirstInvalidField();
-            throw new Error(ENTER_REFERENCE);
+            throw new Error(MISSING_REFERENCE_MESSAGE);
           }
           const month = list.month();
-          const { key, answer } = await reviewBills(token, list.keyPrefix, payment);
+          const { key, answer } = await reviewBillPayment(token, list.keyPrefix, payment);
           if (!isSameData(payment, paymentNow())) {
             throw new Error('The payment changed during the review. Review it again.');
           }
-          setState({ review: { payment, rows: marksOf(bills), month, key, answer } });
-          if (answer.isBlocked) throw new Error(blockedWords(answer));
+          setState({ review: { payment, rows: readBillPaidAmounts(bills), month, key, answer } });
+          if (answer.isBlocked) throw new Error(blockedPaymentMessage(answer));
           return list.reviewed;
         },
         'The review failed. Nothing was recorded.',
@@ -170,9 +170,9 @@ export function createBillPayment(
         return refuse('The bills have changed since the review. Review the payment again.');
       }
       await press(
-        PAYING,
+        BILL_PAYMENT_BUSY_KEY,
         async () => {
-          const end = await recordBills(token, review, wordsOf);
+          const end = await recordBillPayment(token, review, wordsOf);
           if (!end) return undefined;
           putAway(end);
           if (end.status === 'recorded' || end.status === 'found') return wordsOf(end);
@@ -185,7 +185,7 @@ export function createBillPayment(
   };
 }
 
-export function blockedWords({ blockReason }: UnifiedPaymentResult): string {
+export function blockedPaymentMessage({ blockReason }: UnifiedPaymentResult): string {
   return blockReason || 'Review blocked. Nothing was recorded.';
 }
 

@@ -2,36 +2,36 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { HrMessage } from '@/hr/shell/hrShell';
-import { fetchMonthlyBills, MONTHLY_BILLS } from '@/records/payroll/monthlyBillList';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
+import { fetchMonthlyBills, MONTHLY_BILLS_PATH } from '@/records/payroll/monthlyBillList';
 import {
-  billsInView,
+  filterMonthlyBills,
   type HrMonthlyExpenseRow,
   type MonthlyBills,
-  type MonthlyFilter,
+  type MonthlyBillFilter,
   monthlyBillsToPay,
   unpayableReason,
 } from '@/records/payroll/monthlyBills';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
-import { type BillForm, type BillPresses, createBillPayment, firstBillForm, requireLoadedList } from './billForm';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
+import { type BillPaymentDraft, type BillPaymentActions, createBillPaymentActions, createBillPaymentDraft, requireLoadedList } from './billForm';
 
-interface MonthlyBillsState extends BillForm, MonthlyFilter {
+interface MonthlyBillsState extends BillPaymentDraft, MonthlyBillFilter {
   /** As typed, so possibly incomplete. */
   readonly month: string;
   readonly read: Loaded<MonthlyBills & { readonly month: string }>;
 }
 
 export interface MonthlyBillsViewModel extends ViewModel<MonthlyBillsState> {
-  readonly form: BillPresses;
-  filter(part: Partial<MonthlyFilter>): void;
+  readonly form: BillPaymentActions;
+  filter(part: Partial<MonthlyBillFilter>): void;
   /** Loads the month as soon as it is typed completely. */
   typeMonth(month: string): void;
   pick(bill: HrMonthlyExpenseRow): void;
 }
 
-export function createMonthlyBillsViewModel(token: string, onMessage: HrMessage): MonthlyBillsViewModel {
+export function createMonthlyBillsViewModel(token: string, onMessage: ShowHrMessage): MonthlyBillsViewModel {
   const first: MonthlyBillsState = {
-    ...firstBillForm(),
+    ...createBillPaymentDraft(),
     month: lastClosedMonth(businessDay()),
     category: 'all',
     status: 'all',
@@ -42,17 +42,17 @@ export function createMonthlyBillsViewModel(token: string, onMessage: HrMessage)
   const { getState, setState } = viewModel.store;
   let wanted = first.month;
   const read = autoLoadField<MonthlyBillsState, 'read'>(viewModel, 'read', {
-    dependsOn: [MONTHLY_BILLS],
+    dependsOn: [MONTHLY_BILLS_PATH],
     async load() {
       const month = wanted;
       return { month, ...(await fetchMonthlyBills(token, month)) };
     },
     failure: 'HR monthly expenses could not be loaded.',
   });
-  const form = createBillPayment({ ...viewModel, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
+  const form = createBillPaymentActions({ ...viewModel, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
     keyPrefix: 'hr',
     month: () => getState().read.value?.month ?? '',
-    toPay: () => monthlyView(getState()).toPay,
+    toPay: () => buildMonthlyBillsView(getState()).toPay,
     freshen: () => requireLoadedList(getState().read, read),
     noAccount: 'Choose a funding account. Nothing was recorded.',
     nothingToPay: 'Select an unpaid HR bill with an existing company expense. Allocation is not a bill.',
@@ -66,7 +66,7 @@ export function createMonthlyBillsViewModel(token: string, onMessage: HrMessage)
     filter: (part) => setState({ ...part, review: null }),
     typeMonth(month) {
       setState({ month, review: null });
-      if (!isWholeMonth(month)) return;
+      if (!isCompleteMonth(month)) return;
       wanted = month;
       void read().then(({ message }) => message && wanted === month && onMessage(message, 'err'));
     },
@@ -77,8 +77,8 @@ export function createMonthlyBillsViewModel(token: string, onMessage: HrMessage)
   };
 }
 
-export function monthlyView({ read, category, status, search, selected }: MonthlyBillsState) {
-  const inView = billsInView(read.value?.rows ?? [], { category, status, search });
+export function buildMonthlyBillsView({ read, category, status, search, selected }: MonthlyBillsState) {
+  const inView = filterMonthlyBills(read.value?.rows ?? [], { category, status, search });
   return { inView, toPay: monthlyBillsToPay(inView, selected) };
 }
 

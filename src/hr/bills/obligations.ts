@@ -3,26 +3,26 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { BillToPay } from '@/records/payroll/billPayment';
-import { obligationToPay, type PayrollObligation } from '@/records/payroll/obligations';
+import { convertObligationToBill, type PayrollObligation } from '@/records/payroll/obligations';
 
-export const PAID_CHOICES = [
+export const PAID_FILTER_OPTIONS = [
   { value: 'all', label: 'All' },
   { value: 'unpaid', label: 'Unpaid' },
   { value: 'paid', label: 'Paid' },
 ] as const;
 
 export interface ObligationFilter {
-  readonly status: (typeof PAID_CHOICES)[number]['value'];
+  readonly status: (typeof PAID_FILTER_OPTIONS)[number]['value'];
   readonly search: string;
 }
 
 /** Names of truck owners and trucks by their ids. */
-export type ObligationNames = ReadonlyMap<string, string>;
+export type OwnerAndTruckNames = ReadonlyMap<string, string>;
 
-export function obligationsInView(
+export function filterObligations(
   rows: readonly PayrollObligation[],
   { status, search }: ObligationFilter,
-  names: ObligationNames,
+  names: OwnerAndTruckNames,
 ): readonly PayrollObligation[] {
   const wanted = search.trim().toLowerCase();
   return rows.filter((row) => {
@@ -34,47 +34,47 @@ export function obligationsInView(
 }
 
 /** Amounts that the user has typed, by the id of the expense. */
-export type TypedAmounts = Readonly<Record<string, string>>;
+export type TypedObligationAmounts = Readonly<Record<string, string>>;
 
 /** Keeps a typed minus visible. A negative amount counts as 0. */
-export function obligationTyping(text: string): string {
+export function formatObligationAmountTyping(text: string): string {
   return text.trim().startsWith('-') ? text : formatWholeAmountTyping(text);
 }
 
-export function shownAmount({ id, outstanding }: PayrollObligation, typed: TypedAmounts): string {
+export function formatObligationAmount({ id, outstanding }: PayrollObligation, typed: TypedObligationAmounts): string {
   return typed[id] ?? formatWhole(outstanding);
 }
 
 /** NaN if the typed text isn't a number. The field then shows an error, and nothing is paid. */
-export function amountToPay({ id, outstanding }: PayrollObligation, typed: TypedAmounts): number {
+export function parseObligationAmount({ id, outstanding }: PayrollObligation, typed: TypedObligationAmounts): number {
   const text = typed[id];
   return text === undefined ? outstanding : Math.max(0, parseWholeAmountInput(text));
 }
 
-export function obligationsToPay(
+export function findObligationsToPay(
   inView: readonly PayrollObligation[],
   selected: ReadonlySet<string>,
-  typed: TypedAmounts,
+  typed: TypedObligationAmounts,
 ): readonly BillToPay[] {
   return inView
     .filter(({ id, outstanding }) => outstanding > 0 && selected.has(id))
-    .map((row) => obligationToPay(row, amountToPay(row, typed)));
+    .map((row) => convertObligationToBill(row, parseObligationAmount(row, typed)));
 }
 
 /** Drops typed amounts that exceed the balance after a part payment: they were meant for the full balance before it. */
-export function amountsStillMeant(
-  typed: TypedAmounts,
+export function removeOutdatedTypedAmounts(
+  typed: TypedObligationAmounts,
   before: readonly PayrollObligation[],
   now: readonly PayrollObligation[],
-): TypedAmounts {
+): TypedObligationAmounts {
   const owed = new Map(before.map(({ id, outstanding }) => [id, outstanding]));
   const outdated = now
-    .filter((row) => row.outstanding < (owed.get(row.id) ?? 0) && amountToPay(row, typed) > row.outstanding)
+    .filter((row) => row.outstanding < (owed.get(row.id) ?? 0) && parseObligationAmount(row, typed) > row.outstanding)
     .map(({ id }) => id);
-  return dropTypedAmounts(typed, outdated);
+  return removeTypedAmounts(typed, outdated);
 }
 
-export function dropTypedAmounts(typed: TypedAmounts, ids: readonly string[]): TypedAmounts {
+export function removeTypedAmounts(typed: TypedObligationAmounts, ids: readonly string[]): TypedObligationAmounts {
   if (!ids.some((id) => id in typed)) return typed;
   return Object.fromEntries(Object.entries(typed).filter(([id]) => !ids.includes(id)));
 }
@@ -84,7 +84,7 @@ export function obligationTitle({ kind, beneficiary, outstanding }: PayrollOblig
   return `${state} · ${kind === 'rent' ? 'Rent' : 'Personal expense'} · ${beneficiary}`;
 }
 
-export function obligationLines(row: PayrollObligation, names: ObligationNames): readonly string[] {
+export function obligationLines(row: PayrollObligation, names: OwnerAndTruckNames): readonly string[] {
   const { classification, expenseDate, amount, paid, outstanding, ownerId, truckId } = row;
   const sums = `total ${formatMoneyWhole(amount)} · paid ${formatMoneyWhole(paid)} · outstanding ${formatMoneyWhole(outstanding)}`;
   const nameOf = (id: string) => names.get(id) ?? (looksLikeUuid(id) ? '—' : id);

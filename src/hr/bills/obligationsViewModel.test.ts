@@ -1,5 +1,5 @@
-import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { closeSubmission, getUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 
@@ -18,7 +18,7 @@ async function openViewModel() {
       return { data: { success: true, data: { personal_expenses: [row] } } };
     }
     const sent = isJsonRecord(body) ? body : {};
-    const amount = Number(recordsIn(sent.extras)[0]?.amount);
+    const amount = Number(readRecords(sent.extras)[0]?.amount);
     if (!sent.confirm) server.onReview();
     if (!sent.confirm) return { data: { success: true, data: { combinedTotal: amount } } };
     if (server.losesNext) {
@@ -61,7 +61,7 @@ it('waits for the end of what another tab pays, and is a payment of its own then
   await viewModel.form.review();
   await viewModel.form.confirm();
   expect([server.paid, said.at(-1)]).toEqual([0, expect.stringMatching(/still being recorded: 2 bills/)]);
-  const key = openSubmissions()[0]?.key ?? '';
+  const key = getUnconfirmedSubmissions()[0]?.key ?? '';
   server.keys.set(key, 0);
   await closeSubmission(key);
   await viewModel.form.confirm();

@@ -3,31 +3,31 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { HrMessage } from '@/hr/shell/hrShell';
-import { fetchObligations, OBLIGATIONS, type PayrollObligation } from '@/records/payroll/obligations';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
+import { fetchObligations, OBLIGATIONS_PATH, type PayrollObligation } from '@/records/payroll/obligations';
 import { truckPlateLabel } from '@/records/trucks/plates';
 import { loadTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 
-import { type BillForm, type BillPresses, createBillPayment, firstBillForm, requireLoadedList } from './billForm';
+import { type BillPaymentDraft, type BillPaymentActions, createBillPaymentActions, createBillPaymentDraft, requireLoadedList } from './billForm';
 import {
-  amountsStillMeant,
-  dropTypedAmounts,
+  removeOutdatedTypedAmounts,
+  removeTypedAmounts,
   type ObligationFilter,
-  type ObligationNames,
-  obligationsInView,
-  obligationsToPay,
-  type TypedAmounts,
+  type OwnerAndTruckNames,
+  filterObligations,
+  findObligationsToPay,
+  type TypedObligationAmounts,
 } from './obligations';
 
-interface ObligationsState extends BillForm, ObligationFilter {
+interface ObligationsState extends BillPaymentDraft, ObligationFilter {
   readonly rows: Loaded<readonly PayrollObligation[]>;
-  readonly typed: TypedAmounts;
-  readonly names: Loaded<ObligationNames>;
+  readonly typed: TypedObligationAmounts;
+  readonly names: Loaded<OwnerAndTruckNames>;
 }
 
 export interface ObligationsViewModel extends ViewModel<ObligationsState> {
-  readonly form: BillPresses;
+  readonly form: BillPaymentActions;
   filter(part: Partial<ObligationFilter>): void;
   typeAmount(id: string, text: string): void;
   selectAll(): void;
@@ -36,10 +36,10 @@ export interface ObligationsViewModel extends ViewModel<ObligationsState> {
 export function createObligationsViewModel(
   token: string,
   personalOnly: boolean,
-  onMessage: HrMessage,
+  onMessage: ShowHrMessage,
 ): ObligationsViewModel {
   const first: ObligationsState = {
-    ...firstBillForm(),
+    ...createBillPaymentDraft(),
     rows: LOADING,
     typed: {},
     names: LOADING,
@@ -49,7 +49,7 @@ export function createObligationsViewModel(
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState, subscribe } = viewModel.store;
   const read = autoLoadField<ObligationsState, 'rows'>(viewModel, 'rows', {
-    dependsOn: [OBLIGATIONS],
+    dependsOn: [OBLIGATIONS_PATH],
     load: async () => (await fetchObligations(token)).filter(({ kind }) => !personalOnly || kind !== 'rent'),
     failure: 'Personal expenses and rent could not be loaded.',
   });
@@ -59,20 +59,20 @@ export function createObligationsViewModel(
   });
   subscribe(({ rows, typed }, before) => {
     if (rows.value === before.rows.value) return;
-    const meant = amountsStillMeant(typed, before.rows.value ?? [], rows.value ?? []);
+    const meant = removeOutdatedTypedAmounts(typed, before.rows.value ?? [], rows.value ?? []);
     if (meant !== typed) setState({ typed: meant });
   });
-  const form = createBillPayment({ ...viewModel, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
+  const form = createBillPaymentActions({ ...viewModel, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
     keyPrefix: 'pr',
     month: () => '',
-    toPay: () => obligationsView(getState()).toPay,
+    toPay: () => buildObligationsView(getState()).toPay,
     freshen: () => requireLoadedList(getState().rows, read),
     noAccount: 'Choose a bank account or a supplier account.',
     nothingToPay: 'Select an expense, enter the amount, date, and reference.',
     reviewed: 'Review the payment. Nothing has been recorded.',
     recordedWords: (total) =>
       `Payment recorded. ${formatMoneyWhole(total)}. The funding account was updated once. No money was sent.`,
-    onFound: (ids) => setState(({ typed }) => ({ typed: dropTypedAmounts(typed, ids) })),
+    onFound: (ids) => setState(({ typed }) => ({ typed: removeTypedAmounts(typed, ids) })),
   });
   return {
     ...viewModel,
@@ -80,21 +80,21 @@ export function createObligationsViewModel(
     filter: (part) => setState({ ...part, review: null }),
     typeAmount: (id, text) => setState(({ typed }) => ({ typed: { ...typed, [id]: text }, review: null })),
     selectAll() {
-      const eligible = obligationsView(getState()).inView.filter(({ outstanding }) => outstanding > 0);
+      const eligible = buildObligationsView(getState()).inView.filter(({ outstanding }) => outstanding > 0);
       form.change({ selected: new Set(eligible.map(({ id }) => id)) });
     },
   };
 }
 
-export function obligationsView({ rows, status, search, names, selected, typed }: ObligationsState) {
+export function buildObligationsView({ rows, status, search, names, selected, typed }: ObligationsState) {
   const known = names.value ?? NO_NAMES;
-  const inView = obligationsInView(rows.value ?? [], { status, search }, known);
-  return { inView, names: known, toPay: obligationsToPay(inView, selected, typed) };
+  const inView = filterObligations(rows.value ?? [], { status, search }, known);
+  return { inView, names: known, toPay: findObligationsToPay(inView, selected, typed) };
 }
 
-const NO_NAMES: ObligationNames = new Map();
+const NO_NAMES: OwnerAndTruckNames = new Map();
 
-async function fetchNames(token: string): Promise<ObligationNames> {
+async function fetchNames(token: string): Promise<OwnerAndTruckNames> {
   const trucks = await loadTruckList(token);
   const names = trucks.flatMap((truck) => [
     [fieldText(truck.id), truckPlateLabel(truck)] as const,

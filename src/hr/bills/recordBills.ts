@@ -2,29 +2,29 @@ import { createStore } from 'zustand/vanilla';
 
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isAwaited, type OpenSubmission } from '@/core/http/openSubmission';
-import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
-import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { mayStillBeAnswered, type UnconfirmedSubmission } from '@/core/http/openSubmission';
+import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChangeListeners } from '@/core/http/sessionEpoch';
+import { closeSubmission, loadUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 import {
-  type BillMark,
+  type BillPaidAmount,
   type BillToPay,
-  paymentTitle,
+  billPaymentTitle,
   readUnifiedPaymentResult,
   type UnifiedPaymentRequest,
   type UnifiedPaymentResult,
 } from '@/records/payroll/billPayment';
-import { BILL_PAYMENTS, type BillsPaid, billSubmission } from '@/records/payroll/billSubmission';
+import { BILL_PAYMENTS_PATH, type BillPaymentDetails, buildBillSubmission } from '@/records/payroll/billSubmission';
 import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { fetchPaidAmounts } from './billLists';
 
 /** A payment exactly as the user reviewed it. */
-export interface ReviewedBills extends BillsPaid {
+export interface ReviewedBillPayment extends BillPaymentDetails {
   readonly key: string;
 }
 
-export type BillEnd =
+export type BillPaymentOutcome =
   | { readonly status: 'recorded'; readonly total: number }
   /** An earlier, unconfirmed payment turned out to be in the books. `rowIds` are the bills it paid. */
   | { readonly status: 'found'; readonly title: string; readonly rowIds: readonly string[]; readonly total: number }
@@ -32,7 +32,7 @@ export type BillEnd =
   | { readonly status: 'refused'; readonly message: string; readonly isAnswered?: boolean }
   | { readonly status: 'unclear'; readonly message: string };
 
-type FoundBills = Extract<BillEnd, { status: 'found' }>;
+type FoundBills = Extract<BillPaymentOutcome, { status: 'found' }>;
 
 /**
  * All bill payments share this name, so a payment after an unconfirmed one reuses its key. The server then books only
@@ -51,19 +51,19 @@ interface Recording {
 }
 
 /** The payment being recorded, from any list of bills. It continues when the user leaves that list. */
-export const billRecording = createStore<Recording>(() => ({ title: '', said: '' }));
-sessionChanged.add(() => billRecording.setState({ title: '', said: '' }));
+export const billRecordingStore = createStore<Recording>(() => ({ title: '', said: '' }));
+sessionChangeListeners.add(() => billRecordingStore.setState({ title: '', said: '' }));
 
 export function isRecordingBills(): boolean {
-  return billRecording.getState().title !== '';
+  return billRecordingStore.getState().title !== '';
 }
 
-async function openPayment(): Promise<OpenSubmission | undefined> {
-  return (await readSubmissions()).find(({ path }) => path === BILL_PAYMENTS);
+async function openPayment(): Promise<UnconfirmedSubmission | undefined> {
+  return (await loadUnconfirmedSubmissions()).find(({ path }) => path === BILL_PAYMENTS_PATH);
 }
 
 /** Asks the server what the payment would do. Nothing is recorded. */
-export async function reviewBills(
+export async function reviewBillPayment(
   token: string,
   keyPrefix: string,
   payment: UnifiedPaymentRequest,
@@ -72,9 +72,9 @@ export async function reviewBills(
   const key = newKey(keyPrefix);
   const body = { confirm: false, ...payment, client_request_key: key };
   const answer = readUnifiedPaymentResult(
-    await fetchAuthedResourcePost(BILL_PAYMENTS, token, body, { onlyReads: true }),
+    await fetchAuthedResourcePost(BILL_PAYMENTS_PATH, token, body, { onlyReads: true }),
   );
-  billRecording.setState({ said: '' });
+  billRecordingStore.setState({ said: '' });
   return { key, answer };
 }
 
@@ -83,7 +83,7 @@ function newKey(prefix: string): string {
 }
 
 /** Checks whether an unconfirmed payment is in the books. Null if it isn't, or if there is none. */
-export async function findLostPayment(token: string): Promise<FoundBills | null> {
+export async function resolveUnconfirmedBillPayment(token: string): Promise<FoundBills | null> {
   const open = await openPayment();
   const found = open && (await findAmong(token, open.contents));
   if (!found) return null;
@@ -95,33 +95,33 @@ export async function findLostPayment(token: string): Promise<FoundBills | null>
  * Records a reviewed payment once. `wordsOf` describes the outcome to users who open a list later. Null while another
  * payment is being recorded.
  */
-export async function recordBills(
+export async function recordBillPayment(
   token: string,
-  reviewed: ReviewedBills,
-  wordsOf: (end: BillEnd) => string,
-): Promise<BillEnd | null> {
+  reviewed: ReviewedBillPayment,
+  wordsOf: (end: BillPaymentOutcome) => string,
+): Promise<BillPaymentOutcome | null> {
   if (isRecordingBills()) return null;
   const session = currentAuthSessionEpoch();
-  billRecording.setState({ title: titleOf(reviewed), said: '' });
-  let end: BillEnd = { status: 'unclear', message: UNCLEAR };
+  billRecordingStore.setState({ title: titleOf(reviewed), said: '' });
+  let end: BillPaymentOutcome = { status: 'unclear', message: UNCLEAR };
   try {
     end = await send(token, reviewed);
   } finally {
-    if (!authSessionWasReplaced(session)) billRecording.setState({ title: '', said: wordsOf(end) });
+    if (!authSessionWasReplaced(session)) billRecordingStore.setState({ title: '', said: wordsOf(end) });
   }
   return end;
 }
 
-function titleOf({ payment }: ReviewedBills): string {
-  return paymentTitle(payment.extras.map(({ amount }) => amount));
+function titleOf({ payment }: ReviewedBillPayment): string {
+  return billPaymentTitle(payment.extras.map(({ amount }) => amount));
 }
 
-async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
+async function send(token: string, reviewed: ReviewedBillPayment): Promise<BillPaymentOutcome> {
   const { payment, key } = reviewed;
   const earlier = await openPayment();
   if (earlier) {
     try {
-      const found = await findLostPayment(token);
+      const found = await resolveUnconfirmedBillPayment(token);
       if (found) return found;
     } catch (error) {
       return {
@@ -130,12 +130,12 @@ async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
       };
     }
     // Both payments would have the same key, and the other tab would mistake this payment's answer for its own.
-    if (isAwaited(earlier)) {
+    if (mayStillBeAnswered(earlier)) {
       const message = `Another payment is still being recorded: ${earlier.title}. Wait a moment, then confirm again.`;
       return { status: 'refused', message };
     }
   }
-  const submission = billSubmission(token, reviewed);
+  const submission = buildBillSubmission(token, reviewed);
   const { content } = submission;
   const outcome = await submitOnce(token, { ...submission, form: FORM, newKey: key });
   switch (outcome.status) {
@@ -145,13 +145,13 @@ async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
         message: `An earlier payment for one of these bills isn't confirmed yet: ${outcome.open.title}. Settle that one first.`,
       };
     case 'unknown': {
-      const found = await findLostPayment(token).catch(() => null);
+      const found = await resolveUnconfirmedBillPayment(token).catch(() => null);
       return found ?? { status: 'unclear', message: UNCLEAR };
     }
   }
   const isBooked = outcome.status !== 'refused';
-  const recorded: BillEnd = { status: 'recorded', total: sumWholeShillings(payment.extras, ({ amount }) => amount) };
-  const refused: BillEnd = {
+  const recorded: BillPaymentOutcome = { status: 'recorded', total: sumWholeShillings(payment.extras, ({ amount }) => amount) };
+  const refused: BillPaymentOutcome = {
     status: 'refused',
     message: isBooked ? '' : refusalWords(outcome),
     isAnswered: !isBooked && outcome.error === undefined,
@@ -176,19 +176,19 @@ async function findAmong(
   token: string,
   contents: readonly JsonRecord[],
 ): Promise<(FoundBills & { readonly isLatest: boolean }) | null> {
-  const lists = new Map<string, Promise<readonly BillMark[]>>();
+  const lists = new Map<string, Promise<readonly BillPaidAmount[]>>();
   for (const content of contents.toReversed()) {
     const month = fieldText(content.month);
     const list = lists.get(month) ?? fetchPaidAmounts(token, month);
     lists.set(month, list);
     const now = new Map((await list).map(({ id, paid }) => [id, paid]));
-    const amounts = recordsIn(content.extras).map(({ amount }) => readableAmount(amount));
-    const rows = recordsIn(content.rows).map(({ id, paid }) => ({ id: fieldText(id), paid: readableAmount(paid) }));
+    const amounts = readRecords(content.extras).map(({ amount }) => amountOrZero(amount));
+    const rows = readRecords(content.rows).map(({ id, paid }) => ({ id: fieldText(id), paid: amountOrZero(paid) }));
     const isBooked = rows.every(({ id, paid }, at) => now.get(id) === paid + (amounts[at] ?? 0));
     if (isBooked && amounts.some((amount) => amount > 0)) {
       return {
         status: 'found',
-        title: paymentTitle(amounts),
+        title: billPaymentTitle(amounts),
         rowIds: rows.map(({ id }) => id),
         total: sumWholeShillings(amounts, (amount) => amount),
         isLatest: content === contents.at(-1),
@@ -198,6 +198,6 @@ async function findAmong(
   return null;
 }
 
-export function marksOf(bills: readonly BillToPay[]): readonly BillMark[] {
+export function readBillPaidAmounts(bills: readonly BillToPay[]): readonly BillPaidAmount[] {
   return bills.map(({ row }) => row);
 }

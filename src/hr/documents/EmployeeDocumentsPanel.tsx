@@ -5,9 +5,9 @@ import { useStore } from 'zustand';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import type { EmployeeDocumentsPanelProps } from '@/hr/shell/hrPanelProps';
-import { openOutside } from '@/platform/links';
+import { openExternalUrl } from '@/platform/links';
 import { callableTanzanianPhone } from '@/records/users/callablePhone';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -17,7 +17,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NOTHING_TOLD, Notice } from '@/ui/pages/Notice';
 
 import { EmployeePhoto } from './EmployeePhoto';
-import { createEmployeePapersViewModel } from './employeePapersViewModel';
+import { createEmployeeDocumentsViewModel } from './employeePapersViewModel';
 import {
   documentCountLabel,
   documentExpiryLabel,
@@ -26,7 +26,7 @@ import {
   readEmployeeDocument,
 } from './hrDocuments';
 import { PaperFacts } from './PaperFacts';
-import { createPaperUploadViewModel, type PaperUploadViewModel } from './paperUploadViewModel';
+import { createDocumentUploadViewModel, type DocumentUploadViewModel } from './paperUploadViewModel';
 
 export function EmployeeDocumentsPanel(props: EmployeeDocumentsPanelProps) {
   return <Papers key={`${props.token} ${props.employee.id}`} {...props} />;
@@ -38,10 +38,10 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
   const [told, setTold] = useState(NOTHING_TOLD);
   const [viewModel] = useState(() => {
     const tell = (text: string, isError: boolean) => setTold({ text, isError });
-    return createEmployeePapersViewModel(token, employee, tell, onChanged);
+    return createEmployeeDocumentsViewModel(token, employee, tell, onChanged);
   });
   const [upload] = useState(() => {
-    const created = createPaperUploadViewModel(token, (text, isError) => setTold({ text, isError }), onChanged);
+    const created = createDocumentUploadViewModel(token, (text, isError) => setTold({ text, isError }), onChanged);
     created.showEmployee(id);
     return created;
   });
@@ -127,7 +127,7 @@ function Phone({ saved }: { readonly saved: string }) {
         tone="quiet"
         icon="call-outline"
         label={`Call ${phone.display}`}
-        onPress={() => void openOutside(`tel:${phone.tel}`).catch(() => {})}
+        onPress={() => void openExternalUrl(`tel:${phone.tel}`).catch(() => {})}
       />
     </View>
   );
@@ -146,7 +146,7 @@ interface DocumentLineProps {
 
 function DocumentLine({ document, isBusy, opening, onView, onDownload, onDelete }: DocumentLineProps) {
   const styles = useStyles(buildCardPageStyles);
-  const today = useDay(businessDay);
+  const today = useCurrentDay(businessDay);
   const { name, type, uploadedOn, expiryDate } = document;
   const facts = [
     documentTypeLabel(type),
@@ -189,7 +189,7 @@ function DocumentLine({ document, isBusy, opening, onView, onDownload, onDelete 
 }
 
 interface SaveDocumentProps {
-  readonly viewModel: PaperUploadViewModel;
+  readonly viewModel: DocumentUploadViewModel;
   readonly fullName: string;
   readonly isBusy: boolean;
 }

@@ -13,7 +13,7 @@ import { createViewModel } from '@/core/view-models/viewModel';
 import { bytesToBase64 } from '@/reports/writers/base64';
 
 import { employeeInitials } from './hrDocuments';
-import { shownType } from './pickedPaper';
+import { detectViewableFileType } from './pickedPaper';
 
 interface EmployeePhotoProps {
   readonly token: string;
@@ -64,7 +64,7 @@ function createPhotoViewModel(token: string, employeeId: string) {
     dependsOn: [path],
     async load() {
       const { bytes } = await fetchAuthedBinary(path, token);
-      return `data:${shownType(bytes) ?? 'image/jpeg'};base64,${bytesToBase64(bytes)}`;
+      return `data:${detectViewableFileType(bytes) ?? 'image/jpeg'};base64,${bytesToBase64(bytes)}`;
     },
   });
   return viewModel;

@@ -12,12 +12,12 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PaperFacts } from './PaperFacts';
-import { createPaperUploadViewModel } from './paperUploadViewModel';
+import { createDocumentUploadViewModel } from './paperUploadViewModel';
 
 export function HrDocumentsTab({ token, employees, employeeId, onEmployeeId, onMessage }: EmployeeTabProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() =>
-    createPaperUploadViewModel(token, (sentence, isError) => onMessage(sentence, isError ? 'err' : 'ok')),
+    createDocumentUploadViewModel(token, (sentence, isError) => onMessage(sentence, isError ? 'err' : 'ok')),
   );
   const { paper, saved, problem, isVisible, busy } = useStore(viewModel.store);
   useEffect(() => viewModel.showEmployee(employeeId), [viewModel, employeeId]);

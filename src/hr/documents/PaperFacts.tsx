@@ -7,9 +7,9 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { HR_DOCUMENT_TYPE_OPTIONS } from './hrDocuments';
-import type { PaperUploadViewModel } from './paperUploadViewModel';
+import type { DocumentUploadViewModel } from './paperUploadViewModel';
 
-export function PaperFacts({ viewModel }: { readonly viewModel: PaperUploadViewModel }) {
+export function PaperFacts({ viewModel }: { readonly viewModel: DocumentUploadViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { type, expiryDate } = useStore(viewModel.store);
   const { setState } = viewModel.store;

@@ -3,33 +3,33 @@ import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls
 import { parseApiError } from '@/core/http/errorSentences';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
-import { browserPage } from '@/platform/browserPage';
+import { getBrowserPage } from '@/platform/browserPage';
 import { openFileTab } from '@/platform/fileTab';
 import { bytesToBase64 } from '@/reports/writers/base64';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 
 import type { EmployeeDocument } from './hrDocuments';
 import { UPLOAD_TIMEOUT_MS } from './paperUploadViewModel';
-import { shownType } from './pickedPaper';
-import { pickPaper } from './pickPaper';
+import { detectViewableFileType } from './pickedPaper';
+import { pickHrDocument } from './pickPaper';
 
 interface Person {
   readonly id: string;
   readonly fullName: string;
 }
 
-export interface EmployeePapersViewModel extends ViewModel<object> {
+export interface EmployeeDocumentsViewModel extends ViewModel<object> {
   open(document: EmployeeDocument, how: 'view' | 'download'): Promise<void>;
   remove(document: EmployeeDocument): Promise<void>;
   choosePhoto(): Promise<void>;
 }
 
-export function createEmployeePapersViewModel(
+export function createEmployeeDocumentsViewModel(
   token: string,
   employee: Person,
   showInlineMessage: ShowInlineMessage,
   onChanged: (sentence: string) => Promise<void>,
-): EmployeePapersViewModel {
+): EmployeeDocumentsViewModel {
   const viewModel = createViewModel({}, showInlineMessage);
   return {
     ...viewModel,
@@ -39,8 +39,8 @@ export function createEmployeePapersViewModel(
         `open ${id}`,
         async () => {
           const { bytes, contentType } = await fetchAuthedBinary(apiPath`/hr/documents/${id}/file`, token);
-          if (!browserPage()) throw new Error('Open this document from the signed-in browser to view or download it.');
-          const type = shownType(bytes);
+          if (!getBrowserPage()) throw new Error('Open this document from the signed-in browser to view or download it.');
+          const type = detectViewableFileType(bytes);
           if (tab && type && tab.show(bytes, type)) return undefined;
           tab?.close();
           // Files of other types are downloaded instead of shown: an HTML or SVG file could run code inside the app.
@@ -66,7 +66,7 @@ export function createEmployeePapersViewModel(
     async choosePhoto() {
       // Outside `press`, because some browsers never report that the file dialog was closed. The buttons would stay
       // busy.
-      const photo = await pickPaper('gallery', employee.id).catch((error: unknown) => {
+      const photo = await pickHrDocument('gallery', employee.id).catch((error: unknown) => {
         showInlineMessage(parseApiError(error, 'The photo was not saved.'), true);
         return null;
       });

@@ -1,5 +1,5 @@
 import { documentExpiryLabel, employeeInitials } from './hrDocuments';
-import { documentDraftForEmployee, mimeFor, shownType } from './pickedPaper';
+import { documentDraftForEmployee, mimeFor, detectViewableFileType } from './pickedPaper';
 
 it.each([
   ['', 'No expiry date'],
@@ -35,7 +35,7 @@ it.each([
   ['<svg onload="alert(1)">', null],
   ['<!doctype html><p>PDF', null],
 ])('opens %j only as %s', (content, type) => {
-  expect(shownType(Uint8Array.from(content, (character) => character.charCodeAt(0)))).toBe(type);
+  expect(detectViewableFileType(Uint8Array.from(content, (character) => character.charCodeAt(0)))).toBe(type);
 });
 
 it('keeps a picked file for the first employee who is selected, and for nobody else', () => {

@@ -1,4 +1,4 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { sendOnce } from '@/core/view-models/postOnce';
@@ -6,26 +6,26 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 
 import { HR_DOCUMENT_TYPE_OPTIONS, type HrDocumentType } from './hrDocuments';
-import { documentDraftForEmployee, type PickedPaper } from './pickedPaper';
-import { type PaperSource, pickPaper } from './pickPaper';
+import { documentDraftForEmployee, type PickedHrDocument } from './pickedPaper';
+import { type HrDocumentSource, pickHrDocument } from './pickPaper';
 
-export interface PaperUploadState {
+export interface DocumentUploadState {
   readonly type: HrDocumentType;
   /** YYYY-MM-DD. Empty if the document doesn't expire. */
   readonly expiryDate: string;
   /** Whether the employee can see the document. */
   readonly isVisible: boolean;
-  readonly paper: PickedPaper | null;
+  readonly paper: PickedHrDocument | null;
   /** Error message if no file could be picked. */
   readonly problem: string;
   /** The file that was last saved for the selected employee. */
   readonly saved: string;
 }
 
-export interface PaperUploadViewModel extends ViewModel<PaperUploadState> {
+export interface DocumentUploadViewModel extends ViewModel<DocumentUploadState> {
   /** Selects an employee. `id` is empty if none is selected. */
   showEmployee(id: string): void;
-  pick(source: PaperSource): Promise<void>;
+  pick(source: HrDocumentSource): Promise<void>;
   upload(employeeName: string): Promise<boolean>;
 }
 
@@ -33,23 +33,23 @@ const UPLOAD = '/hr/documents/upload';
 /** Uploading a large photo over a slow connection takes long. */
 export const UPLOAD_TIMEOUT_MS = 120_000;
 
-const UNREAD: Readonly<Record<PaperSource, string>> = {
+const UNREAD: Readonly<Record<HrDocumentSource, string>> = {
   files: 'Could not read the file.',
   gallery: 'Could not read the photo.',
   camera: 'Could not use the camera.',
 };
 
-export function createPaperUploadViewModel(
+export function createDocumentUploadViewModel(
   token: string,
   showInlineMessage: ShowInlineMessage,
   onSaved?: (sentence: string) => Promise<void>,
-): PaperUploadViewModel {
-  const viewModel = createViewModel<PaperUploadState>(
+): DocumentUploadViewModel {
+  const viewModel = createViewModel<DocumentUploadState>(
     { type: HR_DOCUMENT_TYPE_OPTIONS[0].id, expiryDate: '', isVisible: false, paper: null, problem: '', saved: '' },
     showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
-  const picks = createLatestGate();
+  const picks = createLatestRequestGuard();
   let employeeId = '';
 
   return {
@@ -63,7 +63,7 @@ export function createPaperUploadViewModel(
       // Some browsers never report that the file dialog was closed, so a second press opens a new one.
       const pass = picks.enter();
       try {
-        const paper = documentDraftForEmployee(await pickPaper(source, employeeId), employeeId);
+        const paper = documentDraftForEmployee(await pickHrDocument(source, employeeId), employeeId);
         if (pass.current && paper) setState({ paper, problem: '', saved: '' });
       } catch (error) {
         if (pass.current) setState({ problem: parseApiError(error, UNREAD[source]) });

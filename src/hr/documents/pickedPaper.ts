@@ -1,5 +1,5 @@
 /** A file that was picked for an employee and isn't saved yet. */
-export interface PickedPaper {
+export interface PickedHrDocument {
   /** Empty if no employee was selected when the file was picked. */
   readonly employeeId: string;
   readonly name: string;
@@ -26,14 +26,14 @@ const PICTURE_SIGNS: readonly (readonly [type: string, sign: RegExp])[] = [
 ];
 
 /** Detects a PDF or an image by its first bytes. Null for files that a browser can't show safely. */
-export function shownType(content: Uint8Array): string | null {
+export function detectViewableFileType(content: Uint8Array): string | null {
   const start = String.fromCharCode(...content.subarray(0, 1024));
   const picture = PICTURE_SIGNS.find(([, sign]) => sign.test(start));
   return picture?.[0] ?? (start.includes('%PDF-') ? 'application/pdf' : null);
 }
 
 /** Returns the picked file if it may be saved for `employeeId`. Null if it was picked for another employee. */
-export function documentDraftForEmployee(paper: PickedPaper | null, employeeId: string): PickedPaper | null {
+export function documentDraftForEmployee(paper: PickedHrDocument | null, employeeId: string): PickedHrDocument | null {
   if (!paper || !employeeId || paper.employeeId === employeeId) return paper;
   // A file picked before any employee was selected belongs to the first one selected.
   return paper.employeeId ? null : { ...paper, employeeId };

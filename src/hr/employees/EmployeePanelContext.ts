@@ -4,7 +4,7 @@ import type { StoreApi } from 'zustand/vanilla';
 
 import type { ViewModelState } from '@/core/view-models/viewModel';
 import type { EmployeePanels } from '@/hr/shell/hrPanelProps';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import type { ShownMessage } from '@/ui/pages/Notice';
 
 import type { ProfilePanel } from './profile/profilePanel';
@@ -14,7 +14,7 @@ import type { WorkforceViewModel } from './workforce/workforceViewModel';
 interface EmployeePanelValue {
   readonly token: string;
   readonly canPay: boolean;
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
   /** The latest message, for windows that cover the message line of the page: see `ToldInWindow`. */
   readonly told: StoreApi<ShownMessage>;
   /** Selects an employee on all HR tabs. Empty for none. */
@@ -34,6 +34,6 @@ export function useEmployeePanel(): EmployeePanelValue {
   return value;
 }
 
-export function useWorkforce<Part>(select: (state: ViewModelState<WorkforceState>) => Part): Part {
+export function useWorkforceState<Part>(select: (state: ViewModelState<WorkforceState>) => Part): Part {
   return useStore(useEmployeePanel().workforce.store, select);
 }

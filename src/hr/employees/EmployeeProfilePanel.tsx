@@ -8,8 +8,8 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
-import type { HrMessage } from '@/hr/shell/hrShell';
-import { noticedRecordTab } from '@/hr/shell/tabRights';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
+import { findRecordTabForNotification } from '@/hr/shell/tabRights';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { NOTHING_TOLD } from '@/ui/pages/Notice';
 
@@ -24,7 +24,7 @@ import { MonthBoard } from './workforce/MonthBoard';
 import { PapersWindow } from './workforce/PapersWindow';
 import { PayDrawer } from './workforce/PayDrawer';
 import { WorkforceList } from './workforce/WorkforceList';
-import { payrollMonthOf } from './workforce/workforceInternals';
+import { buildPayrollMonth } from './workforce/workforceInternals';
 import { createWorkforceViewModel } from './workforce/workforceViewModel';
 
 /** The company's employees: HR adds, edits, deletes and pays them here. */
@@ -33,14 +33,14 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   const { isWide } = useLayoutBreakpoint();
   const [viewModels] = useState(() => {
     const told = createStore(() => NOTHING_TOLD);
-    const onMessage: HrMessage = (text, tone = 'err') => {
+    const onMessage: ShowHrMessage = (text, tone = 'err') => {
       told.setState({ text, isError: tone === 'err' });
       props.onMessage(text, tone);
     };
     const showInlineMessage: ShowInlineMessage = (text, isError) => onMessage(text, isError ? 'err' : 'ok');
     const workforce = createWorkforceViewModel(
       token,
-      payrollMonthOf(payrollOn, secondInstallmentOn),
+      buildPayrollMonth(payrollOn, secondInstallmentOn),
       showInlineMessage,
     );
     const onPreview = workforce.hearPreview;
@@ -51,7 +51,7 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   const pane = useStore(profile.store, (state) => state.pane);
   useAutoReload(workforce);
   useEffect(
-    () => workforce.chooseMonth(payrollMonthOf(payrollOn, secondInstallmentOn)),
+    () => workforce.chooseMonth(buildPayrollMonth(payrollOn, secondInstallmentOn)),
     [workforce, payrollOn, secondInstallmentOn],
   );
   useFollowedEmployee(props, profile);
@@ -88,7 +88,7 @@ function useFollowedEmployee(
   profile: ReturnType<typeof createProfilePanel>,
 ): void {
   const followNotice = useEffectEvent(() => {
-    const tab = noticedRecordTab(notice);
+    const tab = findRecordTabForNotification(notice);
     if (notice?.employeeId && tab) void profile.open({ id: notice.employeeId, tab, focusId: notice.recordId });
   });
   useEffect(() => {

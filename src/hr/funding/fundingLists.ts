@@ -1,5 +1,5 @@
 import { type Loaded, ready } from '@/core/actions/loaded';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { isSalaryAccount } from '@/records/funding/fundingPicker';
@@ -16,7 +16,7 @@ const LISTS: Readonly<Record<FundingKind, string>> = { bank: 'banks', cash: 'cas
 
 export function readFundingLists(reply: unknown): FundingLists {
   const lists = isJsonRecord(reply) ? reply : {};
-  const read = (kind: FundingKind) => recordsIn(lists[LISTS[kind]]).map((row) => readSource(row, kind));
+  const read = (kind: FundingKind) => readRecords(lists[LISTS[kind]]).map((row) => readSource(row, kind));
   return { bank: read('bank'), cash: read('cash'), supplier: read('supplier') };
 }
 

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import type { FundingSource } from '@/records/funding/fundingSources';
 
 import type { FundingKind } from './fundingLists';
@@ -32,7 +32,7 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
   /** Accounts from all searches so far, because the user may pick a row from an earlier result. */
   const known = useRef(new Map<string, FundingSource>());
   const [isLoading, setLoading] = useState(false);
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const text = query.trim();
 
   async function search(isAgain: boolean): Promise<void> {
@@ -53,7 +53,7 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
     }
   }
   // Each payment changes the balances, so the search is repeated.
-  useFreshReads(
+  useAutoLoad(
     [FUNDING_SOURCES],
     (isAgain) => void search(isAgain),
     `${token} ${kind} ${forbidSalaryAccount} ${text}`,

@@ -15,7 +15,7 @@ import { NOTHING_TOLD, Notice, NoticeInSight, type ShownMessage } from '@/ui/pag
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { createEmployeeLoansViewModel, type EmployeeLoansViewModel } from './employeeLoansViewModel';
-import { accountLines, type EmployeeLoan, loanLine } from './loanAccount';
+import { buildLoanAccountLines, type EmployeeLoan, formatLoanDetails } from './loanAccount';
 import { NewLoanFields } from './NewLoanFields';
 import { NssfChoiceControl } from './NssfChoiceControl';
 import { RepaymentFields } from './RepaymentFields';
@@ -70,7 +70,7 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
               invented.
             </Text>
           )}
-          <FactLines lines={accountLines(account.value)} />
+          <FactLines lines={buildLoanAccountLines(account.value)} />
           {account.value.loans.map((loan) => (
             <LoanCard key={loan.id} viewModel={viewModel} loan={loan} token={token} canEdit={canEdit} told={told} />
           ))}
@@ -107,7 +107,7 @@ function LoanCard({ viewModel, loan, token, canEdit, told }: LoanCardProps) {
   const isEdited = repayment?.loanId === loan.id;
   return (
     <View role="group" aria-label={`Loan ${loan.loanReference || loan.datedOn}`} style={styles.card}>
-      <Text style={styles.text}>{loanLine(loan)}</Text>
+      <Text style={styles.text}>{formatLoanDetails(loan)}</Text>
       {canEdit && (
         <View style={styles.row}>
           <ChoiceChip

@@ -9,7 +9,7 @@ import { FundingAccountPicker } from '@/hr/funding/FundingAccountPicker';
 import { EmployeeChoice } from '@/hr/shell/EmployeeChoice';
 import type { EmployeeTabProps } from '@/hr/shell/hrPanelProps';
 import type { HrEmployeeRow } from '@/hr/shell/hrShell';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FactLines } from '@/ui/figures/FactLines';
@@ -18,8 +18,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { type AdditionalLoanViewModel, createAdditionalLoanViewModel, loanToPay } from './additionalLoanViewModel';
-import { accountLines, payableLoans } from './loanAccount';
+import { type AdditionalLoanViewModel, createAdditionalLoanViewModel, findLoanToDisburse } from './additionalLoanViewModel';
+import { buildLoanAccountLines, loansAwaitingDisbursement } from './loanAccount';
 import { NewLoanFields } from './NewLoanFields';
 
 const HELP =
@@ -80,7 +80,7 @@ function LoanAccount({ viewModel }: { readonly viewModel: AdditionalLoanViewMode
     <>
       {account.status === 'loading' && <Spinner />}
       <ReadFailure message={account.message} onRetry={viewModel.load} />
-      {account.value && <FactLines heading="Loan account" lines={accountLines(account.value)} />}
+      {account.value && <FactLines heading="Loan account" lines={buildLoanAccountLines(account.value)} />}
     </>
   );
 }
@@ -153,9 +153,9 @@ function TruckChoice({ viewModel }: { readonly viewModel: AdditionalLoanViewMode
 function Disbursement({ viewModel, token }: { readonly viewModel: AdditionalLoanViewModel; readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
-  const loan = loanToPay(state);
+  const loan = findLoanToDisburse(state);
   if (!state.account.value || !loan) return null;
-  const loans = payableLoans(state.account.value);
+  const loans = loansAwaitingDisbursement(state.account.value);
   return (
     <View role="group" aria-label="Disbursement" style={styles.card}>
       <Text role="heading" style={styles.heading}>
@@ -165,7 +165,7 @@ function Disbursement({ viewModel, token }: { readonly viewModel: AdditionalLoan
         {loans.map(({ id, datedOn, principal, loanReference }) => (
           <ChoiceChip
             key={id}
-            label={[wholeShillings(principal), datedOn, loanReference].filter(Boolean).join(' · ')}
+            label={[formatWholeShillings(principal), datedOn, loanReference].filter(Boolean).join(' · ')}
             selected={id === loan.id}
             onPress={() => viewModel.store.setState({ payableId: id })}
           />

@@ -7,7 +7,7 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { asksDeduction, type EmployeeLoanAccount } from './loanAccount';
+import { needsMonthlyDeduction, type EmployeeLoanAccount } from './loanAccount';
 import type { LoanTerms } from './newLoan';
 
 interface NewLoanFieldsProps {
@@ -21,7 +21,7 @@ interface NewLoanFieldsProps {
 export function NewLoanFields({ terms, account, principal, deduction, onChange }: NewLoanFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { changesDeduction, errors } = terms;
-  const mustSay = asksDeduction(account);
+  const mustSay = needsMonthlyDeduction(account);
   const type = (typed: Partial<LoanTerms>) => onChange({ ...terms, ...typed, errors: {} });
   return (
     <>

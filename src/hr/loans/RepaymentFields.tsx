@@ -9,7 +9,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type EmployeeLoansViewModel, METHOD_WORDS, type RepaymentForm } from './employeeLoansViewModel';
+import { type EmployeeLoansViewModel, REPAYMENT_METHOD_LABELS, type RepaymentForm } from './employeeLoansViewModel';
 
 const AMOUNTS = {
   per_trip: { label: 'Per Trip deduction (TZS)', placeholder: 'Amount per eligible trip' },
@@ -38,7 +38,7 @@ export function RepaymentFields({
         {(['per_trip', 'payroll'] as const).map((each) => (
           <ChoiceChip
             key={each}
-            label={METHOD_WORDS[each]}
+            label={REPAYMENT_METHOD_LABELS[each]}
             selected={each === method}
             onPress={() => viewModel.changeRepayment({ method: each })}
           />

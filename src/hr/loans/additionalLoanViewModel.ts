@@ -14,13 +14,13 @@ import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 import {
   type EmployeeLoanAccount,
   type LoanTruck,
-  linkedTruck,
-  payableLoans,
+  readLinkedTruckPlate,
+  loansAwaitingDisbursement,
   readLoanTrucks,
-  statementLines,
+  buildLoanStatementLines,
 } from './loanAccount';
-import { APPROVED_BEFORE, approveLoan, disburseLoan, readAccountInto, UNREAD_ACCOUNT } from './loanCalls';
-import { checkTerms, isValidLoan, type LoanTerms, NO_TERMS } from './newLoan';
+import { EARLIER_LOAN_APPROVED_MESSAGE, approveLoan, disburseLoan, createLoanAccountLoader, LOADING_LOAN_ACCOUNT } from './loanCalls';
+import { validateLoanTerms, hasValidLoanTerms, type LoanTerms, EMPTY_LOAN_TERMS } from './newLoan';
 
 export interface AdditionalLoanState {
   readonly account: Loaded<EmployeeLoanAccount>;
@@ -52,8 +52,8 @@ export function createAdditionalLoanViewModel(
 ): AdditionalLoanViewModel {
   const viewModel = createViewModel<AdditionalLoanState>(
     {
-      ...UNREAD_ACCOUNT,
-      terms: NO_TERMS,
+      ...LOADING_LOAN_ACCOUNT,
+      terms: EMPTY_LOAN_TERMS,
       trucks: [],
       truckId: '',
       truckHint: '',
@@ -64,7 +64,7 @@ export function createAdditionalLoanViewModel(
     showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
-  const shown = readAccountInto(viewModel, token, employeeId);
+  const shown = createLoanAccountLoader(viewModel, token, employeeId);
 
   function refuse(errors: LoanTerms['errors']): void {
     setState({ terms: { ...getState().terms, errors } });
@@ -97,8 +97,8 @@ export function createAdditionalLoanViewModel(
     },
     async approve() {
       const { terms, account, truckId } = getState();
-      const checked = checkTerms(terms, account);
-      if (!isValidLoan(checked)) return refuse(checked);
+      const checked = validateLoanTerms(terms, account);
+      if (!hasValidLoanTerms(checked)) return refuse(checked);
       await viewModel.runAction(
         'loan',
         async () => {
@@ -112,11 +112,11 @@ export function createAdditionalLoanViewModel(
           setState({
             // Cleared so that a second press doesn't approve a second loan.
             terms: { ...getState().terms, principal: '' },
-            statement: statementLines(nestedRecord(end.loan, 'statement') ?? {}),
+            statement: buildLoanStatementLines(nestedRecord(end.loan, 'statement') ?? {}),
             payableId: fieldText(end.loan.id),
           });
-          if (end.status === 'approved before') throw new Error(APPROVED_BEFORE);
-          const truck = linkedTruck(end.loan);
+          if (end.status === 'approved before') throw new Error(EARLIER_LOAN_APPROVED_MESSAGE);
+          const truck = readLinkedTruckPlate(end.loan);
           return `Loan approved${truck && ` and linked to ${truck}`}. It was not disbursed and no bank or supplier balance was changed.`;
         },
         (error) => {
@@ -126,7 +126,7 @@ export function createAdditionalLoanViewModel(
       );
     },
     async disburse() {
-      const loan = loanToPay(getState());
+      const loan = findLoanToDisburse(getState());
       if (!loan) return;
       await viewModel.runAction(
         'disbursement',
@@ -146,8 +146,8 @@ export function createAdditionalLoanViewModel(
 }
 
 /** The approved loan that "Record disbursement" pays out. */
-export function loanToPay({ account, payableId }: Pick<AdditionalLoanState, 'account' | 'payableId'>) {
-  const loans = account.value ? payableLoans(account.value) : [];
+export function findLoanToDisburse({ account, payableId }: Pick<AdditionalLoanState, 'account' | 'payableId'>) {
+  const loans = account.value ? loansAwaitingDisbursement(account.value) : [];
   // If the account doesn't show the chosen loan yet, no other loan takes its place.
   return payableId ? loans.find(({ id }) => id === payableId) : loans[0];
 }

@@ -1,7 +1,7 @@
 import type { Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
@@ -11,9 +11,9 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { type EmployeeLoan, type EmployeeLoanAccount, linkedTruck, type RepaymentMethod } from './loanAccount';
-import { APPROVED_BEFORE, approveLoan, readAccountInto, UNREAD_ACCOUNT } from './loanCalls';
-import { checkTerms, isValidLoan, type LoanTerms, NO_TERMS } from './newLoan';
+import { type EmployeeLoan, type EmployeeLoanAccount, readLinkedTruckPlate, type RepaymentMethod } from './loanAccount';
+import { EARLIER_LOAN_APPROVED_MESSAGE, approveLoan, createLoanAccountLoader, LOADING_LOAN_ACCOUNT } from './loanCalls';
+import { validateLoanTerms, hasValidLoanTerms, type LoanTerms, EMPTY_LOAN_TERMS } from './newLoan';
 
 /**
  * A new way to repay a loan, starting on `effectiveOn`. Keeps both amounts while the user switches between the methods.
@@ -42,7 +42,7 @@ export interface EmployeeLoansViewModel extends ViewModel<EmployeeLoansState> {
   saveLoan(): Promise<void>;
 }
 
-export const METHOD_WORDS: Readonly<Record<RepaymentMethod, string>> = { per_trip: 'Per Trip', payroll: 'Payroll' };
+export const REPAYMENT_METHOD_LABELS: Readonly<Record<RepaymentMethod, string>> = { per_trip: 'Per Trip', payroll: 'Payroll' };
 
 type OnChanged = (message: string, extra?: { readonly loanDeduction: number }) => void;
 
@@ -54,11 +54,11 @@ export function createEmployeeLoansViewModel(
   onChanged: OnChanged,
 ): EmployeeLoansViewModel {
   const viewModel = createViewModel<EmployeeLoansState>(
-    { ...UNREAD_ACCOUNT, terms: NO_TERMS, loanDate: businessDay(), repayment: null },
+    { ...LOADING_LOAN_ACCOUNT, terms: EMPTY_LOAN_TERMS, loanDate: businessDay(), repayment: null },
     showInlineMessage,
   );
   const { getState, setState } = viewModel.store;
-  const shown = readAccountInto(viewModel, token, employeeId);
+  const shown = createLoanAccountLoader(viewModel, token, employeeId);
 
   function changeRepayment(typed: Partial<RepaymentForm>): void {
     const { repayment } = getState();
@@ -95,7 +95,7 @@ export function createEmployeeLoansViewModel(
       await viewModel.runAction(
         'change',
         async () => {
-          const end = await takeStep(
+          const end = await sendStepOnce(
             token,
             {
               record: `loan:${loanId}`,
@@ -108,8 +108,8 @@ export function createEmployeeLoansViewModel(
               if (status !== 'ready') throw new Error('unread');
             },
           );
-          if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'This page shows the current method.'));
-          const told = `Repayment method approved: ${METHOD_WORDS[method]} from ${effectiveOn}.`;
+          if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, 'This page shows the current method.'));
+          const told = `Repayment method approved: ${REPAYMENT_METHOD_LABELS[method]} from ${effectiveOn}.`;
           onChanged(told);
           return told;
         },
@@ -122,8 +122,8 @@ export function createEmployeeLoansViewModel(
     },
     async saveLoan() {
       const { terms, account, loanDate } = getState();
-      const checked = checkTerms(terms, account);
-      if (!isValidLoan(checked)) return refuse(checked);
+      const checked = validateLoanTerms(terms, account);
+      if (!hasValidLoanTerms(checked)) return refuse(checked);
       await viewModel.runAction(
         'change',
         async () => {
@@ -139,8 +139,8 @@ export function createEmployeeLoansViewModel(
           }
           // Cleared so that a second press doesn't record a second loan.
           setState({ terms: { ...getState().terms, principal: '' } });
-          if (end.status === 'approved before') throw new Error(APPROVED_BEFORE);
-          const truck = linkedTruck(end.loan);
+          if (end.status === 'approved before') throw new Error(EARLIER_LOAN_APPROVED_MESSAGE);
+          const truck = readLinkedTruckPlate(end.loan);
           const told = `Loan setup saved.${truck && ` Linked to ${truck}.`} It was not disbursed and no payment or recovery was recorded.`;
           const deduction = amountOrNull(nestedRecord(end.loan, 'statement')?.monthlyDeduction) ?? checked.deduction;
           onChanged(told, deduction === null ? undefined : { loanDeduction: deduction });

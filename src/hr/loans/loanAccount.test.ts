@@ -1,8 +1,8 @@
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 
-import { loanToPay } from './additionalLoanViewModel';
-import { accountLines, type EmployeeLoanAccount, loanLine, readLoanAccount } from './loanAccount';
-import { checkTerms, type LoanTerms, NO_TERMS } from './newLoan';
+import { findLoanToDisburse } from './additionalLoanViewModel';
+import { buildLoanAccountLines, type EmployeeLoanAccount, formatLoanDetails, readLoanAccount } from './loanAccount';
+import { validateLoanTerms, type LoanTerms, EMPTY_LOAN_TERMS } from './newLoan';
 
 const account = (reply: object = {}) => readLoanAccount(reply);
 const repaying = ready(account({ outstanding: 300_000, monthlyDeduction: 50_000 }));
@@ -25,22 +25,22 @@ it.each<[string, Partial<LoanTerms>, Loaded<EmployeeLoanAccount>, object]>([
   ],
   ['needs an amount', {}, repaying, { principal: 'Enter the amount of the loan.' }],
 ])('a new loan %s', (_case, typed, known, checked) => {
-  expect(checkTerms({ ...NO_TERMS, ...typed }, known)).toEqual(checked);
+  expect(validateLoanTerms({ ...EMPTY_LOAN_TERMS, ...typed }, known)).toEqual(checked);
 });
 
 it('offers what was approved and not paid out, but never an earlier loan in place of the new one', () => {
   const asked = { ...loan, id: 2, datedOn: '2026-12-01', status: 'requested' };
   const paid = { ...loan, id: 3, disbursedOn: '2026-12-02' };
   const known = ready(account({ loans: [asked, paid, loan] }));
-  expect(loanToPay({ account: known, payableId: '' })?.id).toBe('1');
-  expect(loanToPay({ account: known, payableId: 'new' })).toBeUndefined();
-  expect(loanToPay({ account: LOADING, payableId: '' })).toBeUndefined();
+  expect(findLoanToDisburse({ account: known, payableId: '' })?.id).toBe('1');
+  expect(findLoanToDisburse({ account: known, payableId: 'new' })).toBeUndefined();
+  expect(findLoanToDisburse({ account: LOADING, payableId: '' })).toBeUndefined();
 });
 
 it('reads a loan account as HR knows it', () => {
-  const [, , remaining] = accountLines(account({ outstanding: 100_000, monthlyDeduction: 150_000 }));
+  const [, , remaining] = buildLoanAccountLines(account({ outstanding: 100_000, monthlyDeduction: 150_000 }));
   expect(remaining?.text).toBe('TZS 0');
-  const [line] = account({ loans: [{ ...loan, loanBalance: 0, loanReference: 'LN-7' }] }).loans.map(loanLine);
+  const [line] = account({ loans: [{ ...loan, loanBalance: 0, loanReference: 'LN-7' }] }).loans.map(formatLoanDetails);
   expect(line).toBe(
     '2026-11-02 · principal TZS 400,000 · Payroll TZS 40,000 · approved · balance TZS 0 · not disbursed · ref LN-7',
   );

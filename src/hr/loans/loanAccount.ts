@@ -1,8 +1,8 @@
 import type { Loaded } from '@/core/actions/loaded';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 import type { FactLine } from '@/ui/figures/FactLines';
 
 export type RepaymentMethod = 'payroll' | 'per_trip';
@@ -35,7 +35,7 @@ export function readLoanAccount(reply: unknown): EmployeeLoanAccount {
     outstanding: amountOrNull(row.outstanding) ?? 0,
     monthlyDeduction: amountOrNull(row.monthlyDeduction) ?? 0,
     approvedUndisbursed: amountOrNull(row.approvedUndisbursed) ?? 0,
-    loans: recordsIn(row.loans).map(readLoan),
+    loans: readRecords(row.loans).map(readLoan),
   };
 }
 
@@ -54,29 +54,29 @@ function readLoan(row: JsonRecord): EmployeeLoan {
   };
 }
 
-export function accountLines(account: EmployeeLoanAccount): readonly FactLine[] {
+export function buildLoanAccountLines(account: EmployeeLoanAccount): readonly FactLine[] {
   const { outstanding, monthlyDeduction, approvedUndisbursed } = account;
   const remaining = Math.max(0, outstanding - monthlyDeduction);
   return [
-    { label: 'Outstanding loan balance', text: wholeShillings(outstanding) },
-    { label: 'This month’s loan deduction', text: wholeShillings(monthlyDeduction) },
-    { label: 'Remaining after this month’s deduction', text: wholeShillings(remaining) },
-    { label: 'Approved, not disbursed', text: wholeShillings(approvedUndisbursed) },
+    { label: 'Outstanding loan balance', text: formatWholeShillings(outstanding) },
+    { label: 'This month’s loan deduction', text: formatWholeShillings(monthlyDeduction) },
+    { label: 'Remaining after this month’s deduction', text: formatWholeShillings(remaining) },
+    { label: 'Approved, not disbursed', text: formatWholeShillings(approvedUndisbursed) },
   ];
 }
 
-export function loanLine(loan: EmployeeLoan): string {
+export function formatLoanDetails(loan: EmployeeLoan): string {
   const { datedOn, principal, repaymentMethod, perTripAmount, installmentAmount, status, loanBalance } = loan;
   const repaid =
     repaymentMethod === 'per_trip'
-      ? `Per Trip ${wholeShillings(perTripAmount)}`
-      : `Payroll ${wholeShillings(installmentAmount)}`;
+      ? `Per Trip ${formatWholeShillings(perTripAmount)}`
+      : `Payroll ${formatWholeShillings(installmentAmount)}`;
   return [
     datedOn,
-    `principal ${wholeShillings(principal)}`,
+    `principal ${formatWholeShillings(principal)}`,
     repaid,
     status,
-    ...(loanBalance === null ? [] : [`balance ${wholeShillings(loanBalance)}`]),
+    ...(loanBalance === null ? [] : [`balance ${formatWholeShillings(loanBalance)}`]),
     loan.disbursedOn ? `disbursed ${loan.disbursedOn}` : 'not disbursed',
     ...(loan.loanReference ? [`ref ${loan.loanReference}`] : []),
   ].join(' · ');
@@ -85,7 +85,7 @@ export function loanLine(loan: EmployeeLoan): string {
 const NOT_APPROVED = /request|pending|reject|declin|cancel|void/i;
 
 /** Loans that are approved but not paid out yet, newest first. */
-export function payableLoans({ loans }: EmployeeLoanAccount): readonly EmployeeLoan[] {
+export function loansAwaitingDisbursement({ loans }: EmployeeLoanAccount): readonly EmployeeLoan[] {
   const payable = loans.filter(({ disbursedOn, status }) => !disbursedOn && !NOT_APPROVED.test(status));
   return payable.sort((a, b) => b.datedOn.localeCompare(a.datedOn));
 }
@@ -94,13 +94,13 @@ export function payableLoans({ loans }: EmployeeLoanAccount): readonly EmployeeL
  * Whether a new loan must include a monthly deduction: there is none yet, or it hasn't loaded. Otherwise it would
  * become 0.
  */
-export function asksDeduction(account: Loaded<EmployeeLoanAccount>): boolean {
+export function needsMonthlyDeduction(account: Loaded<EmployeeLoanAccount>): boolean {
   return account.status !== 'ready' || account.value.monthlyDeduction <= 0;
 }
 
 /** The loan account including the loan that was just approved. */
-export function statementLines(statement: JsonRecord): readonly FactLine[] {
-  return STATEMENT.map(([label, field]) => ({ label, text: wholeShillings(statement[field]) }));
+export function buildLoanStatementLines(statement: JsonRecord): readonly FactLine[] {
+  return STATEMENT.map(([label, field]) => ({ label, text: formatWholeShillings(statement[field]) }));
 }
 
 const STATEMENT = [
@@ -122,7 +122,7 @@ export interface LoanTruck {
 }
 
 export function readLoanTrucks(options: unknown): readonly LoanTruck[] {
-  return recordsIn(options).map((row) => ({
+  return readRecords(options).map((row) => ({
     id: fieldText(row.truckId),
     plate: fieldText(row.plate) || fieldText(row.truckId),
     registrationName: fieldText(row.registrationName),
@@ -131,7 +131,7 @@ export function readLoanTrucks(options: unknown): readonly LoanTruck[] {
 }
 
 /** Empty if the answer names no truck. */
-export function linkedTruck(reply: JsonRecord): string {
+export function readLinkedTruckPlate(reply: JsonRecord): string {
   const truck = nestedRecord(reply, 'truck');
   return truck ? fieldText(truck.plate) || fieldText(truck.truckId) || 'truck' : '';
 }

@@ -1,45 +1,45 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { holdsLatest } from '@/core/http/openSubmission';
-import { submissionFailure } from '@/core/http/requireBooked';
-import { type Outcome, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
-import { isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { hasLatestContent } from '@/core/http/openSubmission';
+import { buildSubmissionError } from '@/core/http/requireBooked';
+import { type SubmissionOutcome, getUnconfirmedSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
+import { isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import { controlMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 
 import { type EmployeeLoanAccount, type LoanTruck, readLoanAccount, readLoanTrucks } from './loanAccount';
 
-export interface WithLoanAccount {
+export interface LoanAccountState {
   readonly account: Loaded<EmployeeLoanAccount>;
 }
 
-export const UNREAD_ACCOUNT = { account: LOADING } as const;
+export const LOADING_LOAN_ACCOUNT = { account: LOADING } as const;
 
 /** The loan account that the user sees. */
-export interface ShownAccount {
+export interface LoanAccountLoader {
   now(): Loaded<EmployeeLoanAccount>;
   read(): Promise<Loaded<EmployeeLoanAccount>>;
 }
 
 async function fetchLoanAccount(token: string, employeeId: string): Promise<EmployeeLoanAccount> {
-  const { periodStart = '', periodEnd = '' } = payrollMonthPeriod(controlMonth().start) ?? {};
+  const { periodStart = '', periodEnd = '' } = payrollMonthPeriod(getDefaultPayrollMonth().start) ?? {};
   const days = new URLSearchParams({ period_start: periodStart, period_end: periodEnd });
   return readLoanAccount(
     await fetchAuthedResource(`${apiPath`/hr/employees/${employeeId}/loan-account`}?${days}`, token),
   );
 }
 
-export function readAccountInto(
-  viewModel: ViewModel<WithLoanAccount>,
+export function createLoanAccountLoader(
+  viewModel: ViewModel<LoanAccountState>,
   token: string,
   employeeId: string,
-): ShownAccount {
+): LoanAccountLoader {
   const read = autoLoadField(viewModel, 'account', {
     dependsOn: ['/hr/employees'],
     load: () => fetchLoanAccount(token, employeeId),
@@ -58,7 +58,7 @@ export interface NewLoan {
   readonly truckId?: string | null;
 }
 
-export type LoanEnd =
+export type LoanApprovalResult =
   | { readonly status: 'approved'; readonly loan: JsonRecord }
   /** An earlier attempt was approved with its own amounts. The latest one wasn't. */
   | { readonly status: 'approved before'; readonly loan: JsonRecord }
@@ -66,7 +66,7 @@ export type LoanEnd =
   | { readonly status: 'needs truck'; readonly trucks: readonly LoanTruck[] };
 
 /** Approves a loan once. This doesn't pay it out. */
-export async function approveLoan(token: string, loan: NewLoan, shown: ShownAccount): Promise<LoanEnd> {
+export async function approveLoan(token: string, loan: NewLoan, shown: LoanAccountLoader): Promise<LoanApprovalResult> {
   const { employeeId, datedOn, principal, deduction, truckId } = loan;
   const outcome = await submitAndLook(
     token,
@@ -80,12 +80,12 @@ export async function approveLoan(token: string, loan: NewLoan, shown: ShownAcco
         installment_amount: deduction,
         truck_id: truckId,
       },
-      title: `A loan of ${wholeShillings(principal)}`,
+      title: `A loan of ${formatWholeShillings(principal)}`,
       // The same on every screen, so that an unconfirmed loan can be retried from any of them.
       form: `loan of ${employeeId}`,
       judge: (answer, contents) => {
         if (needsTruck(answer)) return 'refused';
-        return holdsLatest(answer, contents) ? 'booked' : 'booked before';
+        return hasLatestContent(answer, contents) ? 'booked' : 'booked before';
       },
     },
     shown,
@@ -93,15 +93,15 @@ export async function approveLoan(token: string, loan: NewLoan, shown: ShownAcco
   const answer = 'answer' in outcome && isJsonRecord(outcome.answer) ? outcome.answer : {};
   if (needsTruck(answer)) return { status: 'needs truck', trucks: readLoanTrucks(answer.options) };
   if (outcome.status === 'booked') return { status: 'approved', loan: answer };
-  if (outcome.status !== 'booked before') throw submissionFailure(outcome);
+  if (outcome.status !== 'booked before') throw buildSubmissionError(outcome);
   return { status: 'approved before', loan: answer };
 }
 
-export const APPROVED_BEFORE =
+export const EARLIER_LOAN_APPROVED_MESSAGE =
   "Your earlier loan was approved with the amounts you entered then. This one wasn't approved. Check the loan account.";
 
 function needsTruck(answer: unknown): boolean {
-  return isJsonRecord(answer) && saysYes(answer.requires_truck_selection);
+  return isJsonRecord(answer) && isYesValue(answer.requires_truck_selection);
 }
 
 /** Returns the message for the user. */
@@ -109,7 +109,7 @@ export async function disburseLoan(
   token: string,
   loanId: string,
   source: FundingSource,
-  shown: ShownAccount,
+  shown: LoanAccountLoader,
 ): Promise<string> {
   const outcome = await submitAndLook(
     token,
@@ -124,30 +124,30 @@ export async function disburseLoan(
     shown,
   );
   if (outcome.status === 'booked') return 'Loan disbursed once.';
-  if (outcome.status !== 'booked before') throw submissionFailure(outcome);
+  if (outcome.status !== 'booked before') throw buildSubmissionError(outcome);
   return wasDisbursed(outcome.answer)
     ? 'This loan was already disbursed. The funding source was not reduced again.'
     : 'Loan disbursed once, but possibly from the account that you chose first. Check both accounts.';
 }
 
 function wasDisbursed(answer: unknown): boolean {
-  return isJsonRecord(answer) && saysYes(answer.alreadyDisbursed);
+  return isJsonRecord(answer) && isYesValue(answer.alreadyDisbursed);
 }
 
 /** Sends a change to a loan. If it stays unconfirmed, the loan account is reloaded for the user to check. */
 async function submitAndLook(
   token: string,
   submission: Submission & { readonly form: string },
-  shown: ShownAccount,
-): Promise<Outcome> {
-  const isRepeat = openSubmissions().some(({ form }) => form === submission.form);
+  shown: LoanAccountLoader,
+): Promise<SubmissionOutcome> {
+  const isRepeat = getUnconfirmedSubmissions().some(({ form }) => form === submission.form);
   if (isRepeat && shown.now().status !== 'ready') throw new Error(await lookAgain(shown));
   const outcome = await submitOnce(token, submission);
   if (outcome.status === 'unknown') throw new Error(await lookAgain(shown));
   return outcome;
 }
 
-async function lookAgain({ read }: ShownAccount): Promise<string> {
+async function lookAgain({ read }: LoanAccountLoader): Promise<string> {
   return (await read()).status === 'ready'
     ? "We're not sure whether this was saved. Check the loan account, then press again. It won't be saved twice."
     : "We're not sure whether this was saved, and couldn't load the loan account. Press again to check.";

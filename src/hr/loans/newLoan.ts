@@ -1,7 +1,7 @@
 import type { Loaded } from '@/core/actions/loaded';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 
-import { asksDeduction, type EmployeeLoanAccount } from './loanAccount';
+import { needsMonthlyDeduction, type EmployeeLoanAccount } from './loanAccount';
 
 export interface LoanTerms {
   readonly principal: string;
@@ -11,7 +11,7 @@ export interface LoanTerms {
   readonly errors: Readonly<Partial<Record<string, string>>>;
 }
 
-export const NO_TERMS: LoanTerms = { principal: '', changesDeduction: false, deduction: '', errors: {} };
+export const EMPTY_LOAN_TERMS: LoanTerms = { principal: '', changesDeduction: false, deduction: '', errors: {} };
 
 interface CheckedTerms {
   readonly principal: number;
@@ -20,9 +20,9 @@ interface CheckedTerms {
 }
 
 /** Returns the amounts of the new loan, or error messages if a field is wrong. */
-export function checkTerms(terms: LoanTerms, account: Loaded<EmployeeLoanAccount>): CheckedTerms | LoanTerms['errors'] {
+export function validateLoanTerms(terms: LoanTerms, account: Loaded<EmployeeLoanAccount>): CheckedTerms | LoanTerms['errors'] {
   const principal = parseAmountInput(terms.principal);
-  const changes = terms.changesDeduction || asksDeduction(account);
+  const changes = terms.changesDeduction || needsMonthlyDeduction(account);
   const deduction = changes ? parseAmountInput(terms.deduction) : null;
   const errors = {
     ...(!(principal > 0) && {
@@ -34,6 +34,6 @@ export function checkTerms(terms: LoanTerms, account: Loaded<EmployeeLoanAccount
   return Object.keys(errors).length > 0 ? errors : { principal, deduction };
 }
 
-export function isValidLoan(checked: CheckedTerms | LoanTerms['errors']): checked is CheckedTerms {
+export function hasValidLoanTerms(checked: CheckedTerms | LoanTerms['errors']): checked is CheckedTerms {
   return typeof checked.principal === 'number';
 }

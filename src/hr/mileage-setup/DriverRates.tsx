@@ -11,9 +11,9 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-import { isSaving } from './mileageSetupState';
+import { isMileageSetupSaving } from './mileageSetupState';
 import type { MileageSetupViewModel } from './mileageSetupViewModel';
-import { driverRateWords, type RateDraft } from './waitingPay';
+import { formatDriverRate, type DriverRateDraft } from './waitingPay';
 
 const HELP =
   'Driver override beats an explicit route-pair/stage override, which beats the shared template. The winner is stored on new snapshots only. Overstay stays separate and is configured below. Historical entitlements are not rewritten.';
@@ -23,7 +23,7 @@ export function DriverRates({ viewModel }: { readonly viewModel: MileageSetupVie
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
   const { draft, rate, rates, drivers, busy } = state;
-  const change = (part: Partial<RateDraft>) => viewModel.store.setState({ rate: { ...rate, ...part } });
+  const change = (part: Partial<DriverRateDraft>) => viewModel.store.setState({ rate: { ...rate, ...part } });
   return (
     <View role="group" aria-label="Driver-specific rates" style={styles.card}>
       <PageHead title="Driver-specific rates" help={HELP} />
@@ -70,14 +70,14 @@ export function DriverRates({ viewModel }: { readonly viewModel: MileageSetupVie
               label="Save driver rate"
               tone="plain"
               busy={busy.has('rate')}
-              disabled={isSaving(state) || !rate.driver.id || !parseAmountInput(rate.amount)}
+              disabled={isMileageSetupSaving(state) || !rate.driver.id || !parseAmountInput(rate.amount)}
               onPress={() => void viewModel.saveRate()}
             />
           </View>
           <ReadFailure message={rates.message} onRetry={viewModel.load} />
           {rates.value?.map((each) => (
             <Text key={each.id} style={styles.text}>
-              {driverRateWords(each)}
+              {formatDriverRate(each)}
             </Text>
           ))}
         </>

@@ -11,7 +11,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { MileageField } from './mileageFields';
-import type { MileageStageDraft, StageMode } from './stageCards';
+import type { MileageStageDraft, MileageStageMode } from './stageCards';
 
 interface MileageStageCardProps {
   readonly stage: MileageStageDraft;
@@ -64,7 +64,7 @@ export const MileageStageCard = memo(function MileageStageCard({
   const title = `Stage ${index + 1} of ${count}`;
   const words = VALUES[mode];
   const [approval, approvalHint] = APPROVAL[requiresApproval ? 'on' : 'off'];
-  const choose = (next: StageMode) => next !== mode && onChange(id, { mode: next, value: '' });
+  const choose = (next: MileageStageMode) => next !== mode && onChange(id, { mode: next, value: '' });
   return (
     <View role="group" aria-label={title} style={styles.card}>
       <Text style={styles.strong}>{title}</Text>

@@ -3,25 +3,25 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { createLoadingWaitViewModel } from './loadingWaitViewModel';
-import { loadingPlaceWords, rateTyping } from './waitingPay';
+import { createWaitLocationsViewModel } from './loadingWaitViewModel';
+import { formatLoadingWaitLocation, formatPayRateTyping } from './waitingPay';
 
 interface OfficeLoadingWaitConfigProps {
   readonly token: string;
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
 }
 
 /** Sets the daily allowance for drivers who wait to be loaded. */
 export function OfficeLoadingWaitConfig({ token, onMessage }: OfficeLoadingWaitConfigProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createLoadingWaitViewModel(token, onMessage));
+  const [viewModel] = useState(() => createWaitLocationsViewModel(token, onMessage));
   useAutoReload(viewModel);
   const { places, draft, busy } = useStore(viewModel.store);
   return (
@@ -33,7 +33,7 @@ export function OfficeLoadingWaitConfig({ token, onMessage }: OfficeLoadingWaitC
       <ReadFailure message={places.message} onRetry={viewModel.load} />
       {places.value?.map((place) => (
         <Text key={place.id} style={styles.text}>
-          {loadingPlaceWords(place)}
+          {formatLoadingWaitLocation(place)}
         </Text>
       ))}
       <View style={styles.fields}>
@@ -47,7 +47,7 @@ export function OfficeLoadingWaitConfig({ token, onMessage }: OfficeLoadingWaitC
           placeholder="Daily rate TZS"
           number="amount"
           value={draft.rate}
-          onChangeText={(text) => viewModel.change({ rate: rateTyping(text) })}
+          onChangeText={(text) => viewModel.change({ rate: formatPayRateTyping(text) })}
           containerStyle={styles.small}
         />
         <FormTextField

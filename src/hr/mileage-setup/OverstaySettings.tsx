@@ -11,9 +11,9 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { MileageField } from './mileageFields';
-import { isSaving } from './mileageSetupState';
+import { isMileageSetupSaving } from './mileageSetupState';
 import type { MileageSetupViewModel } from './mileageSetupViewModel';
-import { type OverstayDraft, overstayExample, overstayWords, rateTyping } from './waitingPay';
+import { type OverstayDraft, overstayExample, formatOverstayLocation, formatPayRateTyping } from './waitingPay';
 
 const BASES = [
   { id: 'per_calendar_day', label: 'Calendar days' },
@@ -35,7 +35,7 @@ export function OverstaySettings({ viewModel }: { readonly viewModel: MileageSet
       <ReadFailure message={places.message} onRetry={viewModel.load} />
       {places.value?.map((place) => (
         <View key={place.id} role="group" aria-label={place.name} style={styles.row}>
-          <Text style={styles.text}>{overstayWords(place)}</Text>
+          <Text style={styles.text}>{formatOverstayLocation(place)}</Text>
           {place.isActive && (
             <ActionButton
               label="Deactivate"
@@ -64,7 +64,7 @@ export function OverstaySettings({ viewModel }: { readonly viewModel: MileageSet
               placeholder="Rate amount"
               number="amount"
               value={overstay.rate}
-              onChangeText={(text) => change({ rate: rateTyping(text) })}
+              onChangeText={(text) => change({ rate: formatPayRateTyping(text) })}
             />
           </MileageField>
         </View>
@@ -112,7 +112,7 @@ export function OverstaySettings({ viewModel }: { readonly viewModel: MileageSet
         <ActionButton
           label="Save overstay settings"
           busy={busy.has('overstay')}
-          disabled={isSaving(state) || !overstay.name.trim()}
+          disabled={isMileageSetupSaving(state) || !overstay.name.trim()}
           onPress={() => void viewModel.saveOverstay()}
         />
       </View>

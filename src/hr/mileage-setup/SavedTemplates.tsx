@@ -12,14 +12,14 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import type { MileageSetupViewModel } from './mileageSetupViewModel';
-import { isTemplateUsed, type MileageTemplate, templatesMatching } from './template';
+import { isTemplateUsed, type MileageTemplate, filterMileageTemplates } from './template';
 
 export function SavedTemplates({ viewModel }: { readonly viewModel: MileageSetupViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { templates, draft, busy } = useStore(viewModel.store);
   const [search, setSearch] = useState('');
   const stored = templates.value ?? [];
-  const shown = templatesMatching(stored, search);
+  const shown = filterMileageTemplates(stored, search);
   return (
     <View role="group" aria-label="Saved mileage templates" style={styles.section}>
       <PageHead

@@ -15,14 +15,14 @@ import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect'
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type MileagePair, pairWords } from './locationSearch';
+import { type MileagePair, formatMileagePair } from './locationSearch';
 import { MileageStageCard } from './MileageStageCard';
 import { MileageAnchor, MileageField, MileageIssue } from './mileageFields';
-import { isSaving } from './mileageSetupState';
+import { isMileageSetupSaving } from './mileageSetupState';
 import type { MileageSetupViewModel } from './mileageSetupViewModel';
-import { changedStage, type MileageStageDraft, makeStage, movedStage, stagesMode } from './stageCards';
-import { shownPairs } from './template';
-import { type MileageFieldKey, templateIssues, totalSummary } from './templateChecks';
+import { updateMileageStage, type MileageStageDraft, makeStage, moveMileageStage, findCommonStageMode } from './stageCards';
+import { buildVisibleMileagePairs } from './template';
+import { type MileageFieldKey, validateMileageTemplate, formatTemplateTotal } from './templateChecks';
 
 interface TemplateEditorProps {
   readonly viewModel: MileageSetupViewModel;
@@ -45,10 +45,10 @@ export function TemplateEditor({ viewModel, token, supplierOptions }: TemplateEd
   const state = useStore(viewModel.store);
   const { draft, locations, newLocation, busy } = state;
   const places = locations.value ?? [];
-  const pairs = shownPairs(draft, places);
-  const issues = templateIssues(draft, pairs);
+  const pairs = buildVisibleMileagePairs(draft, places);
+  const issues = validateMileageTemplate(draft, pairs);
   const issueOf = (field: MileageFieldKey) => issues.find((issue) => issue.field === field)?.message;
-  const mode = stagesMode(draft.stages);
+  const mode = findCommonStageMode(draft.stages);
   const [firstIssue] = issues;
   const isOpen = draft.id !== '';
   return (
@@ -165,13 +165,13 @@ export function TemplateEditor({ viewModel, token, supplierOptions }: TemplateEd
             {draft.saved}
           </Text>
         )}
-        {firstIssue ? <MileageIssue {...firstIssue} /> : <Text style={styles.text}>{totalSummary(draft)}</Text>}
+        {firstIssue ? <MileageIssue {...firstIssue} /> : <Text style={styles.text}>{formatTemplateTotal(draft)}</Text>}
         {isOpen && pairs.length > 0 && <Text style={styles.text}>{`This save affects: ${affected(pairs)}.`}</Text>}
         <View style={styles.row}>
           <ActionButton
             label={isOpen ? 'Save changes' : 'Save template'}
             busy={busy.has('template')}
-            disabled={isSaving(state)}
+            disabled={isMileageSetupSaving(state)}
             onPress={() => void viewModel.saveTemplate()}
           />
           <ActionButton label="Cancel / new template" tone="plain" onPress={() => void viewModel.startNew()} />
@@ -186,7 +186,7 @@ const DATE = { maxWidth: 240 };
 
 function affected(pairs: readonly MileagePair[]): string {
   const included = pairs.filter(({ excluded }) => !excluded);
-  return included.map(pairWords).join(', ') || 'no included pairs';
+  return included.map(formatMileagePair).join(', ') || 'no included pairs';
 }
 
 function Pairs({
@@ -216,7 +216,7 @@ function Pairs({
         />
       </View>
       {pairs.map((pair) => {
-        const words = `${pairWords(pair)} · ${pair.excluded ? 'Excluded from this template' : 'Included'}`;
+        const words = `${formatMileagePair(pair)} · ${pair.excluded ? 'Excluded from this template' : 'Included'}`;
         return (
           <Pressable
             key={pair.key}
@@ -249,10 +249,10 @@ function Stages({
     [viewModel],
   );
   const onChange = useCallback(
-    (id: string, part: Partial<Omit<MileageStageDraft, 'id'>>) => change((all) => changedStage(all, id, part)),
+    (id: string, part: Partial<Omit<MileageStageDraft, 'id'>>) => change((all) => updateMileageStage(all, id, part)),
     [change],
   );
-  const onMove = useCallback((id: string, step: -1 | 1) => change((all) => movedStage(all, id, step)), [change]);
+  const onMove = useCallback((id: string, step: -1 | 1) => change((all) => moveMileageStage(all, id, step)), [change]);
   const onRemove = useCallback((id: string) => change((all) => all.filter((stage) => stage.id !== id)), [change]);
   const styles = useStyles(buildCardPageStyles);
   return (

@@ -1,12 +1,12 @@
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { sentRequests } from '../../../test/platform/httpTransport';
 
-import { createLoadingWaitViewModel } from './loadingWaitViewModel';
+import { createWaitLocationsViewModel } from './loadingWaitViewModel';
 
 it('sends no rate that cannot be read', async () => {
   setBuildConfig({ settings: {} });
   const said: string[] = [];
-  const viewModel = createLoadingWaitViewModel('token', (text) => said.push(text));
+  const viewModel = createWaitLocationsViewModel('token', (text) => said.push(text));
   viewModel.change({ name: 'Tunduma', rate: '?30k' });
   await viewModel.save();
   expect([sentRequests, said, viewModel.store.getState().draft.rate]).toEqual([

@@ -1,33 +1,33 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, readRecords } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 
-import { normalName } from './locationSearch';
-import { requireAsSent, saveNewRecordOnce } from './saveNewRecordOnce';
-import { type LoadingDraft, type LoadingWaitLocation, loadingBody, readLoadingPlace } from './waitingPay';
+import { normalizeLocationName } from './locationSearch';
+import { requireSavedValuesMatch, saveNewRecordOnce } from './saveNewRecordOnce';
+import { type LoadingWaitDraft, type LoadingWaitLocation, buildLoadingWaitBody, readLoadingWaitLocation } from './waitingPay';
 
 interface LoadingWaitState {
   readonly places: Loaded<readonly LoadingWaitLocation[]>;
-  readonly draft: LoadingDraft;
+  readonly draft: LoadingWaitDraft;
 }
 
-export interface LoadingWaitViewModel extends ViewModel<LoadingWaitState> {
-  change(part: Partial<LoadingDraft>): void;
+export interface WaitLocationsViewModel extends ViewModel<LoadingWaitState> {
+  change(part: Partial<LoadingWaitDraft>): void;
   save(): Promise<void>;
 }
 
 const PATH = '/mileage/loading-wait/locations';
 
-export function createLoadingWaitViewModel(token: string, onMessage: HrMessage): LoadingWaitViewModel {
+export function createWaitLocationsViewModel(token: string, onMessage: ShowHrMessage): WaitLocationsViewModel {
   const first: LoadingWaitState = { places: LOADING, draft: { name: '', rate: '', from: '' } };
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState } = viewModel.store;
   const read = autoLoadField<LoadingWaitState, 'places'>(viewModel, 'places', {
     dependsOn: [PATH],
-    load: async () => recordsIn(await fetchAuthedResource(PATH, token)).map(readLoadingPlace),
+    load: async () => readRecords(await fetchAuthedResource(PATH, token)).map(readLoadingWaitLocation),
     failure: 'Loading-wait locations could not be loaded.',
   });
   return {
@@ -40,15 +40,15 @@ export function createLoadingWaitViewModel(token: string, onMessage: HrMessage):
         async () => {
           const stored = await saveNewRecordOnce<LoadingWaitLocation>(token, {
             path: PATH,
-            body: loadingBody(draft),
-            form: `loading wait ${normalName(draft.name)}`,
+            body: buildLoadingWaitBody(draft),
+            form: `loading wait ${normalizeLocationName(draft.name)}`,
             title: draft.name,
             rows: () => getState().places.value ?? [],
             read,
             isAlike: ({ name, rate }, sent) =>
-              normalName(name) === normalName(fieldText(sent.location_name)) && rate === sent.daily_rate,
+              normalizeLocationName(name) === normalizeLocationName(fieldText(sent.location_name)) && rate === sent.daily_rate,
           });
-          requireAsSent(stored, draft.name);
+          requireSavedValuesMatch(stored, draft.name);
           if (getState().draft === draft) setState({ draft: { ...draft, name: '', rate: '' } });
           return 'Loading-wait location stored. Overstay was not changed.';
         },

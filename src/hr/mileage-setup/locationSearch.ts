@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 /** A saved location. Templates store its id. The label is only for display. */
@@ -25,20 +25,20 @@ export function unpackMileageLocations(reply: unknown): readonly MileageLocation
 }
 
 function listIn(reply: unknown): readonly JsonRecord[] {
-  return recordsIn(isJsonRecord(reply) ? (reply.locations ?? reply.rows ?? reply.data) : reply);
+  return readRecords(isJsonRecord(reply) ? (reply.locations ?? reply.rows ?? reply.data) : reply);
 }
 
 /** Makes names comparable by ignoring letter case and extra spaces. */
-export function normalName(text: string): string {
+export function normalizeLocationName(text: string): string {
   return text.trim().toLowerCase().replace(/\s+/g, ' ');
 }
 
 function compactName(text: string): string {
-  return normalName(text).replaceAll(' ', '');
+  return normalizeLocationName(text).replaceAll(' ', '');
 }
 
 function isSamePlace(label: string, text: string): boolean {
-  return normalName(label) === normalName(text) || compactName(label) === compactName(text);
+  return normalizeLocationName(label) === normalizeLocationName(text) || compactName(label) === compactName(text);
 }
 
 /** The location that matches, or the labels of several from which the user has to choose. Null if none matches. */
@@ -49,7 +49,7 @@ function matchStoredLocationFromSearch(
   options: readonly MileageLocation[],
   excludedIds: readonly string[] = [],
 ): Match {
-  const wanted = normalName(text);
+  const wanted = normalizeLocationName(text);
   if (wanted.length < 2) return null;
   const compact = compactName(text);
   const offered = options.filter(({ id }) => id && !excludedIds.includes(id));
@@ -57,7 +57,7 @@ function matchStoredLocationFromSearch(
   const fitting =
     exact.length > 0
       ? exact
-      : offered.filter(({ label }) => normalName(label).includes(wanted) || compactName(label).startsWith(compact));
+      : offered.filter(({ label }) => normalizeLocationName(label).includes(wanted) || compactName(label).startsWith(compact));
   const [found, another] = fitting;
   if (!found) return null;
   return another ? { several: fitting.map(({ label }) => label) } : { found };
@@ -109,11 +109,11 @@ export function localMileagePairs(
   );
 }
 
-export function pairWords({ originName, destinationName }: MileagePair): string {
+export function formatMileagePair({ originName, destinationName }: MileagePair): string {
   return `${originName} → ${destinationName}`;
 }
 
-export function chosenLocations(
+export function findLocationsByIds(
   options: readonly MileageLocation[],
   ids: readonly string[],
 ): readonly MileageLocation[] {

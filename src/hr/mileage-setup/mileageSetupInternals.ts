@@ -1,63 +1,63 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 
 import { unpackMileageLocations } from './locationSearch';
-import { firstState, type MileageSetupState } from './mileageSetupState';
-import { readTemplateRow } from './template';
+import { createInitialMileageSetupState, type MileageSetupState } from './mileageSetupState';
+import { readMileageTemplate } from './template';
 import type { MileageFieldKey } from './templateChecks';
-import { driverOption, readDriverRate, readOverstayPlace } from './waitingPay';
+import { readDriverOption, readDriverRate, readOverstayLocation } from './waitingPay';
 
-export const TEMPLATES = '/mileage/templates';
-export const LOCATIONS = '/mileage/locations';
-export const RATES = '/mileage/driver-rates';
+export const MILEAGE_TEMPLATES_PATH = '/mileage/templates';
+export const MILEAGE_LOCATIONS_PATH = '/mileage/locations';
+export const DRIVER_RATES_PATH = '/mileage/driver-rates';
 
-export interface Host {
-  readonly onMessage: HrMessage;
+export interface MileageSetupHost {
+  readonly onMessage: ShowHrMessage;
   goTo(field: MileageFieldKey): void;
 }
 
 /** What all parts of the mileage setup share. */
 export type MileageSetupInternals = ReturnType<typeof createMileageSetupInternals>;
 
-export function createMileageSetupInternals(token: string, host: Host) {
-  const viewModel = createViewModel(firstState(), (text, isError) => host.onMessage(text, isError ? 'err' : 'ok'));
+export function createMileageSetupInternals(token: string, host: MileageSetupHost) {
+  const viewModel = createViewModel(createInitialMileageSetupState(), (text, isError) => host.onMessage(text, isError ? 'err' : 'ok'));
   return { token, host, viewModel, reads: readLists(viewModel, token) };
 }
 
 /** Loads the lists of the panel. Returns functions that reload them. */
 function readLists(viewModel: ViewModel<MileageSetupState>, token: string) {
   const templates = autoLoadField(viewModel, 'templates', {
-    dependsOn: [TEMPLATES],
-    load: async () => recordsIn(await fetchAuthedResource(TEMPLATES, token)).map(readTemplateRow),
+    dependsOn: [MILEAGE_TEMPLATES_PATH],
+    load: async () => readRecords(await fetchAuthedResource(MILEAGE_TEMPLATES_PATH, token)).map(readMileageTemplate),
     failure: 'Mileage templates could not be loaded.',
   });
   const locations = autoLoadField(viewModel, 'locations', {
-    dependsOn: [LOCATIONS],
-    load: async () => unpackMileageLocations(await fetchAuthedResource(LOCATIONS, token)),
+    dependsOn: [MILEAGE_LOCATIONS_PATH],
+    load: async () => unpackMileageLocations(await fetchAuthedResource(MILEAGE_LOCATIONS_PATH, token)),
   });
   const places = autoLoadField(viewModel, 'places', {
     dependsOn: ['/mileage/configuration'],
     async load() {
       const reply = await fetchAuthedResource('/mileage/configuration', token);
-      return recordsIn(isJsonRecord(reply) ? reply.overstayLocations : []).map(readOverstayPlace);
+      return readRecords(isJsonRecord(reply) ? reply.overstayLocations : []).map(readOverstayLocation);
     },
   });
   const rates = autoLoadField(viewModel, 'rates', {
-    dependsOn: [RATES],
+    dependsOn: [DRIVER_RATES_PATH],
     async load() {
       const { id } = viewModel.store.getState().draft;
       if (!id) return [];
       const query = new URLSearchParams({ template_id: id });
-      return recordsIn(await fetchAuthedResource(`${RATES}?${query}`, token)).map(readDriverRate);
+      return readRecords(await fetchAuthedResource(`${DRIVER_RATES_PATH}?${query}`, token)).map(readDriverRate);
     },
   });
   autoLoadField(viewModel, 'drivers', {
     dependsOn: ['/hr/employees'],
-    load: async () => recordsIn(await fetchAuthedResource('/hr/employees', token)).flatMap(driverOption),
+    load: async () => readRecords(await fetchAuthedResource('/hr/employees', token)).flatMap(readDriverOption),
   });
   return { templates, locations, places, rates };
 }

@@ -4,14 +4,14 @@ import type { ViewModel } from '@/core/view-models/viewModel';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { MileageLocation } from './locationSearch';
-import { emptyDraft, type MileageTemplate, type TemplateDraft } from './template';
+import { emptyDraft, type MileageTemplate, type MileageTemplateDraft } from './template';
 import {
-  firstOverstay,
-  firstRate,
+  createOverstayDraft,
+  createDriverRateDraft,
   type MileageDriverRate,
   type OverstayDraft,
   type OverstayLocation,
-  type RateDraft,
+  type DriverRateDraft,
 } from './waitingPay';
 
 export interface MileageSetupState {
@@ -21,15 +21,15 @@ export interface MileageSetupState {
   /** The driver rates of the open template. */
   readonly rates: Loaded<readonly MileageDriverRate[]>;
   readonly drivers: Loaded<readonly TypeaheadOption[]>;
-  readonly draft: TemplateDraft;
+  readonly draft: MileageTemplateDraft;
   /** The open template as it was loaded or last saved. Null for a new one. */
-  readonly stored: TemplateDraft | null;
+  readonly stored: MileageTemplateDraft | null;
   readonly newLocation: string;
-  readonly rate: RateDraft;
+  readonly rate: DriverRateDraft;
   readonly overstay: OverstayDraft;
 }
 
-export function firstState(): MileageSetupState {
+export function createInitialMileageSetupState(): MileageSetupState {
   return {
     templates: LOADING,
     locations: LOADING,
@@ -39,19 +39,19 @@ export function firstState(): MileageSetupState {
     draft: emptyDraft(newRequestKey()),
     stored: null,
     newLocation: '',
-    rate: firstRate(),
-    overstay: firstOverstay(),
+    rate: createDriverRateDraft(),
+    overstay: createOverstayDraft(),
   };
 }
 
 /** Marks a save in progress. The panel's other save buttons are disabled meanwhile. */
-export const SAVING = 'saving';
+export const SAVE_IN_PROGRESS = 'saving';
 
-export function isSaving({ busy }: { readonly busy: ReadonlyMap<string, string> }): boolean {
-  return [...busy.values()].includes(SAVING);
+export function isMileageSetupSaving({ busy }: { readonly busy: ReadonlyMap<string, string> }): boolean {
+  return [...busy.values()].includes(SAVE_IN_PROGRESS);
 }
 
-export function changeDraft({ store }: ViewModel<MileageSetupState>, part: Partial<TemplateDraft>): void {
+export function changeTemplateDraft({ store }: ViewModel<MileageSetupState>, part: Partial<MileageTemplateDraft>): void {
   store.setState(({ draft }) => ({ draft: { ...draft, ...part } }));
 }
 
@@ -59,16 +59,16 @@ export function changeDraft({ store }: ViewModel<MileageSetupState>, part: Parti
  * Remembers the saved template, to compare the user's next changes with. Ignored if another template has been opened
  * meanwhile.
  */
-export function rememberSavedTemplate({ store }: ViewModel<MileageSetupState>, stored: TemplateDraft): void {
+export function updateSavedTemplate({ store }: ViewModel<MileageSetupState>, stored: MileageTemplateDraft): void {
   if (store.getState().draft.draftId === stored.draftId) store.setState({ stored });
 }
 
 /** Changes the editor's draft, unless another template has been opened since `draft`. */
-export function changeIfOpen(
+export function changeTemplateDraftIfOpen(
   viewModel: ViewModel<MileageSetupState>,
-  { draftId }: TemplateDraft,
-  part: (now: TemplateDraft) => Partial<TemplateDraft>,
+  { draftId }: MileageTemplateDraft,
+  part: (now: MileageTemplateDraft) => Partial<MileageTemplateDraft>,
 ): void {
   const now = viewModel.store.getState().draft;
-  if (now.draftId === draftId) changeDraft(viewModel, part(now));
+  if (now.draftId === draftId) changeTemplateDraft(viewModel, part(now));
 }

@@ -1,4 +1,4 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { LOADING } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
@@ -7,16 +7,16 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
-import { createMileageSetupInternals, type Host } from './mileageSetupInternals';
-import { changeDraft, type MileageSetupState, SAVING } from './mileageSetupState';
-import { createPayRules } from './payRules';
+import { createMileageSetupInternals, type MileageSetupHost } from './mileageSetupInternals';
+import { changeTemplateDraft, type MileageSetupState, SAVE_IN_PROGRESS } from './mileageSetupState';
+import { createMileageRateActions } from './payRules';
 import { saveTemplate } from './saveTemplate';
-import { emptyDraft, isTemplateUsed, type MileageTemplate, openedDraft, type TemplateDraft } from './template';
-import { createTemplatePlaces } from './templatePlaces';
-import { firstRate, type OverstayLocation } from './waitingPay';
+import { emptyDraft, isTemplateUsed, type MileageTemplate, readMileageTemplateDraft, type MileageTemplateDraft } from './template';
+import { createTemplateLocationActions } from './templatePlaces';
+import { createDriverRateDraft, type OverstayLocation } from './waitingPay';
 
 export interface MileageSetupViewModel extends ViewModel<MileageSetupState> {
-  change(part: Partial<TemplateDraft>): void;
+  change(part: Partial<MileageTemplateDraft>): void;
   openTemplate(id: string): Promise<void>;
   saveTemplate(): Promise<void>;
   removeTemplate(row: MileageTemplate): Promise<void>;
@@ -28,20 +28,20 @@ export interface MileageSetupViewModel extends ViewModel<MileageSetupState> {
   deactivate(place: OverstayLocation): Promise<void>;
 }
 
-export function createMileageSetupViewModel(token: string, host: Host): MileageSetupViewModel {
+export function createMileageSetupViewModel(token: string, host: MileageSetupHost): MileageSetupViewModel {
   const internals = createMileageSetupInternals(token, host);
   const { viewModel, reads } = internals;
   const { getState, setState } = viewModel.store;
-  const openings = createLatestGate();
+  const openings = createLatestRequestGuard();
 
   /** Opens a template in the editor and loads its driver rates. */
-  function begin(draft: TemplateDraft): void {
+  function begin(draft: MileageTemplateDraft): void {
     openings.enter();
     setState(({ rate }) => ({
       draft,
       stored: draft.id ? draft : null,
       rates: LOADING,
-      rate: { ...firstRate(), stage: rate.stage, from: rate.from },
+      rate: { ...createDriverRateDraft(), stage: rate.stage, from: rate.from },
     }));
     void reads.rates();
   }
@@ -53,11 +53,11 @@ export function createMileageSetupViewModel(token: string, host: Host): MileageS
 
   return {
     ...viewModel,
-    ...createTemplatePlaces(internals),
-    ...createPayRules(internals),
+    ...createTemplateLocationActions(internals),
+    ...createMileageRateActions(internals),
     change(part) {
       const changesTotal = part.total !== undefined || part.stages !== undefined;
-      changeDraft(viewModel, { ...part, isTyped: true, ...(changesTotal && { storedTotal: null }) });
+      changeTemplateDraft(viewModel, { ...part, isTyped: true, ...(changesTotal && { storedTotal: null }) });
     },
     saveTemplate: () => saveTemplate(internals),
     async openTemplate(id) {
@@ -68,13 +68,13 @@ export function createMileageSetupViewModel(token: string, host: Host): MileageS
         async () => {
           const reply = await fetchAuthedResource(apiPath`/mileage/templates/${id}`, token);
           if (!pass.current) return undefined;
-          const draft = openedDraft(reply, id, newRequestKey());
+          const draft = readMileageTemplateDraft(reply, id, newRequestKey());
           begin(draft);
           host.goTo('name');
           return `Opened ${draft.name}. Existing trip snapshots were not changed.`;
         },
         'This template could not be opened.',
-        SAVING,
+        SAVE_IN_PROGRESS,
       );
     },
     async startNew() {
@@ -99,7 +99,7 @@ export function createMileageSetupViewModel(token: string, host: Host): MileageS
             : 'Unused template deleted.';
         },
         'Template was not removed.',
-        SAVING,
+        SAVE_IN_PROGRESS,
       );
     },
   };

@@ -3,26 +3,26 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText } from '@/core/json/jsonRecord';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { normalName } from './locationSearch';
-import { type MileageSetupInternals, RATES } from './mileageSetupInternals';
-import { isSaving, SAVING } from './mileageSetupState';
-import { requireAsSent, saveNewRecordOnce } from './saveNewRecordOnce';
-import { type MileageDriverRate, type OverstayLocation, overstayBody, rateBody } from './waitingPay';
+import { normalizeLocationName } from './locationSearch';
+import { type MileageSetupInternals, DRIVER_RATES_PATH } from './mileageSetupInternals';
+import { isMileageSetupSaving, SAVE_IN_PROGRESS } from './mileageSetupState';
+import { requireSavedValuesMatch, saveNewRecordOnce } from './saveNewRecordOnce';
+import { type MileageDriverRate, type OverstayLocation, buildOverstayBody, buildDriverRateBody } from './waitingPay';
 
 /** Saves the rates of single drivers, and what all drivers get for waiting. */
-export function createPayRules({ token, viewModel, reads }: MileageSetupInternals) {
+export function createMileageRateActions({ token, viewModel, reads }: MileageSetupInternals) {
   const { getState, setState } = viewModel.store;
   return {
     async saveRate(): Promise<void> {
       const { draft, rate } = getState();
-      if (isSaving(getState())) return;
-      const body = rateBody(draft.id, rate);
+      if (isMileageSetupSaving(getState())) return;
+      const body = buildDriverRateBody(draft.id, rate);
       await viewModel.runAction(
         'rate',
         async () => {
           const title = `The rate of ${rate.driver.label}`;
           const stored = await saveNewRecordOnce<MileageDriverRate>(token, {
-            path: RATES,
+            path: DRIVER_RATES_PATH,
             body,
             form: `driver rate ${draft.id} ${rate.driver.id} ${body.stage_sequence_no} ${rate.from}`,
             title,
@@ -34,39 +34,39 @@ export function createPayRules({ token, viewModel, reads }: MileageSetupInternal
               amount === sent.amount &&
               from === sent.effective_from,
           });
-          requireAsSent(stored, title);
+          requireSavedValuesMatch(stored, title);
           return 'Driver-specific rate stored. Existing trip snapshots were not changed.';
         },
         'Driver rate was not saved.',
-        SAVING,
+        SAVE_IN_PROGRESS,
       );
     },
     async saveOverstay(): Promise<void> {
       const { overstay } = getState();
-      if (isSaving(getState())) return;
+      if (isMileageSetupSaving(getState())) return;
       await viewModel.runAction(
         'overstay',
         async () => {
           const stored = await saveNewRecordOnce<OverstayLocation>(token, {
             path: '/mileage/overstay/locations',
-            body: overstayBody(overstay),
-            form: `overstay ${normalName(overstay.name)}`,
+            body: buildOverstayBody(overstay),
+            form: `overstay ${normalizeLocationName(overstay.name)}`,
             title: overstay.name,
             rows: () => getState().places.value ?? [],
             read: reads.places,
             isAlike: ({ name, rate, basis }, sent) =>
-              normalName(name) === normalName(fieldText(sent.location_name)) &&
+              normalizeLocationName(name) === normalizeLocationName(fieldText(sent.location_name)) &&
               rate === sent.rate_amount &&
               basis === sent.rate_basis,
           });
-          requireAsSent(stored, overstay.name);
+          requireSavedValuesMatch(stored, overstay.name);
           if (getState().overstay === overstay) {
             setState({ overstay: { ...overstay, name: '', rate: '', freeDays: '7' } });
           }
           return 'Overstay location stored. Mileage templates were not changed. Existing requests keep their stored rules.';
         },
         'Overstay location was not saved. Typed values were kept.',
-        SAVING,
+        SAVE_IN_PROGRESS,
       );
     },
     async deactivate({ id }: OverstayLocation): Promise<void> {

@@ -1,5 +1,5 @@
 import type { Loaded } from '@/core/actions/loaded';
-import { storeOnce } from '@/core/http/storeOnce';
+import { saveOnce } from '@/core/http/storeOnce';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 
@@ -16,7 +16,7 @@ interface NewRecord<Row> {
   isAlike(row: Row, sent: JsonRecord): boolean;
 }
 
-export interface StoredRecord {
+export interface SaveNewRecordResult {
   /** Empty if the server didn't return an id. */
   readonly id: string;
   /** True if an earlier attempt was saved, with the values that the form had then. */
@@ -27,10 +27,10 @@ export interface StoredRecord {
 export async function saveNewRecordOnce<Row extends { readonly id: string }>(
   token: string,
   { path, body, form, title, rows, read, isAlike }: NewRecord<Row>,
-): Promise<StoredRecord> {
+): Promise<SaveNewRecordResult> {
   // NaN would be sent as null, which means "no rate" for a location and "all stages" for a driver rate.
   if (Object.values(body).some(Number.isNaN)) throw new Error(UNREADABLE_AMOUNT);
-  const end = await storeOnce<Row>(
+  const end = await saveOnce<Row>(
     token,
     { path, content: body, form, title },
     {
@@ -47,7 +47,7 @@ export async function saveNewRecordOnce<Row extends { readonly id: string }>(
 }
 
 /** Throws if an earlier attempt was saved with other values. For records that can't be corrected. */
-export function requireAsSent({ isEarlier }: StoredRecord, title: string): void {
+export function requireSavedValuesMatch({ isEarlier }: SaveNewRecordResult, title: string): void {
   if (!isEarlier) return;
   throw new Error(
     `${title} was already saved with other values, although the connection dropped. Check the list first.`,

@@ -1,13 +1,13 @@
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
-export type StageMode = 'fixed' | 'percent';
+export type MileageStageMode = 'fixed' | 'percent';
 
 export interface MileageStageDraft {
   /** Never changes, even if the card is moved or renamed. */
   readonly id: string;
   readonly name: string;
-  readonly mode: StageMode;
+  readonly mode: MileageStageMode;
   readonly value: string;
   /** Whether this stage needs its own approval, in addition to the approval of the mileage request. */
   readonly requiresApproval: boolean;
@@ -16,7 +16,7 @@ export interface MileageStageDraft {
 
 let count = 0;
 
-export function makeStage(mode: StageMode = 'fixed'): MileageStageDraft {
+export function makeStage(mode: MileageStageMode = 'fixed'): MileageStageDraft {
   count += 1;
   return { id: `mileage-stage-${count}`, name: '', mode, value: '', requiresApproval: true, geofence: '' };
 }
@@ -27,12 +27,12 @@ export function activeStages(stages: readonly MileageStageDraft[]): readonly Mil
 }
 
 /** Null if there is no stage, or if amounts and percentages are mixed. */
-export function stagesMode(stages: readonly MileageStageDraft[]): StageMode | null {
+export function findCommonStageMode(stages: readonly MileageStageDraft[]): MileageStageMode | null {
   const [first, ...others] = activeStages(stages);
   return first && others.every(({ mode }) => mode === first.mode) ? first.mode : null;
 }
 
-export function stageValue({ value }: MileageStageDraft): number {
+export function parseStageValue({ value }: MileageStageDraft): number {
   return parseAmountInput(value);
 }
 
@@ -41,13 +41,13 @@ export function stageValue({ value }: MileageStageDraft): number {
  */
 export function allocatedTotal(stages: readonly MileageStageDraft[]): number {
   const active = activeStages(stages);
-  const amountOf = (stage: MileageStageDraft) => stageValue(stage) || 0;
-  return stagesMode(stages) === 'percent'
+  const amountOf = (stage: MileageStageDraft) => parseStageValue(stage) || 0;
+  return findCommonStageMode(stages) === 'percent'
     ? active.reduce((sum, stage) => sum + amountOf(stage), 0)
     : sumWholeShillings(active, amountOf);
 }
 
-export function changedStage(
+export function updateMileageStage(
   stages: readonly MileageStageDraft[],
   id: string,
   part: Partial<Omit<MileageStageDraft, 'id'>>,
@@ -55,7 +55,7 @@ export function changedStage(
   return stages.map((stage) => (stage.id === id ? { ...stage, ...part } : stage));
 }
 
-export function movedStage(
+export function moveMileageStage(
   stages: readonly MileageStageDraft[],
   id: string,
   step: -1 | 1,

@@ -4,8 +4,8 @@ import { answerRequests, sentRequests } from '../../../test/platform/httpTranspo
 
 import { createMileageSetupViewModel } from './mileageSetupViewModel';
 import { type MileageStageDraft, makeStage } from './stageCards';
-import { emptyDraft, openedDraft, templateBody } from './template';
-import { templateIssues } from './templateChecks';
+import { emptyDraft, readMileageTemplateDraft, buildTemplateBody } from './template';
+import { validateMileageTemplate } from './templateChecks';
 
 const stage = (name: string, value: string, mode: MileageStageDraft['mode'] = 'fixed') => ({
   ...makeStage(mode),
@@ -36,13 +36,13 @@ it.each([
   [[stage('', '500')], '', 'Every added stage needs a location name.'],
   [[stage('', '')], '', /^Add at least one stage/],
 ])('checks the stages', (stages, total, message) => {
-  const [issue] = templateIssues({ ...draft, stages, total }, [PAIR]);
+  const [issue] = validateMileageTemplate({ ...draft, stages, total }, [PAIR]);
   expect(issue?.message ?? '').toMatch(message ?? /^$/);
 });
 
 it('saves the filled cards in their order, and rounds each amount of the total', () => {
   const stages = [stage('A', '100.4'), stage('', ''), stage(' B ', '200.6')];
-  const body = templateBody({ ...draft, stages }, PLACES, false);
+  const body = buildTemplateBody({ ...draft, stages }, PLACES, false);
   expect([body.total_amount, body.edit_mode, body.origin_label]).toEqual([301, null, 'A']);
   expect(body.stages.map(({ sequence, name, value }) => [sequence, name, value])).toEqual([
     [1, 'A', 100.4],
@@ -51,7 +51,7 @@ it('saves the filled cards in their order, and rounds each amount of the total',
 });
 
 it('opens a template with nothing of the one before', () => {
-  const opened = openedDraft(
+  const opened = readMileageTemplateDraft(
     { id: 7, pairs: [{ ...PAIR, excluded: true }], stages: [{ name: 'A', value: 5 }] },
     '7',
     'x',

@@ -1,14 +1,14 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import { readIsoDay } from '@/core/time/leadingDay';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
-import { chosenLocations, localMileagePairs, type MileageLocation, type MileagePair } from './locationSearch';
-import { activeStages, allocatedTotal, type MileageStageDraft, makeStage, stagesMode, stageValue } from './stageCards';
+import { findLocationsByIds, localMileagePairs, type MileageLocation, type MileagePair } from './locationSearch';
+import { activeStages, allocatedTotal, type MileageStageDraft, makeStage, findCommonStageMode, parseStageValue } from './stageCards';
 
 /** A row in the list of saved templates. */
 export interface MileageTemplate {
@@ -27,10 +27,10 @@ export interface MileageTemplate {
   readonly driverRates: number;
 }
 
-export function readTemplateRow(row: JsonRecord): MileageTemplate {
+export function readMileageTemplate(row: JsonRecord): MileageTemplate {
   const text = (name: string) => fieldText(row[name]);
-  const stages = recordsIn(row.stages).map(({ name, mode, value }) =>
-    [fieldText(name), mode === 'percent' ? `${fieldText(value)}%` : formatMoneyWhole(readableAmount(value))].join(' '),
+  const stages = readRecords(row.stages).map(({ name, mode, value }) =>
+    [fieldText(name), mode === 'percent' ? `${fieldText(value)}%` : formatMoneyWhole(amountOrZero(value))].join(' '),
   );
   return {
     id: text('id'),
@@ -38,18 +38,18 @@ export function readTemplateRow(row: JsonRecord): MileageTemplate {
     isActive: row.active !== false,
     origin: text('origin'),
     destination: text('destination'),
-    total: readableAmount(row.totalAmount),
+    total: amountOrZero(row.totalAmount),
     supplier: text('supplierName') || text('supplierId'),
     supplierName: text('supplierName'),
-    from: leadingDay(row.effectiveFrom),
-    to: leadingDay(row.effectiveTo),
+    from: readIsoDay(row.effectiveFrom),
+    to: readIsoDay(row.effectiveTo),
     stages: stages.join(' · ') || `${text('stageCount') || 0} stages`,
-    snapshots: readableAmount(row.tripSnapshots),
-    driverRates: readableAmount(row.driverRateCount),
+    snapshots: amountOrZero(row.tripSnapshots),
+    driverRates: amountOrZero(row.driverRateCount),
   };
 }
 
-export function templatesMatching(rows: readonly MileageTemplate[], search: string): readonly MileageTemplate[] {
+export function filterMileageTemplates(rows: readonly MileageTemplate[], search: string): readonly MileageTemplate[] {
   const wanted = search.trim().toLowerCase();
   return rows.filter(({ name, origin, destination, supplierName }) =>
     [name, origin, destination, supplierName].join(' ').toLowerCase().includes(wanted),
@@ -62,7 +62,7 @@ export function isTemplateUsed({ snapshots, driverRates }: MileageTemplate): boo
 }
 
 /** The template in the editor. */
-export interface TemplateDraft {
+export interface MileageTemplateDraft {
   /** New for each template that is opened or started, so that a late answer never changes another template. */
   readonly draftId: string;
   /** Empty for a template that isn't saved yet. */
@@ -81,7 +81,7 @@ export interface TemplateDraft {
   /** The saved total, which may be more exact than the form's. Null once the total or a stage was changed. */
   readonly storedTotal: number | null;
   readonly from: string;
-  readonly supplier: Choice;
+  readonly supplier: PickerChoice;
   readonly stages: readonly MileageStageDraft[];
   /** The message after the last save. */
   readonly saved: string;
@@ -89,7 +89,7 @@ export interface TemplateDraft {
   readonly isTyped: boolean;
 }
 
-export function emptyDraft(draftId: string): TemplateDraft {
+export function emptyDraft(draftId: string): MileageTemplateDraft {
   return {
     draftId,
     id: '',
@@ -112,8 +112,8 @@ export function emptyDraft(draftId: string): TemplateDraft {
   };
 }
 
-export function readPairs(value: unknown): readonly MileagePair[] {
-  return recordsIn(value).map((pair) => ({
+export function readMileagePairs(value: unknown): readonly MileagePair[] {
+  return readRecords(value).map((pair) => ({
     key: fieldText(pair.key),
     originName: fieldText(pair.originName),
     destinationName: fieldText(pair.destinationName),
@@ -121,12 +121,12 @@ export function readPairs(value: unknown): readonly MileagePair[] {
   }));
 }
 
-export function openedDraft(reply: unknown, askedId: string, draftId: string): TemplateDraft {
+export function readMileageTemplateDraft(reply: unknown, askedId: string, draftId: string): MileageTemplateDraft {
   const row = isJsonRecord(reply) ? reply : {};
   const text = (name: string) => fieldText(row[name]);
   const ids = (list: unknown) => (Array.isArray(list) ? list.map(fieldText).filter(Boolean) : []);
-  const serverPairs = readPairs(row.pairs);
-  const stages = recordsIn(row.stages).map(
+  const serverPairs = readMileagePairs(row.pairs);
+  const stages = readRecords(row.stages).map(
     (stage): MileageStageDraft => ({
       ...makeStage(stage.mode === 'percent' ? 'percent' : 'fixed'),
       name: fieldText(stage.name),
@@ -148,32 +148,32 @@ export function openedDraft(reply: unknown, askedId: string, draftId: string): T
     excluded: serverPairs.filter(({ excluded }) => excluded).map(({ key }) => key),
     total: formatDecimalAmountTyping(text('totalAmount')),
     storedTotal: amountOrNull(row.totalAmount),
-    from: leadingDay(row.effectiveFrom) || empty.from,
+    from: readIsoDay(row.effectiveFrom) || empty.from,
     supplier: { id: text('supplierId'), label: text('supplierName') },
     stages: stages.length > 0 ? stages : empty.stages,
   };
 }
 
-export function pairsOfDraft(draft: TemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
+export function buildMileagePairs(draft: MileageTemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
   const { originIds, destinationIds, excluded } = draft;
-  return localMileagePairs(chosenLocations(locations, originIds), chosenLocations(locations, destinationIds), excluded);
+  return localMileagePairs(findLocationsByIds(locations, originIds), findLocationsByIds(locations, destinationIds), excluded);
 }
 
-export function shownPairs(draft: TemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
-  const pairs = pairsOfDraft(draft, locations);
+export function buildVisibleMileagePairs(draft: MileageTemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
+  const pairs = buildMileagePairs(draft, locations);
   if (pairs.length > 0) return pairs;
   return draft.serverPairs.map((pair) => ({ ...pair, excluded: draft.excluded.includes(pair.key) }));
 }
 
-function draftTotal({ stages, total, storedTotal }: TemplateDraft): number {
-  return storedTotal || (stagesMode(stages) === 'fixed' ? allocatedTotal(stages) : parseAmountInput(total));
+function draftTotal({ stages, total, storedTotal }: MileageTemplateDraft): number {
+  return storedTotal || (findCommonStageMode(stages) === 'fixed' ? allocatedTotal(stages) : parseAmountInput(total));
 }
 
 /** The request body. `isShared` means that trips already use the template, and the user has confirmed the change. */
-export function templateBody(draft: TemplateDraft, locations: readonly MileageLocation[], isShared: boolean) {
+export function buildTemplateBody(draft: MileageTemplateDraft, locations: readonly MileageLocation[], isShared: boolean) {
   const labelOf = (ids: readonly string[], known: string) =>
     joinFilled(
-      chosenLocations(locations, ids).map(({ label }) => label),
+      findLocationsByIds(locations, ids).map(({ label }) => label),
       ', ',
     ) || known;
   return {
@@ -188,16 +188,16 @@ export function templateBody(draft: TemplateDraft, locations: readonly MileageLo
     supplier_id: draft.supplier.id,
     effective_from: draft.from,
     edit_mode: isShared ? 'update_shared' : null,
-    stages: stagesBody(draft.stages),
+    stages: buildStagesBody(draft.stages),
   };
 }
 
-export function stagesBody(stages: readonly MileageStageDraft[]) {
+export function buildStagesBody(stages: readonly MileageStageDraft[]) {
   return activeStages(stages).map((stage, at) => ({
     sequence: at + 1,
     name: stage.name.trim(),
     mode: stage.mode,
-    value: stageValue(stage),
+    value: parseStageValue(stage),
     requires_approval: stage.requiresApproval,
     geofence_label: stage.geofence.trim() || null,
   }));

@@ -2,8 +2,8 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import type { MileagePair } from './locationSearch';
-import { activeStages, allocatedTotal, stagesMode, stageValue } from './stageCards';
-import type { TemplateDraft } from './template';
+import { activeStages, allocatedTotal, findCommonStageMode, parseStageValue } from './stageCards';
+import type { MileageTemplateDraft } from './template';
 
 export type MileageFieldKey = 'name' | 'origin' | 'destination' | 'pairs' | 'supplier' | 'from' | 'stages';
 
@@ -12,17 +12,17 @@ export interface MileageFieldIssue {
   readonly message: string;
 }
 
-export const NO_PAIR = 'Include at least one origin–destination pair. A→B is not B→A.';
+export const MISSING_PAIR_MESSAGE = 'Include at least one origin–destination pair. A→B is not B→A.';
 
 /** Everything that keeps a template from being saved, in the order of its fields. */
-export function templateIssues(draft: TemplateDraft, pairs: readonly MileagePair[]): readonly MileageFieldIssue[] {
+export function validateMileageTemplate(draft: MileageTemplateDraft, pairs: readonly MileagePair[]): readonly MileageFieldIssue[] {
   const { name, originIds, destinationIds, originSearch, destinationSearch, supplier, from } = draft;
   const hasPlaces = originIds.length > 0 && destinationIds.length > 0;
   const issues: readonly (readonly [isWrong: boolean, field: MileageFieldKey, message: string])[] = [
     [!name.trim(), 'name', 'Template name is required.'],
     [originIds.length === 0, 'origin', placeIssue('origin', originSearch)],
     [destinationIds.length === 0, 'destination', placeIssue('destination', destinationSearch)],
-    [hasPlaces && pairs.every(({ excluded }) => excluded), 'pairs', NO_PAIR],
+    [hasPlaces && pairs.every(({ excluded }) => excluded), 'pairs', MISSING_PAIR_MESSAGE],
     [!supplier.id, 'supplier', 'Choose the expense-allocation supplier. This is not the Selcom payout wallet.'],
     [!from, 'from', 'Effective from is required.'],
     ...stageIssues(draft).map((message) => [true, 'stages', message] as const),
@@ -36,19 +36,19 @@ function placeIssue(place: 'origin' | 'destination', search: string): string {
     : `Select at least one ${place}. Typed search is not a selection.`;
 }
 
-function stageIssues({ stages, total }: TemplateDraft): readonly string[] {
+function stageIssues({ stages, total }: MileageTemplateDraft): readonly string[] {
   const active = activeStages(stages);
   if (active.length === 0) {
     return [
       'Add at least one stage with a location and amount. Toll and overstay are optional and live on their own tabs.',
     ];
   }
-  const mode = stagesMode(stages);
+  const mode = findCommonStageMode(stages);
   const allocated = allocatedTotal(stages);
   const issues: readonly (readonly [boolean, string])[] = [
     [active.some(({ name }) => !name.trim()), 'Every added stage needs a location name.'],
     [
-      active.some((stage) => !stage.value.trim() || !(stageValue(stage) >= 0)),
+      active.some((stage) => !stage.value.trim() || !(parseStageValue(stage) >= 0)),
       'Every added stage needs an amount or percentage.',
     ],
     [mode === null, 'Use Amount or Percentage for every stage. Do not mix them.'],
@@ -60,9 +60,9 @@ function stageIssues({ stages, total }: TemplateDraft): readonly string[] {
 }
 
 /** Only for a template without issues. */
-export function totalSummary({ stages, total }: TemplateDraft): string {
+export function formatTemplateTotal({ stages, total }: MileageTemplateDraft): string {
   const allocated = allocatedTotal(stages);
-  if (stagesMode(stages) === 'fixed') {
+  if (findCommonStageMode(stages) === 'fixed') {
     return `Template total ${formatMoneyWhole(allocated)} is the sum of stage amounts. Toll and overstay are not part of this total.`;
   }
   // Rounded, because sums of decimal numbers have tiny errors.

@@ -1,14 +1,14 @@
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { readableDay } from '@/core/time/businessTime';
+import { formatShortDate } from '@/core/time/businessTime';
 import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
 
-import { pairWords } from './locationSearch';
-import { activeStages, stagesMode, stageValue } from './stageCards';
-import { stagesBody, type TemplateDraft } from './template';
+import { formatMileagePair } from './locationSearch';
+import { activeStages, findCommonStageMode, parseStageValue } from './stageCards';
+import { buildStagesBody, type MileageTemplateDraft } from './template';
 
 /** The parts of a template that two users can change at the same time without undoing each other's work. */
-export const TEMPLATE_PARTS: readonly FormPart<TemplateDraft>[] = [
+export const TEMPLATE_FORM_PARTS: readonly FormPart<MileageTemplateDraft>[] = [
   textPart('Template name', 'name'),
   {
     // Kept together: one user's origin and another's destination would make a pair that neither wants.
@@ -17,14 +17,14 @@ export const TEMPLATE_PARTS: readonly FormPart<TemplateDraft>[] = [
     text: ({ serverPairs }) =>
       serverPairs
         .filter(({ excluded }) => !excluded)
-        .map(pairWords)
+        .map(formatMileagePair)
         .join(', '),
     value: ({ originIds, destinationIds, excluded }) => {
       const pairs = originIds.flatMap((origin) => destinationIds.map((destination) => `${origin}>${destination}`));
       return [originIds.toSorted(), destinationIds.toSorted(), pairs.filter((key) => excluded.includes(key)).sort()];
     },
   },
-  { label: 'Effective from', fields: ['from'], text: ({ from }) => readableDay(from) },
+  { label: 'Effective from', fields: ['from'], text: ({ from }) => formatShortDate(from) },
   {
     label: 'Expense allocation supplier',
     fields: ['supplier'],
@@ -39,10 +39,10 @@ export const TEMPLATE_PARTS: readonly FormPart<TemplateDraft>[] = [
         .map((stage) =>
           [
             stage.name.trim(),
-            stage.mode === 'percent' ? `${stage.value}%` : formatMoneyWithCents(stageValue(stage)),
+            stage.mode === 'percent' ? `${stage.value}%` : formatMoneyWithCents(parseStageValue(stage)),
           ].join(' '),
         )
         .join(', '),
-    value: ({ stages, total }) => [stagesMode(stages) === 'percent' && parseAmountInput(total), stagesBody(stages)],
+    value: ({ stages, total }) => [findCommonStageMode(stages) === 'percent' && parseAmountInput(total), buildStagesBody(stages)],
   },
 ];

@@ -1,28 +1,28 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
-import { type MileageLocation, normalName } from './locationSearch';
-import { LOCATIONS, type MileageSetupInternals, TEMPLATES } from './mileageSetupInternals';
-import { changeIfOpen } from './mileageSetupState';
+import { type MileageLocation, normalizeLocationName } from './locationSearch';
+import { MILEAGE_LOCATIONS_PATH, type MileageSetupInternals, MILEAGE_TEMPLATES_PATH } from './mileageSetupInternals';
+import { changeTemplateDraftIfOpen } from './mileageSetupState';
 import { saveNewRecordOnce } from './saveNewRecordOnce';
-import { readPairs, type TemplateDraft } from './template';
+import { readMileagePairs, type MileageTemplateDraft } from './template';
 
 /** Adds locations to the open template, and loads the origin–destination pairs that the server makes of them. */
-export function createTemplatePlaces({ token, viewModel, reads, host }: MileageSetupInternals) {
+export function createTemplateLocationActions({ token, viewModel, reads, host }: MileageSetupInternals) {
   const { getState, setState, subscribe } = viewModel.store;
-  const previews = createLatestGate();
+  const previews = createLatestRequestGuard();
 
   /** Loads the pairs. Returns the reasons why some were blocked. */
   async function askPairs(): Promise<readonly string[]> {
     const pass = previews.enter();
     const { draft } = getState();
-    const reply = await fetchAuthedResourcePost(`${TEMPLATES}/preview-pairs`, token, pairsQuery(draft), {
+    const reply = await fetchAuthedResourcePost(`${MILEAGE_TEMPLATES_PATH}/preview-pairs`, token, pairsQuery(draft), {
       onlyReads: true,
     });
     const found = isJsonRecord(reply) ? reply : {};
     if (!pass.current) return [];
-    changeIfOpen(viewModel, draft, () => ({ serverPairs: readPairs(found.pairs) }));
+    changeTemplateDraftIfOpen(viewModel, draft, () => ({ serverPairs: readMileagePairs(found.pairs) }));
     return Array.isArray(found.blocked) ? found.blocked.map((text) => fieldText(text) || 'A pair was blocked.') : [];
   }
 
@@ -41,13 +41,13 @@ export function createTemplatePlaces({ token, viewModel, reads, host }: MileageS
   const locations = () => getState().locations.value ?? [];
   const storeLocation = (name: string) =>
     saveNewRecordOnce<MileageLocation>(token, {
-      path: LOCATIONS,
+      path: MILEAGE_LOCATIONS_PATH,
       body: { name },
-      form: `mileage location ${normalName(name)}`,
+      form: `mileage location ${normalizeLocationName(name)}`,
       title: `The location ${name}`,
       rows: locations,
       read: reads.locations,
-      isAlike: ({ label }, sent) => normalName(label) === normalName(fieldText(sent.name)),
+      isAlike: ({ label }, sent) => normalizeLocationName(label) === normalizeLocationName(fieldText(sent.name)),
     });
 
   return {
@@ -71,11 +71,11 @@ export function createTemplatePlaces({ token, viewModel, reads, host }: MileageS
         'location',
         async () => {
           // Reuses a location with the same name, because users couldn't tell the two apart in a search.
-          const known = locations().find(({ label }) => normalName(label) === normalName(name));
+          const known = locations().find(({ label }) => normalizeLocationName(label) === normalizeLocationName(name));
           const { id } = known ?? (await storeLocation(name));
           if (getState().newLocation === newLocation) setState({ newLocation: '' });
           if (!known) await reads.locations();
-          changeIfOpen(viewModel, draft, ({ destinationIds }) => ({
+          changeTemplateDraftIfOpen(viewModel, draft, ({ destinationIds }) => ({
             destinationIds: !id || destinationIds.includes(id) ? destinationIds : [...destinationIds, id],
           }));
           return `Stored location ${known?.label ?? name}. Added as a destination chip.`;
@@ -86,6 +86,6 @@ export function createTemplatePlaces({ token, viewModel, reads, host }: MileageS
   };
 }
 
-function pairsQuery({ originIds, destinationIds, excluded }: TemplateDraft) {
+function pairsQuery({ originIds, destinationIds, excluded }: MileageTemplateDraft) {
   return { origin_ids: originIds, destination_ids: destinationIds, excluded_pair_keys: excluded };
 }

@@ -1,12 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import { readIsoDay } from '@/core/time/leadingDay';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 /** What one driver gets for a stage, instead of the template's amount. */
@@ -28,38 +28,38 @@ export function readDriverRate(row: JsonRecord): MileageDriverRate {
     driverId: fieldText(row.driver_employee_id),
     driver: firstFilledText(row, DRIVER),
     stage: amountOrNull(row.stage_sequence_no),
-    amount: readableAmount(row.amount),
-    from: leadingDay(row.effective_from),
+    amount: amountOrZero(row.amount),
+    from: readIsoDay(row.effective_from),
   };
 }
 
-export function driverRateWords({ driver, stage, amount, from }: MileageDriverRate): string {
+export function formatDriverRate({ driver, stage, amount, from }: MileageDriverRate): string {
   return `${driver} · stage ${stage ?? 'all'} · ${formatMoneyWhole(amount)} from ${from}`;
 }
 
 const CODE = fieldList('employee_code', 'code');
 const NAME = fieldList('full_name', 'name');
 
-export function driverOption(row: JsonRecord): readonly TypeaheadOption[] {
+export function readDriverOption(row: JsonRecord): readonly TypeaheadOption[] {
   const id = fieldText(row.id);
   return id ? [{ id, label: joinFilled([firstFilledText(row, CODE), firstFilledText(row, NAME)], ' ') }] : [];
 }
 
-export interface RateDraft {
-  readonly driver: Choice;
+export interface DriverRateDraft {
+  readonly driver: PickerChoice;
   readonly stage: string;
   readonly amount: string;
   readonly from: string;
 }
 
-export const firstRate = (): RateDraft => ({
+export const createDriverRateDraft = (): DriverRateDraft => ({
   driver: { id: '', label: '' },
   stage: '1',
   amount: '',
   from: businessDay(),
 });
 
-export function rateBody(templateId: string, { driver, stage, amount, from }: RateDraft) {
+export function buildDriverRateBody(templateId: string, { driver, stage, amount, from }: DriverRateDraft) {
   return {
     template_id: templateId,
     driver_employee_id: driver.id,
@@ -80,7 +80,7 @@ export interface OverstayLocation {
   readonly basis: string;
 }
 
-export function readOverstayPlace(row: JsonRecord): OverstayLocation {
+export function readOverstayLocation(row: JsonRecord): OverstayLocation {
   return {
     id: fieldText(row.id),
     name: fieldText(row.locationName),
@@ -90,8 +90,8 @@ export function readOverstayPlace(row: JsonRecord): OverstayLocation {
   };
 }
 
-export function overstayWords({ name, isActive, rate, basis }: OverstayLocation): string {
-  const pay = `${rate === null ? 'rate missing' : formatMoneyWhole(rate)} ${codeWords(basis)}`;
+export function formatOverstayLocation({ name, isActive, rate, basis }: OverstayLocation): string {
+  const pay = `${rate === null ? 'rate missing' : formatMoneyWhole(rate)} ${codeToWords(basis)}`;
   return [name, isActive ? 'Active' : 'Inactive', pay].join(' · ');
 }
 
@@ -104,7 +104,7 @@ export interface OverstayDraft {
   readonly from: string;
 }
 
-export const firstOverstay = (): OverstayDraft => ({
+export const createOverstayDraft = (): OverstayDraft => ({
   name: '',
   rate: '',
   basis: 'per_calendar_day',
@@ -118,7 +118,7 @@ function numberOrNull(text: string): number | null {
   return text.trim() ? parseAmountInput(text) : null;
 }
 
-export function overstayBody({ name, rate, basis, freeDays, mostHours, from }: OverstayDraft) {
+export function buildOverstayBody({ name, rate, basis, freeDays, mostHours, from }: OverstayDraft) {
   return {
     location_name: name.trim(),
     rate_amount: numberOrNull(rate),
@@ -146,7 +146,7 @@ export interface LoadingWaitLocation {
 
 const PLACE = fieldList('locationName', 'location_name');
 
-export function readLoadingPlace(row: JsonRecord): LoadingWaitLocation {
+export function readLoadingWaitLocation(row: JsonRecord): LoadingWaitLocation {
   return {
     id: fieldText(row.id),
     name: firstFilledText(row, PLACE),
@@ -155,7 +155,7 @@ export function readLoadingPlace(row: JsonRecord): LoadingWaitLocation {
   };
 }
 
-export function loadingPlaceWords({ name, rate, isComplete }: LoadingWaitLocation): string {
+export function formatLoadingWaitLocation({ name, rate, isComplete }: LoadingWaitLocation): string {
   const pay = rate === null ? 'no rate' : `TZS ${exactAmount(rate)}`;
   return `${name} · ${pay} / day${isComplete ? '' : ' · incomplete'}`;
 }
@@ -165,13 +165,13 @@ function exactAmount(amount: number): string {
   return groupThousands(whole) + (decimals ? `.${decimals}` : '');
 }
 
-export interface LoadingDraft {
+export interface LoadingWaitDraft {
   readonly name: string;
   readonly rate: string;
   readonly from: string;
 }
 
-export function loadingBody({ name, rate, from }: LoadingDraft) {
+export function buildLoadingWaitBody({ name, rate, from }: LoadingWaitDraft) {
   return {
     location_name: name.trim(),
     daily_rate: numberOrNull(rate),
@@ -183,6 +183,6 @@ export function loadingBody({ name, rate, from }: LoadingDraft) {
 }
 
 /** Formats a rate while it is being typed. Rates can have up to three decimals. */
-export function rateTyping(text: string): string {
+export function formatPayRateTyping(text: string): string {
   return formatDecimalAmountTyping(text, 3);
 }

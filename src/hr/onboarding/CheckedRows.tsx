@@ -6,14 +6,14 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { CheckedRow } from './workbookViewModel';
+import type { CheckedWorkbookRow } from './workbookViewModel';
 
 interface CheckedRowsProps {
-  readonly rows: readonly CheckedRow[];
+  readonly rows: readonly CheckedWorkbookRow[];
   /** The text beside a row without issues. */
   readonly ready: string;
   /** Removes a row from the workbook. Offered if the person may already be an employee. */
-  readonly onTakeOut?: (row: CheckedRow) => void;
+  readonly onTakeOut?: (row: CheckedWorkbookRow) => void;
 }
 
 /**
@@ -23,7 +23,7 @@ export function CheckedRows({ rows, ready, onTakeOut }: CheckedRowsProps) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildStyles);
   if (rows.length === 0) return null;
-  const placeOf = ({ issues, twin }: CheckedRow) => (issues ? 0 : twin ? 1 : 2);
+  const placeOf = ({ issues, twin }: CheckedWorkbookRow) => (issues ? 0 : twin ? 1 : 2);
   const sorted = [...rows].sort((a, b) => placeOf(a) - placeOf(b));
   return (
     <View role="list" aria-label="Rows of the workbook">

@@ -12,7 +12,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
 import { CheckedRows } from './CheckedRows';
-import { canCreate, createAllocationSheetViewModel, createOnboardingViewModel, doublesIn } from './workbookViewModel';
+import { canCreateEmployees, createAllocationSheetViewModel, createOnboardingViewModel, findDuplicateWorkbookRows } from './workbookViewModel';
 
 const ONBOARDING_HELP =
   'Full name is required. Leave Employee code blank and a code is assigned only when you create the employees. Preview does not reserve a code. The EXAMPLE row is ignored. A duplicate code or a role column is rejected. This does not change account roles or set a payment schedule.';
@@ -24,7 +24,7 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
   const [viewModel] = useState(() => createOnboardingViewModel(token, onMessage));
   const state = useStore(viewModel.store);
   const working = state.busy.get('workbook');
-  const doubles = doublesIn(state.rows);
+  const doubles = findDuplicateWorkbookRows(state.rows);
   const download = () =>
     downloadHrFile('/hr/templates/employees.xlsx', token).then(
       () => {},
@@ -60,7 +60,7 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
         <ActionButton
           label="Create employees"
           busy={working === 'create'}
-          disabled={!canCreate(state)}
+          disabled={!canCreateEmployees(state)}
           onPress={() => void viewModel.create()}
           style={styles.send}
         />

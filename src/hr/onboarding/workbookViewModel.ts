@@ -1,24 +1,24 @@
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { KeyedOnce } from '@/core/http/submissionMemory';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import type { SendOnceOptions } from '@/core/http/submissionMemory';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { countWithNoun } from '@/core/text/countWithNoun';
-import { someNames } from '@/core/text/someNames';
+import { formatNameList } from '@/core/text/someNames';
 import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { HrMessage } from '@/hr/shell/hrShell';
-import { askChoice } from '@/platform/dialogs';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
-import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import { base64ToBytes } from '@/reports/writers/base64';
 import { crc32 } from '@/reports/writers/crc32';
 
-import { workbookWithout } from './workbookWithout';
+import { removeWorkbookRows } from './workbookWithout';
 
 /** A workbook row after the server's check. */
-export interface CheckedRow {
+export interface CheckedWorkbookRow {
   readonly number: string;
   readonly facts: string;
   readonly note: string;
@@ -37,7 +37,7 @@ interface Twin {
 }
 
 export interface WorkbookState {
-  readonly rows: readonly CheckedRow[];
+  readonly rows: readonly CheckedWorkbookRow[];
   /** The checked workbook as base64 text. Employees are created from exactly this file. */
   readonly workbook: string;
 }
@@ -47,7 +47,7 @@ interface Check {
   readonly takes?: RegExp;
   readonly done: string;
   readonly failed: string;
-  readRows(rows: readonly JsonRecord[]): readonly CheckedRow[] | Promise<readonly CheckedRow[]>;
+  readRows(rows: readonly JsonRecord[]): readonly CheckedWorkbookRow[] | Promise<readonly CheckedWorkbookRow[]>;
 }
 
 export interface WorkbookViewModel extends ViewModel<WorkbookState> {
@@ -61,12 +61,12 @@ const UNNAMED = 'employees.xlsx';
 const TIMEOUT_MS = 60_000;
 const UNCHECKED: WorkbookState = { rows: [], workbook: '' };
 
-function createWorkbookViewModel(token: string, onMessage: HrMessage, check: Check): WorkbookViewModel {
+function createWorkbookViewModel(token: string, onMessage: ShowHrMessage, check: Check): WorkbookViewModel {
   const viewModel = createViewModel(UNCHECKED, (sentence, isError) => onMessage(sentence, isError ? 'err' : 'ok'));
   const { setState } = viewModel.store;
   async function examine(workbook: string): Promise<void> {
     const answer = await sendWorkbook(token, check.path, workbook);
-    const rows = await check.readRows(recordsIn(isJsonRecord(answer) ? answer.rows : null));
+    const rows = await check.readRows(readRecords(isJsonRecord(answer) ? answer.rows : null));
     setState({ rows, workbook });
   }
   return {
@@ -92,17 +92,17 @@ function createWorkbookViewModel(token: string, onMessage: HrMessage, check: Che
   };
 }
 
-function sendWorkbook(token: string, path: string, workbook: string, once?: KeyedOnce): Promise<unknown> {
+function sendWorkbook(token: string, path: string, workbook: string, once?: SendOnceOptions): Promise<unknown> {
   return mutateAuthedResource('POST', path, token, { file_base64: workbook }, { ...once, timeoutMs: TIMEOUT_MS });
 }
 
 export interface OnboardingViewModel extends WorkbookViewModel {
   create(): Promise<void>;
   /** Removes these rows from the workbook and checks the rest again. */
-  takeOut(rows: readonly CheckedRow[]): Promise<void>;
+  takeOut(rows: readonly CheckedWorkbookRow[]): Promise<void>;
 }
 
-export function createOnboardingViewModel(token: string, onMessage: HrMessage): OnboardingViewModel {
+export function createOnboardingViewModel(token: string, onMessage: ShowHrMessage): OnboardingViewModel {
   const viewModel = createWorkbookViewModel(token, onMessage, {
     path: '/hr/employees/onboarding/preview',
     takes: /\.xlsx$/i,
@@ -140,7 +140,7 @@ export function createOnboardingViewModel(token: string, onMessage: HrMessage): 
         'workbook',
         async () => {
           const gone = rows.flatMap(({ number, twin }) => (twin ? { number, text: twin.name } : []));
-          await viewModel.examine(await workbookWithout(workbook, gone));
+          await viewModel.examine(await removeWorkbookRows(workbook, gone));
           return `${countWithNoun(gone.length, 'row')} removed. The other rows were checked again. Nobody was created.`;
         },
         "Couldn't remove these rows.",
@@ -149,8 +149,8 @@ export function createOnboardingViewModel(token: string, onMessage: HrMessage): 
     },
     async create() {
       const { rows, workbook } = viewModel.store.getState();
-      if (!canCreate({ rows, workbook })) return;
-      const doubles = doublesIn(rows);
+      if (!canCreateEmployees({ rows, workbook })) return;
+      const doubles = findDuplicateWorkbookRows(rows);
       if (doubles.length > 0 && !(await confirmDoubles(doubles))) return;
       await viewModel.runAction(
         'workbook',
@@ -163,7 +163,7 @@ export function createOnboardingViewModel(token: string, onMessage: HrMessage): 
           return createdWords(answer);
         },
         (error) => {
-          if (!isUnclearWriteError(error)) return parseApiError(error, 'No employees were created.');
+          if (!isUnconfirmedWriteError(error)) return parseApiError(error, 'No employees were created.');
           // Clears the workbook. Sent a second time, employees without a code would get a new one and exist twice.
           viewModel.store.setState(UNCHECKED);
           return "We're not sure whether the employees were created. Look for them in the employee list, then check the workbook again.";
@@ -175,14 +175,14 @@ export function createOnboardingViewModel(token: string, onMessage: HrMessage): 
 }
 
 /** The rows to remove so that every name occurs only once. */
-export function doublesIn(rows: readonly CheckedRow[]): readonly CheckedRow[] {
+export function findDuplicateWorkbookRows(rows: readonly CheckedWorkbookRow[]): readonly CheckedWorkbookRow[] {
   return rows.filter(({ twin }) => twin && !twin.isFirst);
 }
 
-function confirmDoubles(doubles: readonly CheckedRow[]): Promise<boolean> {
-  const names = someNames(doubles.flatMap(({ twin }) => (twin ? `${twin.name} (${twin.holder})` : [])));
+function confirmDoubles(doubles: readonly CheckedWorkbookRow[]): Promise<boolean> {
+  const names = formatNameList(doubles.flatMap(({ twin }) => (twin ? `${twin.name} (${twin.holder})` : [])));
   const question = `These names already exist: ${names}. They would be created a second time, with new codes.`;
-  return askChoice('Create them again?', question, [
+  return showChoiceDialog('Create them again?', question, [
     { label: 'No', value: false, tone: 'cancel' },
     { label: 'Create again', value: true, tone: 'destructive' },
   ]);
@@ -191,7 +191,7 @@ function confirmDoubles(doubles: readonly CheckedRow[]): Promise<boolean> {
 /** The codes of all employees by name, including those who have left. */
 async function fetchStaff(token: string): Promise<ReadonlyMap<string, string>> {
   const reply = await fetchAuthedResource('/hr/employee-workspace?include_archived=1', token);
-  const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
+  const rows = readRecords(isJsonRecord(reply) ? reply.rows : []).map(readEmployeeWorkspaceRow);
   return new Map(rows.map(({ fullName, employeeCode }) => [nameKey(fullName), employeeCode]));
 }
 
@@ -200,13 +200,13 @@ function nameKey(name: string): string {
 }
 
 /** All employees are created together, so a single row with an issue blocks the others. */
-export function canCreate({ rows, workbook }: WorkbookState): boolean {
+export function canCreateEmployees({ rows, workbook }: WorkbookState): boolean {
   return workbook !== '' && rows.length > 0 && rows.every(({ issues }) => !issues);
 }
 
 function createdWords(answer: unknown): string {
   const { employees, created } = isJsonRecord(answer) ? answer : {};
-  const names = recordsIn(employees).map(
+  const names = readRecords(employees).map(
     (row) => `${fieldText(row.full_name) || 'Employee'} ${fieldText(row.employee_code)}`,
   );
   const who = names.join(', ') || `${Array.isArray(created) ? created.length : 0} employee(s)`;
@@ -214,7 +214,7 @@ function createdWords(answer: unknown): string {
 }
 
 /** Checks a sheet with truck allocations. The allocations themselves are entered under "Truck cost". */
-export function createAllocationSheetViewModel(token: string, onMessage: HrMessage): WorkbookViewModel {
+export function createAllocationSheetViewModel(token: string, onMessage: ShowHrMessage): WorkbookViewModel {
   return createWorkbookViewModel(token, onMessage, {
     path: '/hr/salary-allocations/sheet-preview',
     done: 'Allocation sheet checked. Save the split on Truck cost. Nothing was saved and no payment was recorded.',

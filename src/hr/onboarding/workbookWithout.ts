@@ -7,7 +7,7 @@ export interface WorkbookRow {
 }
 
 /** Removes rows from a workbook (base64 text) and moves the rows below them up. */
-export async function workbookWithout(workbook: string, rows: readonly WorkbookRow[]): Promise<string> {
+export async function removeWorkbookRows(workbook: string, rows: readonly WorkbookRow[]): Promise<string> {
   const { read, utils, write } = await import('@e965/xlsx');
   const book = read(workbook, { type: 'base64', cellNF: true });
   const gone = new Set(rows.map(({ number }) => Number(number) - 1));

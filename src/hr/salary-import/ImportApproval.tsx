@@ -7,7 +7,7 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { isChecked, mayApprove } from './salaryImportState';
+import { hasCheckedDecisions, canApproveSalaryImport } from './salaryImportState';
 import type { SalaryImportViewModel } from './salaryImportViewModel';
 
 export function ImportApproval({ viewModel }: { readonly viewModel: SalaryImportViewModel }) {
@@ -39,11 +39,11 @@ function Approval({ viewModel }: { readonly viewModel: SalaryImportViewModel }) 
         <ActionButton
           label="Approve & Apply"
           busy={busy.get('workbook') === 'approve'}
-          disabled={busy.size > 0 || !mayApprove(state)}
+          disabled={busy.size > 0 || !canApproveSalaryImport(state)}
           onPress={() => void viewModel.approve()}
         />
       </View>
-      {busy.size === 0 && !isChecked(state) && (
+      {busy.size === 0 && !hasCheckedDecisions(state) && (
         <Text style={styles.message}>The date or a row has changed since the last check. Press Check again.</Text>
       )}
     </View>

@@ -1,10 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { appliedSummary, approvalWords } from './salaryImport';
-import { CHECK_MS, decisionsOf, mayApprove, type SalaryImportState, WORK } from './salaryImportState';
+import { markSalaryChangesApplied, salaryImportApprovedMessage } from './salaryImport';
+import { WORKBOOK_CHECK_TIMEOUT_MS, buildImportDecisions, canApproveSalaryImport, type SalaryImportState, SALARY_IMPORT_BUSY_KEY } from './salaryImportState';
 
 /** `check` has the server check the workbook again. */
 export async function approveImport(
@@ -14,36 +14,36 @@ export async function approveImport(
 ): Promise<void> {
   const { getState, setState } = viewModel.store;
   const { open, summary } = getState();
-  if (!open || !summary || !mayApprove(getState())) return;
+  if (!open || !summary || !canApproveSalaryImport(getState())) return;
   const isSure = await confirmAction(
     'Approve salary import',
     `Apply ${summary.salaryChanges} salary change(s) from ${open.filename}? Loans, advances, and payroll stay unchanged.`,
     { confirmText: 'Approve & Apply' },
   );
   // A check may have ended while the dialog was open.
-  if (!isSure || getState().open !== open || !mayApprove(getState())) return;
-  const decisions = decisionsOf(getState());
+  if (!isSure || getState().open !== open || !canApproveSalaryImport(getState())) return;
+  const decisions = buildImportDecisions(getState());
   await viewModel.runAction(
-    WORK,
+    SALARY_IMPORT_BUSY_KEY,
     async () => {
-      const end = await takeStep(
+      const end = await sendStepOnce(
         token,
         {
           record: `salary-import:${open.id}`,
           path: apiPath`/hr/salary-imports/${open.id}/approve`,
           body: { confirm: true, ...decisions },
           title: `The approval of ${open.filename}`,
-          timeoutMs: CHECK_MS,
+          timeoutMs: WORKBOOK_CHECK_TIMEOUT_MS,
         },
         check,
       );
       const now = getState().summary;
       if (end.status === 'unclear') {
         const left = `The workbook still has ${now?.salaryChanges ?? 0} salary change(s) to apply.`;
-        throw new Error(unclearStepWords(end, left));
+        throw new Error(formatUnconfirmedStep(end, left));
       }
-      if (now && getState().open === open) setState({ summary: appliedSummary(now) });
-      return approvalWords(end.answer, open.filename, open.uploadedAt);
+      if (now && getState().open === open) setState({ summary: markSalaryChangesApplied(now) });
+      return salaryImportApprovedMessage(end.answer, open.filename, open.uploadedAt);
     },
     'The salary import was not applied.',
     'approve',

@@ -1,29 +1,29 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import type { ViewModel } from '@/core/view-models/viewModel';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
 
 import { approveImport } from './approveImport';
-import { momentWords, readImportRow, readImportSummary } from './salaryImport';
-import { CHECK_MS, decisionsOf, type SalaryImportState, WORK } from './salaryImportState';
+import { formatServerTime, readImportRow, readImportSummary } from './salaryImport';
+import { WORKBOOK_CHECK_TIMEOUT_MS, buildImportDecisions, type SalaryImportState, SALARY_IMPORT_BUSY_KEY } from './salaryImportState';
 
-export function createImportSteps(token: string, viewModel: ViewModel<SalaryImportState>, onMessage: HrMessage) {
+export function createSalaryImportActions(token: string, viewModel: ViewModel<SalaryImportState>, onMessage: ShowHrMessage) {
   const { getState, setState } = viewModel.store;
-  const checks = createLatestGate();
+  const checks = createLatestRequestGuard();
   let count = 0;
 
   async function check(): Promise<void> {
     const { open } = getState();
     if (!open) return;
     const pass = checks.enter();
-    const decisions = decisionsOf(getState());
+    const decisions = buildImportDecisions(getState());
     const reply = await fetchAuthedResourcePost(apiPath`/hr/salary-imports/${open.id}/review`, token, decisions, {
       onlyReads: true,
-      timeoutMs: CHECK_MS,
+      timeoutMs: WORKBOOK_CHECK_TIMEOUT_MS,
     });
     if (pass.current) setState({ ...checkedPart(reply), checked: decisions, isReviewed: false });
   }
@@ -52,13 +52,13 @@ export function createImportSteps(token: string, viewModel: ViewModel<SalaryImpo
       const { name } = picked;
       if (!/\.xlsx$/i.test(name)) return onMessage('Choose an Excel .xlsx file.', 'err');
       await viewModel.runAction(
-        WORK,
+        SALARY_IMPORT_BUSY_KEY,
         async () => {
           const { effectiveOn } = getState();
           const body = { filename: name, file_base64: await readPickedFileBase64(picked), effective_on: effectiveOn };
           const reply = await fetchAuthedResourcePost('/hr/salary-imports/preview', token, body, {
             onlyReads: true,
-            timeoutMs: CHECK_MS,
+            timeoutMs: WORKBOOK_CHECK_TIMEOUT_MS,
           });
           checks.enter();
           const found = isJsonRecord(reply) ? reply : {};
@@ -67,7 +67,7 @@ export function createImportSteps(token: string, viewModel: ViewModel<SalaryImpo
             open: {
               id: fieldText(found.id),
               filename: fieldText(found.filename) || name,
-              uploadedAt: momentWords(found.uploaded_at),
+              uploadedAt: formatServerTime(found.uploaded_at),
             },
             excluded: [],
             resolutions: new Map(),
@@ -103,5 +103,5 @@ export function createImportSteps(token: string, viewModel: ViewModel<SalaryImpo
 
 function checkedPart(reply: unknown): Pick<SalaryImportState, 'rows' | 'summary'> {
   const found = isJsonRecord(reply) ? reply : {};
-  return { rows: recordsIn(found.rows).map(readImportRow), summary: readImportSummary(found.summary) };
+  return { rows: readRecords(found.rows).map(readImportRow), summary: readImportSummary(found.summary) };
 }

@@ -1,21 +1,21 @@
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { isJsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import type { ViewModel } from '@/core/view-models/viewModel';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
 
-import { readReplacement, replacementQuestion } from './replacementWorkbook';
-import { NO_IMPORT, type SalaryImportState, WORK } from './salaryImportState';
+import { readReplacementPreview, replacementConfirmationMessage } from './replacementWorkbook';
+import { NO_OPEN_IMPORT, type SalaryImportState, SALARY_IMPORT_BUSY_KEY } from './salaryImportState';
 
 const PREVIEW_MS = 120_000;
 const SAVE_MS = 180_000;
 
 /** `forgetChecks` cancels the checks of an import that is still open. */
-export function createReplacementSteps(
+export function createReplacementWorkbookActions(
   token: string,
   viewModel: ViewModel<SalaryImportState>,
-  onMessage: HrMessage,
+  onMessage: ShowHrMessage,
   forgetChecks: () => void,
 ) {
   const { getState, setState } = viewModel.store;
@@ -24,7 +24,7 @@ export function createReplacementSteps(
       const picked = await pickWorkbook('payroll.xlsx');
       if (!picked) return;
       await viewModel.runAction(
-        WORK,
+        SALARY_IMPORT_BUSY_KEY,
         async () => {
           const file = { filename: picked.name, file_base64: await readPickedFileBase64(picked) };
           const reply = await fetchAuthedResourcePost('/hr/salary-imports/authoritative-preview', token, file, {
@@ -32,7 +32,7 @@ export function createReplacementSteps(
             timeoutMs: PREVIEW_MS,
           });
           forgetChecks();
-          setState({ ...NO_IMPORT, replacement: { preview: readReplacement(reply), file, isArmed: false } });
+          setState({ ...NO_OPEN_IMPORT, replacement: { preview: readReplacementPreview(reply), file, isArmed: false } });
           return 'Replacement preview is ready. No employees, salaries, loans, allocations, or payments were changed.';
         },
         'The replacement workbook could not be previewed.',
@@ -41,13 +41,13 @@ export function createReplacementSteps(
     },
     async applyReplacement(): Promise<void> {
       const { replacement, busy } = getState();
-      if (!replacement || busy.has(WORK)) return;
+      if (!replacement || busy.has(SALARY_IMPORT_BUSY_KEY)) return;
       if (!replacement.isArmed) {
         setState({ replacement: { ...replacement, isArmed: true } });
-        return onMessage(replacementQuestion(), 'ok');
+        return onMessage(replacementConfirmationMessage(), 'ok');
       }
       await viewModel.runAction(
-        WORK,
+        SALARY_IMPORT_BUSY_KEY,
         async () => {
           const { file, preview } = replacement;
           const reply = await mutateAuthedResource(
@@ -57,9 +57,9 @@ export function createReplacementSteps(
             { ...file, confirm: true },
             { timeoutMs: SAVE_MS },
           );
-          const isPrepared = isJsonRecord(reply) && saysYes(reply.prepared);
+          const isPrepared = isJsonRecord(reply) && isYesValue(reply.prepared);
           setState({
-            replacement: { file, isArmed: false, preview: isPrepared ? preview : readReplacement(reply) },
+            replacement: { file, isArmed: false, preview: isPrepared ? preview : readReplacementPreview(reply) },
           });
           return isPrepared
             ? 'Workbook prepared. Another Admin, CEO, or Accountant must upload the same file and save it. Nothing was saved yet.'

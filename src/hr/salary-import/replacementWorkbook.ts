@@ -1,9 +1,9 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
-import { textsIn, workbookMoney } from './salaryImport';
+import { readNonEmptyTexts, formatWorkbookAmount } from './salaryImport';
 
 /** The contents of a payroll workbook, before or after it is saved. */
 export interface ReplacementWorkbookPreview {
@@ -17,13 +17,13 @@ export interface ReplacementWorkbookPreview {
 const NAMED = fieldList('namedRows', 'savedRows');
 const FIFTEENTH = fieldList('plannedFifteenth', 'scheduledFifteenth');
 
-export function readReplacement(reply: unknown): ReplacementWorkbookPreview {
+export function readReplacementPreview(reply: unknown): ReplacementWorkbookPreview {
   const found = isJsonRecord(reply) ? reply : {};
-  const money = (value: unknown) => workbookMoney(amountOrNull(value) ?? 0);
-  const listed = (value: unknown) => textsIn(value).join(', ') || 'none';
+  const money = (value: unknown) => formatWorkbookAmount(amountOrNull(value) ?? 0);
+  const listed = (value: unknown) => readNonEmptyTexts(value).join(', ') || 'none';
   const people = Array.isArray(found.people) ? found.people.length : 0;
   return {
-    isSaved: saysYes(found.saved),
+    isSaved: isYesValue(found.saved),
     lines: [
       `Named rows ${fieldText(firstPresent(found, NAMED)) || 0} · gross ${money(found.gross)} · NSSF ${money(found.nssf)}`,
       `Scheduled 15th ${money(firstPresent(found, FIFTEENTH))} · scheduled month-end ${money(found.scheduledMonthEnd)}`,
@@ -32,18 +32,18 @@ export function readReplacement(reply: unknown): ReplacementWorkbookPreview {
       `FINAL 30 ${money(found.final30)} · unresolved ${listed(found.unresolvedSchedule)}`,
       `Unmatched plates ${listed(found.unmatchedPlates)}`,
     ],
-    checks: recordsIn(found.checks).map(({ name, pass, expected, actual }) => ({
+    checks: readRecords(found.checks).map(({ name, pass, expected, actual }) => ({
       isPassed: pass === true,
       text: `${pass === true ? 'PASS' : 'BLOCKED'} ${fieldText(name)} · expected ${fieldText(expected)} · actual ${fieldText(actual)}`,
     })),
-    people: `People ${people}. Payments recorded by this save: ${saysYes(found.recordsPayments)}.`,
-    rows: recordsIn(found.rows).map((row) => ({ id: fieldText(row.excelRow), text: rowText(row) })),
+    people: `People ${people}. Payments recorded by this save: ${isYesValue(found.recordsPayments)}.`,
+    rows: readRecords(found.rows).map((row) => ({ id: fieldText(row.excelRow), text: rowText(row) })),
   };
 }
 
 function rowText(row: JsonRecord): string {
   const text = (name: string) => fieldText(row[name]);
-  const money = (name: string) => workbookMoney(amountOrNull(row[name]) ?? 0);
+  const money = (name: string) => formatWorkbookAmount(amountOrNull(row[name]) ?? 0);
   const orBlank = (name: string) => (text(name) ? money(name) : 'blank');
   const allocation = nestedRecord(row, 'allocation') ?? {};
   const place = fieldText(allocation.plate) || fieldText(allocation.group) || text('allocationText');
@@ -60,9 +60,9 @@ function rowText(row: JsonRecord): string {
 }
 
 /** The build settings can replace this question, for example to name the rows to look at. */
-export function replacementQuestion(): string {
+export function replacementConfirmationMessage(): string {
   return (
-    buildSetting('replacementWorkbookQuestion') ||
+    getBuildSetting('replacementWorkbookQuestion') ||
     'Save the reviewed workbook of this payroll month? Look at the employees on trucks and at the yard schedules first. This does not record payments.'
   );
 }

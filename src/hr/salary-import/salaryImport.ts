@@ -1,8 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { groupThousands } from '@/core/money/moneyText';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 /** A row of a salary workbook, with the employee that the server has matched. */
@@ -36,20 +36,20 @@ export type ImportDecisions = {
 };
 
 /** Shows the exact amount from the workbook, without rounding. A missing amount is a dash, not 0. */
-export function workbookMoney(value: unknown): string {
+export function formatWorkbookAmount(value: unknown): string {
   const amount = amountOrNull(value);
   if (amount === null) return '—';
   const [whole = '', cents] = String(amount).split('.');
   return `TZS ${groupThousands(whole)}${cents ? `.${cents}` : ''}`;
 }
 
-export function textsIn(list: unknown): readonly string[] {
+export function readNonEmptyTexts(list: unknown): readonly string[] {
   return Array.isArray(list) ? list.map(fieldText).filter(Boolean) : [];
 }
 
 export function readImportRow(row: JsonRecord): SalaryImportRow {
   const text = (name: string) => fieldText(row[name]);
-  const money = (name: string) => workbookMoney(row[name]);
+  const money = (name: string) => formatWorkbookAmount(row[name]);
   const beside = (words: string) => words && ` · system ${words}`;
   const expected = text('formula') === 'undetermined' ? 'Needs review' : money('expectedNet');
   return {
@@ -62,15 +62,15 @@ export function readImportRow(row: JsonRecord): SalaryImportRow {
     lines: [
       `Matched employee: ${text('employeeName') || '—'}`,
       `Employee number: ${text('employeeCode') || '—'}`,
-      `Truck: ${text('truck') || '—'}${beside(textsIn(row.systemTrucks).join(', '))}`,
+      `Truck: ${text('truck') || '—'}${beside(readNonEmptyTexts(row.systemTrucks).join(', '))}`,
       `Position: ${text('position') || '—'}${beside(text('systemPosition'))}`,
       `Current salary: ${money('currentSalary')}`,
       `Excel salary: ${money('excelSalary')} · difference ${money('difference')}`,
       `NSSF: ${money('nssf')} · Advance: ${money('advance')} · Loan deduction: ${money('loanDeduct')} · preview only, not written on apply`,
       `Excel final: ${money('excelFinal')} · Expected: ${expected}`,
     ],
-    issues: textsIn(row.issues),
-    candidates: recordsIn(row.candidates).map(({ id, label }) => ({ id: fieldText(id), label: fieldText(label) })),
+    issues: readNonEmptyTexts(row.issues),
+    candidates: readRecords(row.candidates).map(({ id, label }) => ({ id: fieldText(id), label: fieldText(label) })),
   };
 }
 
@@ -106,7 +106,7 @@ export function readImportSummary(value: unknown): SalaryImportSummary | null {
   return {
     facts: [
       ...COUNTS.map(([label, name]) => [label, fieldText(value[name]) || '—'] as const),
-      ...SUMS.map(([label, name]) => [label, workbookMoney(value[name])] as const),
+      ...SUMS.map(([label, name]) => [label, formatWorkbookAmount(value[name])] as const),
     ],
     salaryChanges: amountOrNull(value.salaryChanges) ?? 0,
     unresolved: amountOrNull(value.unresolved),
@@ -114,7 +114,7 @@ export function readImportSummary(value: unknown): SalaryImportSummary | null {
 }
 
 /** The summary after all changes were applied. */
-export function appliedSummary({ facts }: SalaryImportSummary): SalaryImportSummary {
+export function markSalaryChangesApplied({ facts }: SalaryImportSummary): SalaryImportSummary {
   return {
     facts: facts.map(([label, text]) => [label, label === 'Salary changes' ? '0' : text]),
     salaryChanges: 0,
@@ -124,7 +124,7 @@ export function appliedSummary({ facts }: SalaryImportSummary): SalaryImportSumm
 
 const EMPLOYEE_NAME = fieldList('full_name');
 
-export function employeeOption(row: JsonRecord): TypeaheadOption {
+export function readEmployeeOption(row: JsonRecord): TypeaheadOption {
   return {
     id: fieldText(row.id),
     label: firstFilledText(row, EMPLOYEE_NAME) || 'Employee',
@@ -133,19 +133,19 @@ export function employeeOption(row: JsonRecord): TypeaheadOption {
 }
 
 /** Formats a time from the server. A text that isn't a time is returned unchanged. */
-export function momentWords(value: unknown): string {
+export function formatServerTime(value: unknown): string {
   const text = fieldText(value);
   const at = Date.parse(text);
-  return Number.isNaN(at) ? text : readableMoment(at);
+  return Number.isNaN(at) ? text : formatShortDateTime(at);
 }
 
-export function approvalWords(reply: unknown, filename: string, uploadedAt: string): string {
+export function salaryImportApprovedMessage(reply: unknown, filename: string, uploadedAt: string): string {
   const answer = isJsonRecord(reply) ? reply : {};
-  if (saysYes(answer.idempotent)) return 'This approval was already applied. No salaries were written again.';
+  if (isYesValue(answer.idempotent)) return 'This approval was already applied. No salaries were written again.';
   const parts = [
     filename,
-    `uploaded ${momentWords(answer.uploaded_at) || uploadedAt}`,
-    `approved ${momentWords(answer.approved_at)}`,
+    `uploaded ${formatServerTime(answer.uploaded_at) || uploadedAt}`,
+    `approved ${formatServerTime(answer.approved_at)}`,
   ];
   return `Approved ${amountOrNull(answer.applied) ?? 0} salary change(s). ${joinFilled(parts, ' · ')}.`;
 }

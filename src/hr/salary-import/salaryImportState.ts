@@ -41,11 +41,11 @@ export interface SalaryImportState {
   readonly replacement: Replacement | null;
 }
 
-export const NO_IMPORT = { open: null, rows: [], summary: null, checked: null, isReviewed: false } as const;
+export const NO_OPEN_IMPORT = { open: null, rows: [], summary: null, checked: null, isReviewed: false } as const;
 
-export function firstState(): SalaryImportState {
+export function createInitialSalaryImportState(): SalaryImportState {
   return {
-    ...NO_IMPORT,
+    ...NO_OPEN_IMPORT,
     effectiveOn: businessDay(),
     excluded: [],
     resolutions: new Map(),
@@ -55,11 +55,11 @@ export function firstState(): SalaryImportState {
 }
 
 /** Timeout for checking a workbook. */
-export const CHECK_MS = 60_000;
+export const WORKBOOK_CHECK_TIMEOUT_MS = 60_000;
 /** Shared by all actions, so that only one runs at a time. */
-export const WORK = 'workbook';
+export const SALARY_IMPORT_BUSY_KEY = 'workbook';
 
-export function decisionsOf({
+export function buildImportDecisions({
   effectiveOn,
   excluded,
   resolutions,
@@ -74,10 +74,10 @@ export function decisionsOf({
 }
 
 /** Whether the server has checked exactly these decisions. Otherwise they can't be applied. */
-export function isChecked(state: SalaryImportState): boolean {
-  return isSameData(state.checked, decisionsOf(state));
+export function hasCheckedDecisions(state: SalaryImportState): boolean {
+  return isSameData(state.checked, buildImportDecisions(state));
 }
 
-export function mayApprove(state: SalaryImportState): boolean {
-  return state.isReviewed && state.summary?.unresolved === 0 && isChecked(state);
+export function canApproveSalaryImport(state: SalaryImportState): boolean {
+  return state.isReviewed && state.summary?.unresolved === 0 && hasCheckedDecisions(state);
 }

@@ -1,14 +1,14 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, readRecords } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
-import { createImportSteps } from './importSteps';
-import { createReplacementSteps } from './replacementSteps';
-import { employeeOption } from './salaryImport';
-import { firstState, type SalaryImportState } from './salaryImportState';
+import { createSalaryImportActions } from './importSteps';
+import { createReplacementWorkbookActions } from './replacementSteps';
+import { readEmployeeOption } from './salaryImport';
+import { createInitialSalaryImportState, type SalaryImportState } from './salaryImportState';
 
 export interface SalaryImportViewModel extends ViewModel<SalaryImportState> {
   download(path: string, failure: string): Promise<void>;
@@ -23,18 +23,18 @@ export interface SalaryImportViewModel extends ViewModel<SalaryImportState> {
   applyReplacement(): Promise<void>;
 }
 
-export function createSalaryImportViewModel(token: string, onMessage: HrMessage): SalaryImportViewModel {
-  const viewModel = createViewModel(firstState(), (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+export function createSalaryImportViewModel(token: string, onMessage: ShowHrMessage): SalaryImportViewModel {
+  const viewModel = createViewModel(createInitialSalaryImportState(), (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   autoLoadField<SalaryImportState, 'employees'>(viewModel, 'employees', {
     dependsOn: ['/hr/employees'],
-    load: async () => recordsIn(await fetchAuthedResource('/hr/employees', token)).map(employeeOption),
+    load: async () => readRecords(await fetchAuthedResource('/hr/employees', token)).map(readEmployeeOption),
   });
-  const importing = createImportSteps(token, viewModel, onMessage);
+  const importing = createSalaryImportActions(token, viewModel, onMessage);
 
   return {
     ...viewModel,
     ...importing,
-    ...createReplacementSteps(token, viewModel, onMessage, importing.forgetChecks),
+    ...createReplacementWorkbookActions(token, viewModel, onMessage, importing.forgetChecks),
     async download(path, failure) {
       await viewModel.runAction(
         path,

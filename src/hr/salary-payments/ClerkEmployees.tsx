@@ -5,7 +5,7 @@ import { type Loaded, mapLoaded } from '@/core/actions/loaded';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -91,6 +91,6 @@ export function ClerkEmployees({ view: { viewModel, state }, summary, employeeId
 
 /** Employees can share a name, so each option also shows the phone number or account. */
 function personOption({ employeeId: id, employeeName: label, recipientDetail, remaining }: ClerkPerson) {
-  const standing = remaining > 0 ? `${payrollMoney(remaining)} outstanding` : 'Paid';
+  const standing = remaining > 0 ? `${formatPayrollAmount(remaining)} outstanding` : 'Paid';
   return { id, label, subtitle: joinFilled([recipientDetail, standing], ' · ') };
 }

@@ -8,7 +8,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { ClerkView } from './clerkView';
-import { LEAST_LETTERS } from './linkedExpense';
+import { MIN_EXPENSE_SEARCH_LENGTH } from './linkedExpense';
 
 /** Links the salaries to an expense payment in the books, so that the account isn't debited twice. */
 export function ClerkLinkedExpense({ view: { viewModel, state } }: { readonly view: ClerkView }) {
@@ -25,7 +25,7 @@ export function ClerkLinkedExpense({ view: { viewModel, state } }: { readonly vi
           options={mapLoaded(hits, ({ options }) => options)}
           filtered
           takesNamed={hits.value?.text === form.linked.label.trim()}
-          minQueryLength={LEAST_LETTERS}
+          minQueryLength={MIN_EXPENSE_SEARCH_LENGTH}
           nativePresentation="inline"
         />
         <Text style={styles.hint}>

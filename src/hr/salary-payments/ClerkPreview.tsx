@@ -6,9 +6,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { ClerkView } from './clerkView';
-import { payableSummary } from './clerkWords';
+import { formatPayableTotal } from './clerkWords';
 import { PeopleNotice } from './PeopleNotice';
-import { unpayablePeople } from './salaryBatch';
+import { findUnpayableEmployees } from './salaryBatch';
 
 interface ClerkPreviewProps {
   readonly view: ClerkView;
@@ -22,9 +22,9 @@ export function ClerkPreview({ view: { viewModel, state }, isReviewed }: ClerkPr
   const { preview, busy } = state;
   if (!preview) return null;
   const { batchTotal, fundingSourceName, linked, blockReason } = preview.answer;
-  const unpayable = unpayablePeople(preview.answer);
+  const unpayable = findUnpayableEmployees(preview.answer);
   const reasons = [...new Set(unpayable.map(({ reason }) => reason))];
-  const others = payableSummary(preview.answer);
+  const others = formatPayableTotal(preview.answer);
   return (
     <View style={styles.section}>
       {preview.words !== '' && isReviewed && blockReason === '' && reasons.length === 0 && (

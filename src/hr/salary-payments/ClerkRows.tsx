@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { joinFilled } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -13,7 +13,7 @@ import type { ClerkView } from './clerkView';
 import { PersonPayment } from './PersonPayment';
 import { salaryRecordingIssue, typedText } from './salaryAmounts';
 
-export const CLERK_METHODS = [
+export const CLERK_PAYMENT_METHODS = [
   { id: 'bank', label: 'Bank' },
   { id: 'mobile_money', label: 'Mobile money' },
   { id: 'cash', label: 'Cash' },
@@ -57,7 +57,7 @@ function ClerkRow({ row, view: { viewModel, state } }: { readonly row: ClerkPers
       facts={
         <>
           <Text style={styles.text}>
-            {`Amount due ${payrollMoney(row.due)} · Already paid ${payrollMoney(row.paid)} · Outstanding ${payrollMoney(remaining)}`}
+            {`Amount due ${formatPayrollAmount(row.due)} · Already paid ${formatPayrollAmount(row.paid)} · Outstanding ${formatPayrollAmount(remaining)}`}
           </Text>
           <Text style={styles.hint}>
             {recipientDetail
@@ -74,7 +74,7 @@ function ClerkRow({ row, view: { viewModel, state } }: { readonly row: ClerkPers
         <CompactChoiceRow
           label="Actual method"
           value={actualMethod(row, form)}
-          options={CLERK_METHODS}
+          options={CLERK_PAYMENT_METHODS}
           onChange={(method) => viewModel.change({ methods: { ...form.methods, [employeeId]: method } })}
         />
       }

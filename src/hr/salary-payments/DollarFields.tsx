@@ -5,12 +5,12 @@ import { useStyles } from '@/core/theme/useStyles';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { DollarEntry } from './fundingIssues';
+import type { DollarPaymentDraft } from './fundingIssues';
 
 interface DollarFieldsProps {
   readonly hint: string;
-  readonly dollars: DollarEntry;
-  onChange(dollars: DollarEntry): void;
+  readonly dollars: DollarPaymentDraft;
+  onChange(dollars: DollarPaymentDraft): void;
 }
 
 /** Dollar amount and exchange rate, for paying salaries in shillings from a dollar account. */

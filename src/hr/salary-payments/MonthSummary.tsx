@@ -5,7 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import type { InstallmentEmployee } from '@/hr/shell/payrollMonthSummary';
 import { installmentName } from '@/records/payroll/installmentNames';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -58,7 +58,7 @@ export function MonthSummary({ summary: { value }, readSummary }: MonthSummaryPr
 }
 
 function figuresLine(name: string, { due, paid, remaining }: Figures): string {
-  return `${name} · due ${payrollMoney(due)} · paid ${payrollMoney(paid)} · remaining ${payrollMoney(remaining)}`;
+  return `${name} · due ${formatPayrollAmount(due)} · paid ${formatPayrollAmount(paid)} · remaining ${formatPayrollAmount(remaining)}`;
 }
 
 function personLine(person: InstallmentEmployee): string {
@@ -66,7 +66,7 @@ function personLine(person: InstallmentEmployee): string {
   const sources = fundingSources.length > 0 ? ` · source ${fundingSources.join(', ')}` : '';
   const paid = payments.map(
     ({ paidOn, amount, method, fundingSourceName, reference }) =>
-      ` · ${paidOn} ${payrollMoney(amount)} ${method} ${fundingSourceName} ${reference}`,
+      ` · ${paidOn} ${formatPayrollAmount(amount)} ${method} ${fundingSourceName} ${reference}`,
   );
   return figuresLine(employeeName, person) + sources + paid.join('');
 }

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { fundingSourceCurrency } from '@/records/funding/fundingSources';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -10,12 +10,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { FundingAccountPicker } from '../funding/FundingAccountPicker';
 import { pickSalaryAccountSource, salaryAccountListHint } from '../funding/fundingLists';
 import { DollarFields } from './DollarFields';
-import type { PaymentView } from './paymentView';
+import type { PayrollPaymentView } from './paymentView';
 
 interface PaymentAccountProps {
-  readonly view: PaymentView;
+  readonly view: PayrollPaymentView;
   readonly token: string;
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
 }
 
 const DOLLARS =

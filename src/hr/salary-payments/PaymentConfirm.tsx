@@ -8,13 +8,13 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { PAID_MEANWHILE, paidMeanwhile } from './amountEntry';
+import { PAID_BY_COLLEAGUE_MESSAGE, formatColleaguePayments } from './amountEntry';
 import { PeopleNotice } from './PeopleNotice';
-import type { PaymentView } from './paymentView';
-import { noSecondTransferLine, recordedTransferWarning } from './recordedTransfer';
+import type { PayrollPaymentView } from './paymentView';
+import { noSecondTransferMessage, recordedTransferWarning } from './recordedTransfer';
 
 interface PaymentConfirmProps {
-  readonly view: PaymentView;
+  readonly view: PayrollPaymentView;
   readonly onCancel?: () => void;
 }
 
@@ -38,7 +38,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
         onChangeText={(reference) => viewModel.change({ reference })}
         error={highlight === 'batch_reference' ? 'Batch reference is required.' : null}
       />
-      {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(state.target.chosen, state.form)} />}
+      {!isRecording && <PeopleNotice words={PAID_BY_COLLEAGUE_MESSAGE} people={formatColleaguePayments(state.target.chosen, state.form)} />}
       {said.text !== '' && said.text !== recorded && (
         <Text role="status" style={said.isGood ? styles.strong : styles.message}>
           {said.text}
@@ -84,14 +84,14 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
   );
 }
 
-function AdvancedDetails({ view: { viewModel, state, payment } }: { readonly view: PaymentView }) {
+function AdvancedDetails({ view: { viewModel, state, payment } }: { readonly view: PayrollPaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { target, form, isLookingForLinks } = state;
   const lines = [
     payrollHeadcount(target.rows).copy,
     ...recordedTransferWarning(target.month, target.installment, payment.totals.recording),
     form.links.copy || payment.ledgerEffect,
-    noSecondTransferLine(),
+    noSecondTransferMessage(),
     payment.isLinked
       ? 'An existing salary expense is linked, so SALARY ACCOUNT is not debited again.'
       : 'No existing salary expense is linked. Confirm posts one new salary expense.',

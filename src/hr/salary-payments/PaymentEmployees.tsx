@@ -5,7 +5,7 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { methodLabel } from '@/records/payroll/payMethods';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -14,8 +14,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PersonPayment } from './PersonPayment';
 import { type PaymentRow, payoutMethod } from './paymentState';
-import type { PaymentView } from './paymentView';
-import { fullAmount, salaryRecordingIssue, typedShillings, typedText } from './salaryAmounts';
+import type { PayrollPaymentView } from './paymentView';
+import { formatUnpaidSalary, salaryRecordingIssue, parseSalaryAmount, typedText } from './salaryAmounts';
 
 const PAGE = 8;
 const METHODS = [
@@ -26,7 +26,7 @@ const METHODS = [
 ] as const;
 
 /** Amount and payment method for each employee who is paid. */
-export function PaymentEmployees({ view }: { readonly view: PaymentView }) {
+export function PaymentEmployees({ view }: { readonly view: PayrollPaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { rows } = view.state.target;
   const [isOpen, setOpen] = useState(true);
@@ -80,7 +80,7 @@ export function PaymentEmployees({ view }: { readonly view: PaymentView }) {
 
 interface EmployeePaymentProps {
   readonly row: PaymentRow;
-  readonly view: PaymentView;
+  readonly view: PayrollPaymentView;
 }
 
 function EmployeePayment({ row, view: { viewModel, state } }: EmployeePaymentProps) {
@@ -88,7 +88,7 @@ function EmployeePayment({ row, view: { viewModel, state } }: EmployeePaymentPro
   const { form } = state;
   const { employeeId, employeeName, employeeCode, remaining } = row;
   const text = typedText(row, form.amounts);
-  const amount = typedShillings(row, form.amounts);
+  const amount = parseSalaryAmount(row, form.amounts);
   const isUnreadable = Number.isNaN(parseAmountInput(text));
   const isFull = amount === remaining;
   const setAmount = (typed: string) => viewModel.change({ amounts: { ...form.amounts, [employeeId]: typed } });
@@ -99,7 +99,7 @@ function EmployeePayment({ row, view: { viewModel, state } }: EmployeePaymentPro
         <>
           <Text style={styles.hint}>{`${employeeCode} · ${row.allocationLabel || 'Not allocated'}`}</Text>
           <Text style={styles.text}>
-            {`Scheduled ${payrollMoney(row.due)} · Already paid ${payrollMoney(row.paid)} · Outstanding ${payrollMoney(remaining)}`}
+            {`Scheduled ${formatPayrollAmount(row.due)} · Already paid ${formatPayrollAmount(row.paid)} · Outstanding ${formatPayrollAmount(remaining)}`}
           </Text>
         </>
       }
@@ -121,7 +121,7 @@ function EmployeePayment({ row, view: { viewModel, state } }: EmployeePaymentPro
         <Text style={isFull ? styles.hint : styles.strong}>
           {`${isFull ? 'Full balance' : 'Partial payment'}. Remaining after this payment ${formatMoneyWhole(Math.max(0, remaining - amount))}.`}
         </Text>
-        {!isFull && <ActionButton label="Pay full balance" tone="quiet" onPress={() => setAmount(fullAmount(row))} />}
+        {!isFull && <ActionButton label="Pay full balance" tone="quiet" onPress={() => setAmount(formatUnpaidSalary(row))} />}
       </View>
     </PersonPayment>
   );

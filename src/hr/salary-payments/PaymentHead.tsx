@@ -3,20 +3,20 @@ import { countWithNoun } from '@/core/text/countWithNoun';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { PaymentFlowSteps } from '@/hr/payroll/payment/PaymentFlowSteps';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { SALARY_PAYMENT_STEPS, salaryPaymentStep } from '@/records/payroll/salaryPaymentSteps';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { PaymentView } from './paymentView';
+import type { PayrollPaymentView } from './paymentView';
 
 /** Heading of the payment panel: month, installment, total, and which step the user has reached. */
-export function PaymentHead({ view: { state, payment, recorded } }: { readonly view: PaymentView }) {
+export function PaymentHead({ view: { state, payment, recorded } }: { readonly view: PayrollPaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { target, preview } = state;
-  const done = useRevealed(recorded !== '', () => {});
+  const done = useScrollIntoView(recorded !== '', () => {});
   const step = salaryPaymentStep({
     selectedCount: target.rows.length,
     fundingSelected: payment.source !== null,
@@ -31,11 +31,11 @@ export function PaymentHead({ view: { state, payment, recorded } }: { readonly v
           Record salary payments
         </Text>
         <Text style={styles.text}>
-          {`${target.payrollMonth || target.month}. ${INSTALLMENTS[target.installment].title}.`}
+          {`${target.payrollMonth || target.month}. ${INSTALLMENT_NAMES[target.installment].title}.`}
         </Text>
         {target.rows.length > 0 && (
           <Text style={styles.strong}>
-            {`${countWithNoun(payrollHeadcount(target.rows).employees, 'employee')}. Amount ${payrollMoney(payment.totals.recording)}.`}
+            {`${countWithNoun(payrollHeadcount(target.rows).employees, 'employee')}. Amount ${formatPayrollAmount(payment.totals.recording)}.`}
           </Text>
         )}
       </View>

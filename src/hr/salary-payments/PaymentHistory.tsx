@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { methodLabel } from '@/records/payroll/payMethods';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -14,13 +14,13 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { createHistoryViewModel, reversalQuestion, type SalaryPaymentRecord } from './historyViewModel';
+import { createSalaryHistoryViewModel, reversalConfirmationMessage, type SalaryPaymentRecord } from './historyViewModel';
 import type { PaymentRow } from './paymentState';
-import type { PaymentView } from './paymentView';
-import { forgetRecording } from './recordSalaries';
+import type { PayrollPaymentView } from './paymentView';
+import { clearSalaryRecording } from './recordSalaries';
 
 interface PaymentHistoryProps {
-  readonly view: PaymentView;
+  readonly view: PayrollPaymentView;
   readonly token: string;
   readonly person: PaymentRow;
   /** Makes the screen around this panel reload its rows. */
@@ -33,7 +33,7 @@ const SHORTEST_REASON = 3;
 export function PaymentHistory({ view: { viewModel, busy }, token, person, onRecorded }: PaymentHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const { employeeName, employeeCode } = person;
-  const [history] = useState(() => createHistoryViewModel(token, person.employeeId));
+  const [history] = useState(() => createSalaryHistoryViewModel(token, person.employeeId));
   useAutoReload(history);
   const { history: loaded, reason } = useStore(history.store);
   const { obligations = [], postings = [] } = loaded.value ?? {};
@@ -42,11 +42,11 @@ export function PaymentHistory({ view: { viewModel, busy }, token, person, onRec
     const why = reason.trim();
     if (why.length < SHORTEST_REASON) return viewModel.tell('Enter a reason before reversing this payment.', false);
     const who = joinFilled([employeeName || 'Employee', employeeCode], ' · ');
-    const question = reversalQuestion(who, payment, why);
+    const question = reversalConfirmationMessage(who, payment, why);
     if (!(await confirmAction('Reverse this payment?', question, { confirmText: 'Reverse', destructive: true })))
       return;
     // The panel may still show this payment as just recorded.
-    const work = () => history.reverse(payment).finally(forgetRecording);
+    const work = () => history.reverse(payment).finally(clearSalaryRecording);
     await viewModel.runAction('reversal', work, 'The payment was not reversed.');
     await onRecorded();
   }
@@ -123,5 +123,5 @@ export function PaymentHistory({ view: { viewModel, busy }, token, person, onRec
 
 function postingLine(payment: SalaryPaymentRecord): string {
   const { isReversed, amount, paidOn, recordedAt, method, fundingSourceName, reference } = payment;
-  return `${isReversed ? 'Reversed' : 'Posted'} · ${formatMoneyWhole(amount)} · Payment Date ${paidOn} · Recorded ${readableMoment(Date.parse(recordedAt))} · paid by ${methodLabel(method)} · funding ${fundingSourceName} · ${reference}`;
+  return `${isReversed ? 'Reversed' : 'Posted'} · ${formatMoneyWhole(amount)} · Payment Date ${paidOn} · Recorded ${formatShortDateTime(Date.parse(recordedAt))} · paid by ${methodLabel(method)} · funding ${fundingSourceName} · ${reference}`;
 }

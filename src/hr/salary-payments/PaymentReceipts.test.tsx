@@ -1,13 +1,13 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 
 import { PayrollEmployeeCard } from '@/hr/payroll/summary/PayrollEmployeeCard';
-import { readPlanRow } from '@/records/payroll/planRow';
+import { readPayrollPlanRow } from '@/records/payroll/planRow';
 
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
-import { paymentStateOf } from './paymentInternals';
-import { createPaymentViewModel } from './paymentViewModel';
+import { calculatePaymentState } from './paymentInternals';
+import { createPayrollPaymentViewModel } from './paymentViewModel';
 import { readSalaryBatchAnswer } from './salaryBatch';
 
 const TARGET = {
@@ -28,7 +28,7 @@ const OF_INSTALLMENTS = [
 
 it.each(OF_INSTALLMENTS)('the receipt of the installment "%s" is its own', async (installment, view) => {
   answerRequests(() => ({ data: {} }));
-  const viewModel = createPaymentViewModel(
+  const viewModel = createPayrollPaymentViewModel(
     'token',
     { ...TARGET, installment },
     { onMessage() {}, async onRecorded() {} },
@@ -52,17 +52,17 @@ it.each([
   [true, 'Review'],
 ])('while it is open whether salaries are recorded (%s), their review says "%s"', (isUnclear, words) => {
   const target = { ...TARGET, installment: '15th' } as const;
-  const viewModel = createPaymentViewModel('token', target, { onMessage() {}, async onRecorded() {} });
+  const viewModel = createPayrollPaymentViewModel('token', target, { onMessage() {}, async onRecorded() {} });
   const preview = { answer: readSalaryBatchAnswer({}), reviewed: '', words: '' };
   const state = { ...viewModel.store.getState(), preview };
   const idle = { busy: false, isRecording: false, recorded: '', recordedIds: [], said: { text: '', isGood: true } };
-  render(<PaymentReview view={{ ...idle, viewModel, state, payment: paymentStateOf(state), isUnclear }} />);
+  render(<PaymentReview view={{ ...idle, viewModel, state, payment: calculatePaymentState(state), isUnclear }} />);
   screen.getByText(words);
 });
 
 it.each(OF_INSTALLMENTS)('a card of the payroll opens the receipt of "%s" too', (installment, _view, label) => {
   const paid = OF_INSTALLMENTS.map(([, , each]) => ({ label: each, amount: 100, paid: 100, remaining: 0 }));
-  const row = readPlanRow({ employeeId: 'e1', stage: 'paid', calculated: true, installments: paid });
+  const row = readPayrollPlanRow({ employeeId: 'e1', stage: 'paid', calculated: true, installments: paid });
   const onSlip = jest.fn();
   const facts = { row, installment, secondOn: '', checked: false, isOld: false, isReturnedTo: false };
   const presses = { onReturned() {}, onCheck() {}, onPay() {}, onFix() {}, onSlip };

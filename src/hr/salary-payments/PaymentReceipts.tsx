@@ -3,17 +3,17 @@ import { Text, View } from 'react-native';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { useStyles } from '@/core/theme/useStyles';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { PaymentRow } from './paymentState';
-import type { PaymentView } from './paymentView';
+import type { PayrollPaymentView } from './paymentView';
 
 interface PaymentReceiptsProps {
-  readonly view: Pick<PaymentView, 'viewModel' | 'state' | 'recordedIds'>;
+  readonly view: Pick<PayrollPaymentView, 'viewModel' | 'state' | 'recordedIds'>;
   readonly people: readonly PaymentRow[];
   readonly token: string;
   /** Query of the payroll plan, as the screen around this panel uses it. */
@@ -41,13 +41,13 @@ export function PaymentReceipts({
   async function download(format: string): Promise<string> {
     const parts = new URLSearchParams({
       format,
-      view: INSTALLMENTS[installment].exportView,
+      view: INSTALLMENT_NAMES[installment].exportView,
       employee_ids: [...paid].join(','),
     });
     const reply = await downloadHrFile(`/hr/payroll/payslips/export?${query}&${parts}`, token);
     const totals = isJsonRecord(reply.totals) ? reply.totals : {};
     const record = fieldText(reply.payrollRecord) || 'Recorded payment copy.';
-    return `Downloaded ${fieldText(reply.filename)}. ${record} Paid ${payrollMoney(amountOrNull(totals.paid))}.`;
+    return `Downloaded ${fieldText(reply.filename)}. ${record} Paid ${formatPayrollAmount(amountOrNull(totals.paid))}.`;
   }
 
   return (

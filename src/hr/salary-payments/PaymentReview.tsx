@@ -4,20 +4,20 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { countPayMethods, methodLabel } from '@/records/payroll/payMethods';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { type FactLine, FactLines } from '@/ui/figures/FactLines';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { fundingMoney } from '../funding/fundingLists';
-import type { PaymentView } from './paymentView';
+import type { PayrollPaymentView } from './paymentView';
 import { joinFirstItems } from './recordedWords';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons } from './salaryBatch';
 
 const MOST_ITEMS = 12;
 
 /** How the batch changes the account's balance, and the server's review of the batch. */
-export function PaymentReview({ view }: { readonly view: PaymentView }) {
+export function PaymentReview({ view }: { readonly view: PayrollPaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { state, payment } = view;
   return (
@@ -31,7 +31,7 @@ export function PaymentReview({ view }: { readonly view: PaymentView }) {
   );
 }
 
-function summaryLines({ state, payment, recorded }: PaymentView): readonly FactLine[] {
+function summaryLines({ state, payment, recorded }: PayrollPaymentView): readonly FactLine[] {
   const { source, figures, totals } = payment;
   const money = (amount: number | null) => (amount === null ? '—' : fundingMoney(amount, source?.currency));
   const { expectedAvailable } = state;
@@ -46,13 +46,13 @@ function summaryLines({ state, payment, recorded }: PaymentView): readonly FactL
           label: 'Funding source available balance BEFORE payment',
           text: source ? money(figures.available) : 'Choose a source',
         },
-    ...(count > 0 ? [{ label: countWithNoun(count, 'employee'), text: payrollMoney(totals.recording) }] : []),
+    ...(count > 0 ? [{ label: countWithNoun(count, 'employee'), text: formatPayrollAmount(totals.recording) }] : []),
     { label: 'Account', text: source?.name ?? 'No account selected' },
     ...(after.amount === null ? [] : [{ label: after.label, text: money(after.amount) }]),
   ];
 }
 
-function ServerReview({ view: { state, payment, isUnclear } }: { readonly view: PaymentView }) {
+function ServerReview({ view: { state, payment, isUnclear } }: { readonly view: PayrollPaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { target, form, preview } = state;
   if (!preview) return null;
@@ -70,9 +70,9 @@ function ServerReview({ view: { state, payment, isUnclear } }: { readonly view: 
       <View>
         <Text style={styles.strong}>{isUnclear ? 'Review' : 'Review. Not recorded yet.'}</Text>
         <Text style={problem ? styles.message : styles.text}>{problem || 'Ready. No money has been sent.'}</Text>
-        <Text style={styles.text}>{`Pay from ${account}. Amount ${payrollMoney(payment.totals.recording)}.`}</Text>
+        <Text style={styles.text}>{`Pay from ${account}. Amount ${formatPayrollAmount(payment.totals.recording)}.`}</Text>
         <Text style={styles.text}>
-          {`Ready to record ${ready}. Already paid ${items.filter(isPaidItem).length}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(payment.remainingAfter)}. Salary total ${payrollMoney(answer.batchTotal ?? payment.totals.recording)}.`}
+          {`Ready to record ${ready}. Already paid ${items.filter(isPaidItem).length}. Blocked ${blocked}. Remaining on this selection ${formatPayrollAmount(payment.remainingAfter)}. Salary total ${formatPayrollAmount(answer.batchTotal ?? payment.totals.recording)}.`}
         </Text>
         {payment.isLinked && (
           <Text style={styles.text}>Linked to an existing expense. The funding source will not be reduced again.</Text>
@@ -80,7 +80,7 @@ function ServerReview({ view: { state, payment, isUnclear } }: { readonly view: 
       </View>
       <ExpandableDetails>
         <Text style={styles.text}>
-          {`Salary remaining after this payment ${payrollMoney(payment.remainingAfter)}.`}
+          {`Salary remaining after this payment ${formatPayrollAmount(payment.remainingAfter)}.`}
         </Text>
         <Text style={styles.text}>
           {`Funding balance after this payment ${after === null ? '—' : fundingMoney(after, payment.source?.currency)}.`}

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
@@ -16,10 +16,10 @@ import { PaymentHistory } from './PaymentHistory';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
 import type { PaymentTarget } from './paymentForm';
-import { paymentStateOf, peopleOfBatch, peopleOfPanel } from './paymentInternals';
-import type { PaymentView } from './paymentView';
-import { createPaymentViewModel } from './paymentViewModel';
-import { isBooked, recordingWords, salaryRecording, salaryRecordNames } from './recordSalaries';
+import { calculatePaymentState, getPanelBatchEmployeeIds, getPanelEmployees } from './paymentInternals';
+import type { PayrollPaymentView } from './paymentView';
+import { createPayrollPaymentViewModel } from './paymentViewModel';
+import { isBatchRecorded, salaryRecordingMessage, salaryRecordingStore, salaryRecordNames } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 /** Records paid salaries for the selected employees and one installment. It sends no money. */
@@ -31,24 +31,24 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
     () => ({ month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen }),
     [month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen],
   );
-  const [viewModel] = useState(() => createPaymentViewModel(token, target, { onMessage, onRecorded }));
+  const [viewModel] = useState(() => createPayrollPaymentViewModel(token, target, { onMessage, onRecorded }));
   useAutoReload(viewModel);
   useEffect(() => viewModel.followBatches(), [viewModel]);
   useEffect(() => viewModel.follow(target, { onMessage, onRecorded }), [viewModel, target, onMessage, onRecorded]);
 
   const state = useStore(viewModel.store);
-  const { latest } = useStore(salaryRecording);
+  const { latest } = useStore(salaryRecordingStore);
   const isRecording = latest !== null && latest.end === null;
   const busy = isRecording || state.busy.has('reversal');
-  const people = peopleOfPanel(target);
-  const ids = peopleOfBatch(latest, target);
+  const people = getPanelEmployees(target);
+  const ids = getPanelBatchEmployeeIds(latest, target);
   const ofInstallment = ids.length > 0 ? latest : null;
-  const recorded = ofInstallment?.end && isBooked(ofInstallment.end) ? ofInstallment.said : '';
+  const recorded = ofInstallment?.end && isBatchRecorded(ofInstallment.end) ? ofInstallment.said : '';
   const payouts = rows.map(({ employeeId }) => ({ employee_id: employeeId }));
-  const unclear = useOpenSubmissions(salaryRecordNames({ period_start: periodStart, installment, payouts }));
+  const unclear = useUnconfirmedSubmissions(salaryRecordNames({ period_start: periodStart, installment, payouts }));
   const mayBeRecorded = state.hasRecorded || recorded !== '' || unclear.length > 0;
-  const payment = paymentStateOf(state, { busy, mayBeRecorded });
-  const view: PaymentView = {
+  const payment = calculatePaymentState(state, { busy, mayBeRecorded });
+  const view: PayrollPaymentView = {
     viewModel,
     state,
     payment,
@@ -58,7 +58,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
     recorded,
     recordedIds: recorded ? ids : [],
     said: isRecording
-      ? { text: recordingWords(latest), isGood: true }
+      ? { text: salaryRecordingMessage(latest), isGood: true }
       : payment.isReviewed && state.preview?.words
         ? { text: state.preview.words, isGood: payment.gate.reason === '' }
         : state.said.text || !ofInstallment

@@ -6,8 +6,8 @@ import { LONG_MONTHS } from '@/core/time/businessTime';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
 import { fundingSourceCurrency } from '@/records/funding/fundingSources';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -17,19 +17,19 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { FundingAccountPicker } from '../funding/FundingAccountPicker';
-import { PAID_MEANWHILE, paidMeanwhile } from './amountEntry';
+import { PAID_BY_COLLEAGUE_MESSAGE, formatColleaguePayments } from './amountEntry';
 import { ClerkEmployees } from './ClerkEmployees';
 import { ClerkLinkedExpense } from './ClerkLinkedExpense';
 import { ClerkPreview } from './ClerkPreview';
-import { CLERK_METHODS, ClerkRows } from './ClerkRows';
-import { type ClerkHost, clerkStateOf } from './clerkInternals';
+import { CLERK_PAYMENT_METHODS, ClerkRows } from './ClerkRows';
+import { type ClerkHost, calculateClerkState } from './clerkInternals';
 import type { ClerkView } from './clerkView';
 import { createClerkViewModel } from './clerkViewModel';
-import { unpayableWords } from './clerkWords';
+import { batchPreviewProblemMessage } from './clerkWords';
 import { DollarFields } from './DollarFields';
 import { MonthSummary } from './MonthSummary';
 import { PeopleNotice } from './PeopleNotice';
-import { employeesOfRecording, isRecordingSalaries, recordingWords, salaryRecording } from './recordSalaries';
+import { getRecordedEmployeeIds, isRecordingSalaries, salaryRecordingMessage, salaryRecordingStore } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 const DOLLARS =
@@ -45,8 +45,8 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
   useEffect(() => viewModel.followBatches(), [viewModel]);
   useEffect(() => viewModel.follow({ period, summary, readSummary, employeeId, onMessage }));
   const state = useStore(viewModel.store);
-  const isRecording = useStore(salaryRecording, isRecordingSalaries);
-  const clerk = clerkStateOf(state, host);
+  const isRecording = useStore(salaryRecordingStore, isRecordingSalaries);
+  const clerk = calculateClerkState(state, host);
   const view = { viewModel, state, clerk };
 
   return (
@@ -127,9 +127,9 @@ function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormPro
         label="Installment"
         value={form.installment}
         options={[
-          { id: '15th', label: `${INSTALLMENTS['15th'].title} ${period.fifteenth}` },
-          { id: 'Month end', label: `${INSTALLMENTS['Month end'].title} ${secondInstallmentOn}` },
-          { id: 'Monthly', label: INSTALLMENTS.Monthly.title },
+          { id: '15th', label: `${INSTALLMENT_NAMES['15th'].title} ${period.fifteenth}` },
+          { id: 'Month end', label: `${INSTALLMENT_NAMES['Month end'].title} ${secondInstallmentOn}` },
+          { id: 'Monthly', label: INSTALLMENT_NAMES.Monthly.title },
         ]}
         onChange={(installment) => viewModel.change({ installment })}
       />
@@ -137,7 +137,7 @@ function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormPro
       <CompactChoiceRow
         label="Default actual method"
         value={form.method}
-        options={CLERK_METHODS}
+        options={CLERK_PAYMENT_METHODS}
         onChange={(method) => viewModel.change({ method })}
       />
       <Text style={styles.hint}>
@@ -171,7 +171,7 @@ function FundingCard({ view, token, onMessage }: ViewProps & Pick<SalaryRecordin
       {fundingSourceCurrency(source?.currency) === 'USD' && (
         <View style={styles.section}>
           <DollarFields hint={DOLLARS} dollars={form.dollars} onChange={(dollars) => viewModel.change({ dollars })} />
-          <Text style={styles.text}>{`TZS salary ${payrollMoney(totals.recording)}`}</Text>
+          <Text style={styles.text}>{`TZS salary ${formatPayrollAmount(totals.recording)}`}</Text>
         </View>
       )}
       <View style={styles.fields}>
@@ -195,28 +195,28 @@ function FundingCard({ view, token, onMessage }: ViewProps & Pick<SalaryRecordin
 
 function RecordingCard({ view }: ViewProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { latest } = useStore(salaryRecording);
+  const { latest } = useStore(salaryRecordingStore);
   const { viewModel, state, clerk } = view;
   const { form, preview } = state;
   const { rows, totals, batch } = clerk;
   const isRecording = latest !== null && latest.end === null;
   const isReviewed = preview?.reviewed === JSON.stringify(batch);
-  const isNext = isRecording || (isReviewed && !unpayableWords(preview.answer));
+  const isNext = isRecording || (isReviewed && !batchPreviewProblemMessage(preview.answer));
   const issues = [clerk.usdIssue, clerk.balanceIssue, totals.overpayments[0]?.reason].filter(Boolean);
   return (
     <View style={styles.card}>
-      <Text style={styles.strong}>{`Selected ${rows.length} · total ${payrollMoney(totals.recording)}`}</Text>
+      <Text style={styles.strong}>{`Selected ${rows.length} · total ${formatPayrollAmount(totals.recording)}`}</Text>
       {issues.map((issue) => (
         <Text key={issue} style={styles.message}>
           {issue}
         </Text>
       ))}
       <ClerkPreview view={view} isReviewed={isReviewed} />
-      {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(clerk.chosen, form)} />}
-      {latest && (isRecording || employeesOfRecording(latest, batch, rows).length > 0) && (
+      {!isRecording && <PeopleNotice words={PAID_BY_COLLEAGUE_MESSAGE} people={formatColleaguePayments(clerk.chosen, form)} />}
+      {latest && (isRecording || getRecordedEmployeeIds(latest, batch, rows).length > 0) && (
         // The message at the top of the page already reads out the result.
         <Text role="status" aria-live={isRecording ? 'polite' : 'off'} style={styles.strong}>
-          {isRecording ? recordingWords(latest) : latest.said}
+          {isRecording ? salaryRecordingMessage(latest) : latest.said}
         </Text>
       )}
       <View style={styles.row}>

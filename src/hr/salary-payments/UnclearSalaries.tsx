@@ -1,36 +1,36 @@
 import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 
-import { isAwaited, type OpenSubmission } from '@/core/http/openSubmission';
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { mayStillBeAnswered, type UnconfirmedSubmission } from '@/core/http/openSubmission';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { fieldText } from '@/core/json/jsonRecord';
 import { readSessionAccessToken } from '@/core/session/tokenBridge';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { settledWords } from './recordedWords';
-import { keepLookingUpBatch, salaryRecordNames, sentBatch } from './recordSalaries';
+import { shortBatchResultMessage } from './recordedWords';
+import { waitForBatchResult, salaryRecordNames, getLastSentBatch } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 interface UnclearSalariesProps {
   readonly batch: SalaryBatch;
   /** A batch is being recorded or looked up right now. */
   readonly isRecording: boolean;
-  onSettle(open: OpenSubmission): Promise<void>;
+  onSettle(open: UnconfirmedSubmission): Promise<void>;
 }
 
 /** Unconfirmed salary batches of these employees, including those from another tab or from before a restart. */
 export function UnclearSalaries({ batch, isRecording, onSettle }: UnclearSalariesProps) {
   const styles = useStyles(buildCardPageStyles);
-  const open = useOpenSubmissions(salaryRecordNames(batch));
+  const open = useUnconfirmedSubmissions(salaryRecordNames(batch));
   // Also looks up batches that were sent from another tab or before a restart.
   useEffect(() => {
     const token = readSessionAccessToken();
     if (!token || isRecording) return;
-    for (const submission of open.filter((one) => isAwaited(one))) {
-      const reference = fieldText(sentBatch(submission).batch_reference);
-      void keepLookingUpBatch(token, submission, (end) => settledWords(end, reference));
+    for (const submission of open.filter((one) => mayStillBeAnswered(one))) {
+      const reference = fieldText(getLastSentBatch(submission).batch_reference);
+      void waitForBatchResult(token, submission, (end) => shortBatchResultMessage(end, reference));
     }
   });
   if (isRecording) return null;

@@ -1,31 +1,31 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+import { getRecordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
-import { NOTHING_SAID, type PaymentInternals } from './paymentInternals';
+import { EMPTY_PAYMENT_MESSAGE, type PayrollPaymentInternals } from './paymentInternals';
 import { joinFirstItems } from './recordedWords';
 import { reviewSalaries } from './recordSalaries';
 import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
-export type BatchReview = ReturnType<typeof createBatchReview>;
+export type BatchReviewActions = ReturnType<typeof createBatchReviewActions>;
 
 /** Asks the server to check a batch before it is recorded. */
-export function createBatchReview(internals: PaymentInternals) {
+export function createBatchReviewActions(internals: PayrollPaymentInternals) {
   const { token, viewModel, tell, now } = internals;
   const { setState } = viewModel.store;
-  const reviews = createLatestGate();
+  const reviews = createLatestRequestGuard();
   return {
     clearPreview(): void {
       reviews.close();
       setState({ preview: null });
     },
     async review(): Promise<void> {
-      const issue = batchRefusal(internals);
+      const issue = salaryBatchBlockReason(internals);
       if (issue) return tell(issue, false);
       const pass = reviews.enter();
       const asked = internals.host();
       // The message about the last press is out of date.
-      setState({ said: NOTHING_SAID });
+      setState({ said: EMPTY_PAYMENT_MESSAGE });
       asked.onMessage('');
       await viewModel.runAction(
         'review',
@@ -45,10 +45,10 @@ export function createBatchReview(internals: PaymentInternals) {
 }
 
 /** Why the batch can't be sent yet. Empty if it can. */
-export function batchRefusal({ viewModel, now }: PaymentInternals): string {
+export function salaryBatchBlockReason({ viewModel, now }: PayrollPaymentInternals): string {
   const { form, isLookingForLinks } = viewModel.store.getState();
   const { selectionIssue, dateIssue, source, usdIssue, balanceIssue, totals } = now();
-  const reserved = recordedSalaryBatch();
+  const reserved = getRecordedSalaryBatch();
   if (selectionIssue || dateIssue) return selectionIssue || dateIssue;
   if (!source) return 'Choose an existing funding source. Typed text alone is not a source.';
   if (!form.reference.trim()) return 'Enter a batch reference. Nothing was recorded.';

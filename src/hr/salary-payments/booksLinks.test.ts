@@ -1,4 +1,4 @@
-import { chooseHistoricalLinks, proposedPaymentDay, readBooksEntries } from './booksLinks';
+import { chooseHistoricalLinks, proposedPaymentDay, readSalaryLedgerEntries } from './booksLinks';
 
 const DAY = '2027-03-15';
 const expense = (id: string, amountPaid: number, label = 'Tyres', alreadyAllocated = 0, paidOn = `${DAY}T09:00`) => ({
@@ -17,7 +17,7 @@ it.each([
   ['none that is used up', [expense('1', 500, 'Payroll', 500)], [], ''],
   ['none of another day', [expense('1', 500, 'Payroll', 0, '2027-03-14')], [], ''],
 ])('finds the books entry that holds the salaries already: %s', (_, expensePayments, withdraws, id) => {
-  const links = chooseHistoricalLinks(500, DAY, readBooksEntries({ expensePayments, withdraws }));
+  const links = chooseHistoricalLinks(500, DAY, readSalaryLedgerEntries({ expensePayments, withdraws }));
   expect(links.salaryExpenseId || links.salaryWithdrawId).toBe(id);
   expect(links.copy.startsWith(id ? 'Existing' : 'Books debit TZS 500')).toBe(true);
 });

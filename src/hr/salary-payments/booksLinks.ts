@@ -1,13 +1,13 @@
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
+import { INSTALLMENT_NAMES, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 /** The default reference of a batch, such as "HIST-2027-03-15". Its last part stands for the installment. */
 export function suggestedHistoricalReference(month: string, installment: InstallmentChoice): string {
-  return `HIST-${month.slice(0, 7)}-${INSTALLMENTS[installment].batchCode}`;
+  return `HIST-${month.slice(0, 7)}-${INSTALLMENT_NAMES[installment].batchCode}`;
 }
 
 /** The day an installment was due. Empty if the month is unknown. "Month end" is always the 30th, even in February. */
@@ -35,15 +35,15 @@ interface BooksEntry {
   readonly words: string;
 }
 
-export interface BooksEntries {
+export interface SalaryLedgerEntries {
   readonly expensePayments: readonly BooksEntry[];
   readonly withdraws: readonly BooksEntry[];
 }
 
-export function readBooksEntries(reply: unknown): BooksEntries {
+export function readSalaryLedgerEntries(reply: unknown): SalaryLedgerEntries {
   const lists = isJsonRecord(reply) ? reply : {};
   const read = (rows: unknown, amountField: string, wordsField: string) =>
-    recordsIn(rows).map((row): BooksEntry => {
+    readRecords(rows).map((row): BooksEntry => {
       const amount = moneyInt(amountOrNull(row[amountField]));
       return {
         id: fieldText(row.id),
@@ -67,7 +67,7 @@ export interface HistoricalLinks {
   readonly copy: string;
 }
 
-export const NO_LINKS: HistoricalLinks = { salaryExpenseId: '', salaryWithdrawId: '', copy: '' };
+export const NO_HISTORICAL_LINKS: HistoricalLinks = { salaryExpenseId: '', salaryWithdrawId: '', copy: '' };
 
 const SALARY_WORDS = /\b(salary|salaries|payroll|installment|hist-\w)/i;
 
@@ -80,19 +80,19 @@ function pickEntry(entries: readonly BooksEntry[], total: number, day: string): 
   return fitting.length === 1 ? (fitting[0] ?? null) : null;
 }
 
-export function chooseHistoricalLinks(salaryTotal: number, paidOn: string, entries: BooksEntries): HistoricalLinks {
+export function chooseHistoricalLinks(salaryTotal: number, paidOn: string, entries: SalaryLedgerEntries): HistoricalLinks {
   const total = Math.max(0, moneyInt(salaryTotal));
   const day = paidOn.slice(0, 10);
   if (total > 0) {
     const expense = pickEntry(entries.expensePayments, total, day);
-    if (expense) return { ...NO_LINKS, salaryExpenseId: expense.id, copy: linkCopy('expense payment', expense, total) };
+    if (expense) return { ...NO_HISTORICAL_LINKS, salaryExpenseId: expense.id, copy: linkCopy('expense payment', expense, total) };
     const withdrawal = pickEntry(entries.withdraws, total, day);
     if (withdrawal) {
-      return { ...NO_LINKS, salaryWithdrawId: withdrawal.id, copy: linkCopy('withdrawal', withdrawal, total) };
+      return { ...NO_HISTORICAL_LINKS, salaryWithdrawId: withdrawal.id, copy: linkCopy('withdrawal', withdrawal, total) };
     }
   }
   return {
-    ...NO_LINKS,
+    ...NO_HISTORICAL_LINKS,
     copy: total > 0 ? debitCopy('', total) : 'Nothing will be posted to the funding account.',
   };
 }

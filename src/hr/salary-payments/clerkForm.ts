@@ -3,12 +3,12 @@ import type { FundingSource } from '@/records/funding/fundingSources';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import type { FundingKind, FundingLists } from '../funding/fundingLists';
-import { type AmountEntry, NOTHING_TYPED, updateTypedAmounts } from './amountEntry';
-import { type DollarEntry, fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
-import { salaryBatchTotals, typedShillings } from './salaryAmounts';
+import { type SalaryAmountsDraft, EMPTY_SALARY_AMOUNTS, updateTypedAmounts } from './amountEntry';
+import { type DollarPaymentDraft, fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
+import { salaryBatchTotals, parseSalaryAmount } from './salaryAmounts';
 import type { SalaryBatch } from './salaryBatch';
 
 export type ClerkPerson = PayrollInstallment['employees'][number];
@@ -18,7 +18,7 @@ interface TickedPerson {
   readonly name: string;
 }
 
-export interface ClerkForm extends AmountEntry {
+export interface ClerkForm extends SalaryAmountsDraft {
   readonly paidOn: string;
   readonly installment: InstallmentChoice;
   readonly selection: 'one' | 'selected' | 'all';
@@ -35,14 +35,14 @@ export interface ClerkForm extends AmountEntry {
   readonly receipt: string;
   readonly fundingKind: FundingKind;
   readonly fundingId: string;
-  readonly dollars: DollarEntry;
+  readonly dollars: DollarPaymentDraft;
   /** The expense payment in the books that already covers these salaries. */
-  readonly linked: Choice;
+  readonly linked: PickerChoice;
 }
 
-export const NO_EXPENSE: Choice = { id: '', label: '' };
+export const NO_LINKED_EXPENSE: PickerChoice = { id: '', label: '' };
 
-export function firstClerkForm(today: string): ClerkForm {
+export function createInitialClerkForm(today: string): ClerkForm {
   return {
     paidOn: today,
     installment: '15th',
@@ -51,13 +51,13 @@ export function firstClerkForm(today: string): ClerkForm {
     unticked: [],
     method: 'cash',
     methods: {},
-    ...NOTHING_TYPED,
+    ...EMPTY_SALARY_AMOUNTS,
     reference: '',
     receipt: '',
     fundingKind: 'bank',
     fundingId: '',
     dollars: { amount: '', rate: '' },
-    linked: NO_EXPENSE,
+    linked: NO_LINKED_EXPENSE,
   };
 }
 
@@ -101,7 +101,7 @@ export function updateClerkForm(before: ClerkFacts, now: ClerkFacts): ClerkForm 
     ...form,
     ticked: hidden.length > 0 ? form.ticked.filter((each) => !hidden.includes(each)) : form.ticked,
     unticked: hidden.length > 0 || isOld ? hidden.map(({ name }) => name) : form.unticked,
-    ...(!isSame ? NOTHING_TYPED : !isPicking && updateTypedAmounts(form, chosenPeople(before), chosenPeople(now))),
+    ...(!isSame ? EMPTY_SALARY_AMOUNTS : !isPicking && updateTypedAmounts(form, chosenPeople(before), chosenPeople(now))),
   };
 }
 
@@ -115,7 +115,7 @@ function hiddenTicks(facts: ClerkFacts): ClerkForm['ticked'] {
 }
 
 /** Everything that is calculated from the clerk's form. */
-export function clerkState(facts: ClerkFacts) {
+export function summarizeClerkForm(facts: ClerkFacts) {
   const { form, period, lists } = facts;
   const chosen = chosenPeople(facts);
   const rows = form.selection === 'all' ? chosen.filter(({ remaining }) => remaining > 0) : chosen;
@@ -157,7 +157,7 @@ function clerkBatch(
     amounts: rows
       .map((row) => ({
         employee_id: row.employeeId,
-        amount: typedShillings(row, form.amounts),
+        amount: parseSalaryAmount(row, form.amounts),
         expected_remaining: row.remaining,
       }))
       .filter(({ amount }) => amount > 0),

@@ -3,23 +3,23 @@ import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import { type FundingLists, NO_FUNDING } from '../funding/fundingLists';
 import { FUNDING_SOURCES, readFunding } from '../funding/fundingReads';
-import { type ClerkForm, clerkState, firstClerkForm, updateClerkForm } from './clerkForm';
-import type { Preview } from './paymentState';
+import { type ClerkForm, summarizeClerkForm, createInitialClerkForm, updateClerkForm } from './clerkForm';
+import type { SalaryBatchPreview } from './paymentState';
 
 /** Expense payments in the books that match the typed text. */
 interface ExpenseHits {
   readonly text: string;
-  readonly options: readonly Choice[];
+  readonly options: readonly PickerChoice[];
 }
 
 export interface ClerkViewModelState {
   readonly form: ClerkForm;
   readonly lists: Loaded<FundingLists>;
-  readonly preview: Preview | null;
+  readonly preview: SalaryBatchPreview | null;
   readonly hits: Loaded<ExpenseHits>;
 }
 
@@ -35,7 +35,7 @@ export function createClerkInternals(token: string, firstHost: ClerkHost) {
   const tell = (text: string, isError: boolean) => host.onMessage(text, isError ? 'err' : 'ok');
   const viewModel = createViewModel<ClerkViewModelState>(
     {
-      form: firstClerkForm(businessDay()),
+      form: createInitialClerkForm(businessDay()),
       lists: LOADING,
       preview: null,
       hits: LOADING,
@@ -43,7 +43,7 @@ export function createClerkInternals(token: string, firstHost: ClerkHost) {
     tell,
   );
   const { getState, setState } = viewModel.store;
-  const now = () => clerkStateOf(getState(), host);
+  const now = () => calculateClerkState(getState(), host);
   const setForm = (part: Partial<ClerkForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
 
   autoLoadField(viewModel, 'lists', {
@@ -79,6 +79,6 @@ function clerkFactsOf({ form, lists }: Entered, { period, summary, employeeId }:
   return { form, period, employeeId, installments, lists: lists.value ?? NO_FUNDING };
 }
 
-export function clerkStateOf(state: Entered, host: ClerkHost) {
-  return clerkState(clerkFactsOf(state, host));
+export function calculateClerkState(state: Entered, host: ClerkHost) {
+  return summarizeClerkForm(clerkFactsOf(state, host));
 }

@@ -1,37 +1,37 @@
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { fieldText } from '@/core/json/jsonRecord';
 import { HR_REQUEST_FAILED } from '@/hr/shell/hrShell';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 
-import { typedAmountsAfterBatch } from './amountEntry';
-import { NO_EXPENSE } from './clerkForm';
+import { resetPaidAmounts } from './amountEntry';
+import { NO_LINKED_EXPENSE } from './clerkForm';
 import type { ClerkInternals } from './clerkInternals';
-import { clerkWords, recordedInShort, unpayableWords } from './clerkWords';
-import { isExpenseNotChosen } from './linkedExpense';
+import { clerkBatchResultMessage, salariesRecordedMessage, batchPreviewProblemMessage } from './clerkWords';
+import { needsLinkedExpenseSelection } from './linkedExpense';
 import {
-  type BatchEnd,
-  batchEnds,
-  isBooked,
+  type SalaryBatchResult,
+  salaryBatchResultListeners,
+  isBatchRecorded,
   isRecordingSalaries,
   recordSalaries,
   reviewSalaries,
-  sentBatch,
-  settleSalaries,
+  getLastSentBatch,
+  resolveUnconfirmedSalaries,
 } from './recordSalaries';
-import { differentAmounts, isReadyItem } from './salaryBatch';
+import { salaryAmountMismatchWarning, isReadyItem } from './salaryBatch';
 
 const NOBODY = 'Select employees with an amount above zero before recording.';
 const OPEN_LINK = 'Choose an expense payment from the list, or clear the field.';
 
-export function createClerkRecording({ token, viewModel, host, tell, now, setForm, choose }: ClerkInternals) {
+export function createClerkRecordingActions({ token, viewModel, host, tell, now, setForm, choose }: ClerkInternals) {
   const { getState, setState } = viewModel.store;
 
-  function tellEnd(ended: BatchEnd, said: string): void {
-    tell((ended.status === 'recorded' && recordedInShort(ended.answer)) || said, !isBooked(ended));
+  function tellEnd(ended: SalaryBatchResult, said: string): void {
+    tell((ended.status === 'recorded' && salariesRecordedMessage(ended.answer)) || said, !isBatchRecorded(ended));
   }
 
-  async function end(recording: Promise<BatchEnd | null>, wordsOf: (end: BatchEnd) => string): Promise<void> {
+  async function end(recording: Promise<SalaryBatchResult | null>, wordsOf: (end: SalaryBatchResult) => string): Promise<void> {
     const ended = await recording;
     if (!ended) return;
     // If the server refused the batch, the preview shows why. After any other result, the clerk needs a new preview.
@@ -43,7 +43,7 @@ export function createClerkRecording({ token, viewModel, host, tell, now, setFor
   async function review(): Promise<void> {
     const { batch, rows, source } = now();
     if (rows.length === 0) return tell(NOBODY, true);
-    if (isExpenseNotChosen(getState().form)) return tell(OPEN_LINK, true);
+    if (needsLinkedExpenseSelection(getState().form)) return tell(OPEN_LINK, true);
     if (!source) return tell('Select the payroll month and one funding source before the preview.', true);
     await viewModel.runAction(
       'review',
@@ -70,11 +70,11 @@ export function createClerkRecording({ token, viewModel, host, tell, now, setFor
     const [overpayment] = totals.overpayments;
     return (
       (totals.recording <= 0 && NOBODY) ||
-      (isExpenseNotChosen(form) && OPEN_LINK) ||
+      (needsLinkedExpenseSelection(form) && OPEN_LINK) ||
       overpayment?.reason ||
       balanceIssue ||
       (!isReviewed() && 'Preview the payment before recording it.') ||
-      (preview && (unpayableWords(preview.answer) || differentAmounts(preview.answer, batch)))
+      (preview && (batchPreviewProblemMessage(preview.answer) || salaryAmountMismatchWarning(preview.answer, batch)))
     );
   }
 
@@ -85,8 +85,8 @@ export function createClerkRecording({ token, viewModel, host, tell, now, setFor
     const { preview } = getState();
     const { batch, totals } = now();
     const people = `${batch.amounts.length} ${batch.amounts.length === 1 ? 'salary' : 'salaries'}`;
-    const title = `${people}, ${INSTALLMENTS[batch.installment].title} of ${host().period.label}, ${payrollMoney(totals.recording)}`;
-    const wordsOf = (ended: BatchEnd) => clerkWords(ended, batch.batch_reference);
+    const title = `${people}, ${INSTALLMENT_NAMES[batch.installment].title} of ${host().period.label}, ${formatPayrollAmount(totals.recording)}`;
+    const wordsOf = (ended: SalaryBatchResult) => clerkBatchResultMessage(ended, batch.batch_reference);
     // Screen readers don't repeat the same message unless it was cleared in between.
     host().onMessage('');
     // The clerk has seen by now whom a colleague has paid.
@@ -99,15 +99,15 @@ export function createClerkRecording({ token, viewModel, host, tell, now, setFor
     review,
     record,
     followBatches: () =>
-      batchEnds.add((ended, sent, said) => {
+      salaryBatchResultListeners.add((ended, sent, said) => {
         tellEnd(ended, said);
-        if (!isBooked(ended)) return;
+        if (!isBatchRecorded(ended)) return;
         const { form } = getState();
         const { linked, receipt } = form;
         setForm({
-          ...typedAmountsAfterBatch(form, { end: ended, sent, place: now().batch }),
+          ...resetPaidAmounts(form, { end: ended, sent, place: now().batch }),
           // The next batch has its own receipt, and this expense payment doesn't cover it.
-          linked: linked.id === fieldText(sent.linked_expense_payment_id) ? NO_EXPENSE : linked,
+          linked: linked.id === fieldText(sent.linked_expense_payment_id) ? NO_LINKED_EXPENSE : linked,
           receipt: receipt.trim() === fieldText(sent.receipt) ? '' : receipt,
         });
       }),
@@ -119,9 +119,9 @@ export function createClerkRecording({ token, viewModel, host, tell, now, setFor
       await review();
       if (isReviewed()) await record();
     },
-    async settle(open: OpenSubmission): Promise<void> {
-      const wordsOf = (ended: BatchEnd) => clerkWords(ended, fieldText(sentBatch(open).batch_reference));
-      await end(settleSalaries(token, open, wordsOf), wordsOf);
+    async settle(open: UnconfirmedSubmission): Promise<void> {
+      const wordsOf = (ended: SalaryBatchResult) => clerkBatchResultMessage(ended, fieldText(getLastSentBatch(open).batch_reference));
+      await end(resolveUnconfirmedSalaries(token, open, wordsOf), wordsOf);
     },
   };
 }

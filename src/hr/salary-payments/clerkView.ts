@@ -1,8 +1,8 @@
-import type { clerkStateOf } from './clerkInternals';
+import type { calculateClerkState } from './clerkInternals';
 import type { ClerkViewModel } from './clerkViewModel';
 
 export interface ClerkView {
   readonly viewModel: ClerkViewModel;
   readonly state: ReturnType<ClerkViewModel['store']['getState']>;
-  readonly clerk: ReturnType<typeof clerkStateOf>;
+  readonly clerk: ReturnType<typeof calculateClerkState>;
 }

@@ -1,12 +1,12 @@
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 import { addChosenSource } from '../funding/fundingLists';
 import type { ClerkForm } from './clerkForm';
 import { type ClerkHost, type ClerkViewModelState, createClerkInternals } from './clerkInternals';
-import { createClerkRecording } from './clerkRecording';
-import { createLinkedExpense } from './linkedExpense';
+import { createClerkRecordingActions } from './clerkRecording';
+import { createLinkedExpenseSearch } from './linkedExpense';
 
 export interface ClerkViewModel extends ViewModel<ClerkViewModelState> {
   /** Call this when the month's figures have been reloaded or another employee is selected. */
@@ -16,12 +16,12 @@ export interface ClerkViewModel extends ViewModel<ClerkViewModelState> {
   change(part: Partial<ClerkForm>): void;
   chooseSource(source: FundingSource | null): void;
   /** Links an expense payment, or searches for one while only text is typed. */
-  linkExpense(linked: Choice): void;
+  linkExpense(linked: PickerChoice): void;
   review(): Promise<void>;
   record(): Promise<void>;
   /** Leaves out the employees who can't be paid, previews the others again, and records them if all are ready. */
   leaveOut(): Promise<void>;
-  settle(open: OpenSubmission): Promise<void>;
+  settle(open: UnconfirmedSubmission): Promise<void>;
 }
 
 export function createClerkViewModel(token: string, host: ClerkHost): ClerkViewModel {
@@ -30,8 +30,8 @@ export function createClerkViewModel(token: string, host: ClerkHost): ClerkViewM
   return {
     ...viewModel,
     follow,
-    ...createLinkedExpense(internals),
-    ...createClerkRecording(internals),
+    ...createLinkedExpenseSearch(internals),
+    ...createClerkRecordingActions(internals),
     change(part) {
       if (part.installment || part.selection || part.ticked) choose(part);
       else setForm(part);

@@ -3,30 +3,30 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
-import { joinFirstItems, settledWords } from './recordedWords';
-import type { BatchEnd } from './recordSalaries';
+import { joinFirstItems, shortBatchResultMessage } from './recordedWords';
+import type { SalaryBatchResult } from './recordSalaries';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
 /** Why a previewed batch can't be recorded. Empty if it can. */
-export function unpayableWords(answer: SalaryBatchAnswer): string {
+export function batchPreviewProblemMessage(answer: SalaryBatchAnswer): string {
   if (answer.blocked) return answer.blockReason || 'This preview is blocked.';
   return joinFirstItems(previewItemReasons(answer), ' ');
 }
 
 /** The result of a batch, with each employee's name. */
-export function clerkWords(end: BatchEnd, reference: string): string {
+export function clerkBatchResultMessage(end: SalaryBatchResult, reference: string): string {
   const answer = end.status === 'recorded' || end.status === 'refused' ? end.answer : null;
-  return (answer && answerWords(answer, end.status === 'recorded')) || settledWords(end, reference);
+  return (answer && answerWords(answer, end.status === 'recorded')) || shortBatchResultMessage(end, reference);
 }
 
 /** The result without names, because the form already lists them. */
-export function recordedInShort(answer: SalaryBatchAnswer): string {
-  const paid = payableSummary(answer);
+export function salariesRecordedMessage(answer: SalaryBatchAnswer): string {
+  const paid = formatPayableTotal(answer);
   return paid && `Salary payments recorded. ${paid}.`;
 }
 
 /** How many employees can be paid, and the total. Empty if nobody can. */
-export function payableSummary({ items }: SalaryBatchAnswer): string {
+export function formatPayableTotal({ items }: SalaryBatchAnswer): string {
   const payable = items.filter(isReadyItem);
   const sum = formatMoneyWhole(sumWholeShillings(payable, ({ recording }) => recording));
   return payable.length > 0 ? `${countWithNoun(payable.length, 'employee')}, ${sum}` : '';

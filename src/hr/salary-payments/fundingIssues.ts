@@ -5,20 +5,20 @@ import { fundingSourceCurrency } from '@/records/funding/fundingSources';
 import type { FundingKind } from '../funding/fundingLists';
 
 /** What the user has typed to pay salaries in shillings from a dollar account. */
-export interface DollarEntry {
+export interface DollarPaymentDraft {
   readonly amount: string;
   /** Shillings per dollar. */
   readonly rate: string;
 }
 
 /** Amount and rate as numbers, with cents. Null unless both are above zero. */
-function readDollars({ amount, rate }: DollarEntry): { readonly amount: number; readonly rate: number } | null {
+function readDollars({ amount, rate }: DollarPaymentDraft): { readonly amount: number; readonly rate: number } | null {
   const read = { amount: parseAmountInput(amount), rate: parseAmountInput(rate) };
   return read.amount > 0 && read.rate > 0 ? read : null;
 }
 
 /** Why a dollar account can't pay this total yet. Empty if it can. */
-export function salaryUsdFundingIssue(currency: string | undefined, totalTzs: number, entry: DollarEntry): string {
+export function salaryUsdFundingIssue(currency: string | undefined, totalTzs: number, entry: DollarPaymentDraft): string {
   if (fundingSourceCurrency(currency) !== 'USD' || totalTzs <= 0) return '';
   const dollars = readDollars(entry);
   if (!dollars) {
@@ -31,7 +31,7 @@ export function salaryUsdFundingIssue(currency: string | undefined, totalTzs: nu
 }
 
 /** The dollar fields of a batch. None for an account in shillings. */
-export function salaryUsdFundingFields(currency: string | undefined, entry: DollarEntry) {
+export function salaryUsdFundingFields(currency: string | undefined, entry: DollarPaymentDraft) {
   const dollars = fundingSourceCurrency(currency) === 'USD' ? readDollars(entry) : null;
   return dollars ? { source_amount: dollars.amount, exchange_rate: dollars.rate } : {};
 }

@@ -2,8 +2,8 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -47,14 +47,14 @@ interface HistoryState {
 }
 
 /** Planned installments and salary payments of one employee. Create a new view model for each employee. */
-export interface HistoryViewModel extends ViewModel<HistoryState> {
+export interface SalaryHistoryViewModel extends ViewModel<HistoryState> {
   readHistory(): Promise<Loaded<SalaryHistory>>;
   /** Both return the message for the user. They throw if the step failed or is unconfirmed. */
   reverse(payment: SalaryPaymentRecord): Promise<string>;
   remove(payment: SalaryPaymentRecord): Promise<string>;
 }
 
-export function createHistoryViewModel(token: string, employeeId: string): HistoryViewModel {
+export function createSalaryHistoryViewModel(token: string, employeeId: string): SalaryHistoryViewModel {
   const viewModel = createViewModel<HistoryState>({ history: LOADING, reason: '' });
   const ask = async () => {
     const query = new URLSearchParams({ employee_id: employeeId });
@@ -69,10 +69,10 @@ export function createHistoryViewModel(token: string, employeeId: string): Histo
   });
 
   /** If the step is unconfirmed, the reloaded history shows whether it was done. */
-  async function take(payment: SalaryPaymentRecord, step: Parameters<typeof takeStep>[1], done: string) {
+  async function take(payment: SalaryPaymentRecord, step: Parameters<typeof sendStepOnce>[1], done: string) {
     const readPayment = async () => (await ask()).postings.find(({ id }) => id === payment.id);
-    const end = await takeStep(token, step, readPayment, (now) => !now || now.isReversed);
-    if (end.status === 'unclear') throw new Error(unclearStepWords(end, standing(end.now)));
+    const end = await sendStepOnce(token, step, readPayment, (now) => !now || now.isReversed);
+    if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, standing(end.now)));
     return (isJsonRecord(end.answer) && fieldText(end.answer.message)) || done;
   }
 
@@ -115,7 +115,7 @@ function standing(payment: SalaryPaymentRecord | undefined): string {
 function readSalaryHistory(reply: unknown): SalaryHistory {
   const lists = isJsonRecord(reply) ? reply : {};
   return {
-    obligations: recordsIn(lists.obligations).map((row) => ({
+    obligations: readRecords(lists.obligations).map((row) => ({
       id: fieldText(row.id),
       label: fieldText(row.label),
       periodStart: fieldText(row.periodStart),
@@ -123,7 +123,7 @@ function readSalaryHistory(reply: unknown): SalaryHistory {
       amount: moneyInt(amountOrNull(row.amount)),
       status: fieldText(row.status),
     })),
-    postings: recordsIn(lists.postings).map((row) => ({
+    postings: readRecords(lists.postings).map((row) => ({
       id: fieldText(row.id),
       isReversed: fieldText(row.status) === 'reversed',
       amount: moneyInt(amountOrNull(row.amount)),
@@ -141,7 +141,7 @@ function readSalaryHistory(reply: unknown): SalaryHistory {
 }
 
 /** The question before a payment is reversed. It names the employee. */
-export function reversalQuestion(who: string, payment: SalaryPaymentRecord, reason: string): string {
+export function reversalConfirmationMessage(who: string, payment: SalaryPaymentRecord, reason: string): string {
   const { amount, paidOn, fundingSourceName, expenseId, expensePaymentId } = payment;
   const entries = joinFilled(
     [expenseId && `expense ${expenseId}`, expensePaymentId && `expense payment ${expensePaymentId}`],

@@ -1,21 +1,21 @@
 import { pause } from '@/core/actions/abortableWait';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 import type { ClerkForm } from './clerkForm';
 import type { ClerkInternals } from './clerkInternals';
 
 const EXPENSE_PAYMENTS = '/hr/payroll/expense-payments';
 const TYPING_MS = 300;
 /** Shorter texts match nearly every expense. */
-export const LEAST_LETTERS = 2;
+export const MIN_EXPENSE_SEARCH_LENGTH = 2;
 
 /** Searches the books for an expense payment that already covers the salaries. */
-export function createLinkedExpense({ token, viewModel, setForm }: ClerkInternals) {
+export function createLinkedExpenseSearch({ token, viewModel, setForm }: ClerkInternals) {
   const { getState } = viewModel.store;
 
   const findExpenses = autoLoadField(viewModel, 'hits', {
@@ -23,16 +23,16 @@ export function createLinkedExpense({ token, viewModel, setForm }: ClerkInternal
     async load() {
       const typed = () => getState().form.linked.label.trim();
       const text = typed();
-      if (text.length < LEAST_LETTERS) return { text, options: [] };
+      if (text.length < MIN_EXPENSE_SEARCH_LENGTH) return { text, options: [] };
       await pause(TYPING_MS);
       if (typed() !== text) return { text, options: [] };
       const found = await fetchAuthedResource(`${EXPENSE_PAYMENTS}?${new URLSearchParams({ q: text })}`, token);
-      return { text, options: recordsIn(found).map(expenseChoice) };
+      return { text, options: readRecords(found).map(expenseChoice) };
     },
   });
 
   return {
-    linkExpense(linked: Choice): void {
+    linkExpense(linked: PickerChoice): void {
       setForm({ linked });
       if (!linked.id) void findExpenses();
     },
@@ -40,14 +40,14 @@ export function createLinkedExpense({ token, viewModel, setForm }: ClerkInternal
 }
 
 /** The clerk has typed a search text but chosen no expense payment. Recording now would debit the account twice. */
-export function isExpenseNotChosen({ linked }: ClerkForm): boolean {
+export function needsLinkedExpenseSelection({ linked }: ClerkForm): boolean {
   return !linked.id && linked.label.trim() !== '';
 }
 
-function expenseChoice(row: JsonRecord): Choice {
+function expenseChoice(row: JsonRecord): PickerChoice {
   const name = fieldText(row.sourceName) || fieldText(row.description);
   return {
     id: fieldText(row.id),
-    label: joinFilled([name, payrollMoney(amountOrNull(row.amount)), fieldText(row.date)], ' · '),
+    label: joinFilled([name, formatPayrollAmount(amountOrNull(row.amount)), fieldText(row.date)], ' · '),
   };
 }

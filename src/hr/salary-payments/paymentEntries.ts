@@ -1,20 +1,20 @@
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
-import { chooseHistoricalLinks, NO_LINKS, readBooksEntries } from './booksLinks';
-import type { PaymentForm } from './paymentForm';
-import type { PaymentInternals } from './paymentInternals';
+import { chooseHistoricalLinks, NO_HISTORICAL_LINKS, readSalaryLedgerEntries } from './booksLinks';
+import type { PayrollPaymentForm } from './paymentForm';
+import type { PayrollPaymentInternals } from './paymentInternals';
 
 const TYPING_MS = 300;
 
-export type PaymentEntries = ReturnType<typeof createPaymentEntries>;
+export type PaymentFormActions = ReturnType<typeof createPaymentFormActions>;
 
 /** Changes the form, and looks for entries in the books that already cover the salaries. */
-export function createPaymentEntries({ token, viewModel, now }: PaymentInternals) {
+export function createPaymentFormActions({ token, viewModel, now }: PayrollPaymentInternals) {
   const { getState, setState } = viewModel.store;
-  const links = createLatestGate();
+  const links = createLatestRequestGuard();
 
   /** Account, amount and day that the entries were searched for. If one changes, search again. */
   function linkSubject(): string {
@@ -22,7 +22,7 @@ export function createPaymentEntries({ token, viewModel, now }: PaymentInternals
     return [form.fundingKind, form.fundingId, now().totals.recording, form.paidOn].join('|');
   }
 
-  function setForm(part: Partial<PaymentForm>): void {
+  function setForm(part: Partial<PayrollPaymentForm>): void {
     const subject = linkSubject();
     setState(({ form }) => ({ form: { ...form, ...part } }));
     if (linkSubject() !== subject || part.seeksLinks !== undefined) void findLinks();
@@ -35,7 +35,7 @@ export function createPaymentEntries({ token, viewModel, now }: PaymentInternals
     const isWanted = form.seeksLinks && form.fundingId !== '' && total > 0;
     setState({
       isLookingForLinks: isWanted,
-      form: { ...form, links: form.seeksLinks ? NO_LINKS : { ...NO_LINKS, copy: form.links.copy } },
+      form: { ...form, links: form.seeksLinks ? NO_HISTORICAL_LINKS : { ...NO_HISTORICAL_LINKS, copy: form.links.copy } },
     });
     if (!isWanted) return;
     await pause(TYPING_MS);
@@ -47,9 +47,9 @@ export function createPaymentEntries({ token, viewModel, now }: PaymentInternals
       paid_on: form.paidOn,
     });
     const found = await fetchAuthedResource(`/hr/payroll/funding-matches?${query}`, token).then(
-      (reply) => chooseHistoricalLinks(total, form.paidOn, readBooksEntries(reply)),
+      (reply) => chooseHistoricalLinks(total, form.paidOn, readSalaryLedgerEntries(reply)),
       (error: unknown) => ({
-        ...NO_LINKS,
+        ...NO_HISTORICAL_LINKS,
         copy: parseApiError(error, "Couldn't check whether this salary expense is already in the books."),
       }),
     );

@@ -3,9 +3,9 @@ import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 
 import type { FundingKind } from '../funding/fundingLists';
-import { type AmountEntry, NOTHING_TYPED, updateTypedAmounts } from './amountEntry';
-import { type HistoricalLinks, NO_LINKS, proposedPaymentDay, suggestedHistoricalReference } from './booksLinks';
-import type { DollarEntry } from './fundingIssues';
+import { type SalaryAmountsDraft, EMPTY_SALARY_AMOUNTS, updateTypedAmounts } from './amountEntry';
+import { type HistoricalLinks, NO_HISTORICAL_LINKS, proposedPaymentDay, suggestedHistoricalReference } from './booksLinks';
+import type { DollarPaymentDraft } from './fundingIssues';
 
 /** The employees and the installment that the panel pays. */
 export type PaymentTarget = Pick<
@@ -13,7 +13,7 @@ export type PaymentTarget = Pick<
   'month' | 'payrollMonth' | 'installment' | 'installmentDueOn' | 'periodStart' | 'periodEnd' | 'rows' | 'chosen'
 >;
 
-export interface PaymentForm extends AmountEntry {
+export interface PayrollPaymentForm extends SalaryAmountsDraft {
   readonly paidOn: string;
   /** The date that the form has proposed. If `paidOn` differs, the user has chosen it. */
   readonly proposedOn: string;
@@ -22,7 +22,7 @@ export interface PaymentForm extends AmountEntry {
   readonly fundingKind: FundingKind;
   /** Empty if no account is selected. */
   readonly fundingId: string;
-  readonly dollars: DollarEntry;
+  readonly dollars: DollarPaymentDraft;
   /** For employees without a saved payment method. */
   readonly fallbackMethod: PayMethod;
   /** By employee id. Empty means the saved method. */
@@ -33,7 +33,7 @@ export interface PaymentForm extends AmountEntry {
   readonly seeksLinks: boolean;
 }
 
-export function firstPaymentForm(target: PaymentTarget): PaymentForm {
+export function createInitialPayrollPaymentForm(target: PaymentTarget): PayrollPaymentForm {
   const { month, installment } = target;
   const day = proposedDay(target);
   return {
@@ -46,8 +46,8 @@ export function firstPaymentForm(target: PaymentTarget): PaymentForm {
     dollars: { amount: '', rate: '' },
     fallbackMethod: 'bank',
     methods: savedMethods(target, {}),
-    ...NOTHING_TYPED,
-    links: NO_LINKS,
+    ...EMPTY_SALARY_AMOUNTS,
+    links: NO_HISTORICAL_LINKS,
     seeksLinks: false,
   };
 }
@@ -58,7 +58,7 @@ function proposedDay({ month, installment, installmentDueOn }: PaymentTarget): s
   return due && due < today ? due : today;
 }
 
-function savedMethods({ rows }: PaymentTarget, chosen: PaymentForm['methods']): PaymentForm['methods'] {
+function savedMethods({ rows }: PaymentTarget, chosen: PayrollPaymentForm['methods']): PayrollPaymentForm['methods'] {
   return Object.fromEntries(
     rows.map(({ employeeId, preferredMethod }) => {
       const saved = isPayMethod(preferredMethod) ? preferredMethod : '';
@@ -72,18 +72,18 @@ export function isSameInstallment(one: PaymentTarget, other: PaymentTarget): boo
 }
 
 /** Updates the form for another selection. Another installment or month clears the typed amounts. */
-export function updatePaymentForm(form: PaymentForm, before: PaymentTarget, now: PaymentTarget): PaymentForm {
+export function updatePayrollPaymentForm(form: PayrollPaymentForm, before: PaymentTarget, now: PaymentTarget): PayrollPaymentForm {
   const isSame = isSameInstallment(before, now);
   return {
     ...form,
     ...((!isSame || before.installmentDueOn !== now.installmentDueOn) && dayAndReference(form, now)),
     methods: savedMethods(now, form.methods),
-    ...(isSame ? updateTypedAmounts(form, before.chosen, now.chosen) : NOTHING_TYPED),
+    ...(isSame ? updateTypedAmounts(form, before.chosen, now.chosen) : EMPTY_SALARY_AMOUNTS),
   };
 }
 
 /** Keeps the user's own reference, and a payment date that they have chosen outside the month. Resets all others. */
-function dayAndReference({ paidOn, proposedOn, reference }: PaymentForm, target: PaymentTarget) {
+function dayAndReference({ paidOn, proposedOn, reference }: PayrollPaymentForm, target: PaymentTarget) {
   const { month, installment } = target;
   const isOwnDay = !['', proposedOn, businessDay()].includes(paidOn) && !paidOn.startsWith(month.slice(0, 7));
   const isOwnReference = reference !== '' && !reference.startsWith('HIST-');
@@ -92,7 +92,7 @@ function dayAndReference({ paidOn, proposedOn, reference }: PaymentForm, target:
     paidOn: isOwnDay ? paidOn : day,
     proposedOn: day,
     reference: isOwnReference ? reference : suggestedHistoricalReference(month, installment),
-    links: NO_LINKS,
+    links: NO_HISTORICAL_LINKS,
     seeksLinks: false,
   };
 }

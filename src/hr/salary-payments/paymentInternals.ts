@@ -5,17 +5,17 @@ import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 
 import { type FundingLists, NO_FUNDING } from '../funding/fundingLists';
 import { FUNDING_SOURCES, readFunding } from '../funding/fundingReads';
-import { firstPaymentForm, type PaymentForm, type PaymentTarget } from './paymentForm';
-import { type PaymentState, type Preview, paymentState } from './paymentState';
-import { employeesOfRecording, type SalaryRecording } from './recordSalaries';
+import { createInitialPayrollPaymentForm, type PayrollPaymentForm, type PaymentTarget } from './paymentForm';
+import { type PayrollPaymentState, type SalaryBatchPreview, paymentState } from './paymentState';
+import { getRecordedEmployeeIds, type SalaryRecording } from './recordSalaries';
 
-export type PaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'onRecorded'>;
+export type PayrollPaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'onRecorded'>;
 
-export interface PaymentViewModelState {
+export interface PayrollPaymentViewModelState {
   readonly target: PaymentTarget;
-  readonly form: PaymentForm;
+  readonly form: PayrollPaymentForm;
   readonly lists: Loaded<FundingLists>;
-  readonly preview: Preview | null;
+  readonly preview: SalaryBatchPreview | null;
   /** The result of the last press. A review has its own message in `preview`. */
   readonly said: { readonly text: string; readonly isGood: boolean };
   readonly isLookingForLinks: boolean;
@@ -25,44 +25,44 @@ export interface PaymentViewModelState {
   readonly expectedAvailable: number | null;
 }
 
-export const NOTHING_SAID = { text: '', isGood: true };
-export const NOT_RECORDED = { said: NOTHING_SAID, hasRecorded: false, expectedAvailable: null } as const;
+export const EMPTY_PAYMENT_MESSAGE = { text: '', isGood: true };
+export const INITIAL_RECORDING_STATE = { said: EMPTY_PAYMENT_MESSAGE, hasRecorded: false, expectedAvailable: null } as const;
 
 /** Everything that is calculated from the form. `busy` means that a payment is being recorded or reversed. */
-export function paymentStateOf(
-  state: ViewModelState<PaymentViewModelState>,
+export function calculatePaymentState(
+  state: ViewModelState<PayrollPaymentViewModelState>,
   { busy = false, mayBeRecorded = state.hasRecorded } = {},
-): PaymentState {
+): PayrollPaymentState {
   return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy, mayBeRecorded });
 }
 
 /** The employees whom the panel shows. A single fully paid employee stays, so that the payment can be reversed. */
-export function peopleOfPanel({ rows, chosen }: PaymentTarget): PaymentTarget['chosen'] {
+export function getPanelEmployees({ rows, chosen }: PaymentTarget): PaymentTarget['chosen'] {
   return rows.length === 0 && chosen.length === 1 ? chosen : rows;
 }
 
 /** The employees of a batch, if it belongs to what the panel shows. Otherwise empty. */
-export function peopleOfBatch(recording: SalaryRecording | null, target: PaymentTarget): readonly string[] {
+export function getPanelBatchEmployeeIds(recording: SalaryRecording | null, target: PaymentTarget): readonly string[] {
   const place = { period_start: target.periodStart, installment: target.installment };
-  return employeesOfRecording(recording, place, peopleOfPanel(target));
+  return getRecordedEmployeeIds(recording, place, getPanelEmployees(target));
 }
 
-export type PaymentInternals = ReturnType<typeof createPaymentInternals>;
+export type PayrollPaymentInternals = ReturnType<typeof createPayrollPaymentInternals>;
 
-export function createPaymentInternals(token: string, target: PaymentTarget, firstHost: PaymentHost) {
+export function createPayrollPaymentInternals(token: string, target: PaymentTarget, firstHost: PayrollPaymentHost) {
   let host = firstHost;
-  const viewModel = createViewModel<PaymentViewModelState>(
+  const viewModel = createViewModel<PayrollPaymentViewModelState>(
     {
       target,
-      form: firstPaymentForm(target),
+      form: createInitialPayrollPaymentForm(target),
       lists: LOADING,
       preview: null,
       isLookingForLinks: false,
-      ...NOT_RECORDED,
+      ...INITIAL_RECORDING_STATE,
     },
     (text, isError) => text && tell(text, !isError),
   );
-  const now = () => paymentStateOf(viewModel.store.getState());
+  const now = () => calculatePaymentState(viewModel.store.getState());
 
   function tell(text: string, isGood: boolean): void {
     viewModel.store.setState({ said: { text, isGood } });
@@ -82,7 +82,7 @@ export function createPaymentInternals(token: string, target: PaymentTarget, fir
     now,
     /** The panel's current callbacks. */
     host: () => host,
-    setHost(next: PaymentHost): void {
+    setHost(next: PayrollPaymentHost): void {
       host = next;
     },
   };

@@ -1,20 +1,20 @@
 import { amountOrNull } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fundingSources';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { payrollMoney, sumWholeShillings } from '@/records/payroll/payrollAmounts';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import { formatPayrollAmount, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
-import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+import { getRecordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
 import type { FundingLists } from '../funding/fundingLists';
 import { salaryLedgerEffectCopy } from './booksLinks';
 import { type ConfirmGate, confirmPaymentGate } from './confirmGate';
 import { fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
-import type { PaymentForm, PaymentTarget } from './paymentForm';
-import { type BatchTotals, salaryBatchTotals, typedShillings } from './salaryAmounts';
-import { differentAmounts, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
+import type { PayrollPaymentForm, PaymentTarget } from './paymentForm';
+import { type SalaryBatchTotals, salaryBatchTotals, parseSalaryAmount } from './salaryAmounts';
+import { salaryAmountMismatchWarning, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
 
-export interface Preview {
+export interface SalaryBatchPreview {
   readonly answer: SalaryBatchAnswer;
   /** The reviewed batch as JSON. If the form's batch differs, the review is out of date. */
   readonly reviewed: string;
@@ -23,21 +23,21 @@ export interface Preview {
 }
 
 /** How a batch changes the account's balance, in the account's currency. Null means unknown. */
-export interface AccountFigures {
+export interface AccountBalanceChange {
   readonly available: number | null;
   readonly deducted: number | null;
   readonly after: number | null;
 }
 
 /** Everything that is calculated from the payment form. */
-export interface PaymentState {
+export interface PayrollPaymentState {
   readonly source: FundingSource | null;
-  readonly totals: BatchTotals;
+  readonly totals: SalaryBatchTotals;
   /** The salaries are linked to an entry in the books. */
   readonly isLinked: boolean;
   /** What recording takes from the account, in shillings. */
   readonly debit: number;
-  readonly figures: AccountFigures;
+  readonly figures: AccountBalanceChange;
   readonly remainingAfter: number;
   readonly dateIssue: string;
   readonly selectionIssue: string;
@@ -52,9 +52,9 @@ export interface PaymentState {
 
 interface PaymentFacts {
   readonly target: PaymentTarget;
-  readonly form: PaymentForm;
+  readonly form: PayrollPaymentForm;
   readonly lists: FundingLists;
-  readonly preview: Preview | null;
+  readonly preview: SalaryBatchPreview | null;
   readonly busy: boolean;
   readonly mayBeRecorded: boolean;
 }
@@ -63,7 +63,7 @@ const NOBODY = 'Select at least one unpaid salary, personal expense, or rent row
 const NO_AMOUNT =
   'The payment amount is TZS 0. Enter an amount above zero for at least one selected item. Recording stays off.';
 
-export function paymentState({ target, form, lists, preview, busy, mayBeRecorded }: PaymentFacts): PaymentState {
+export function paymentState({ target, form, lists, preview, busy, mayBeRecorded }: PaymentFacts): PayrollPaymentState {
   const { rows } = target;
   const source = lists[form.fundingKind].find(({ id }) => id === form.fundingId) ?? null;
   const totals = salaryBatchTotals(rows, form.amounts);
@@ -83,7 +83,7 @@ export function paymentState({ target, form, lists, preview, busy, mayBeRecorded
     isLinked,
     debit,
     figures: accountFigures(source, form, debit),
-    remainingAfter: sumWholeShillings(rows, (row) => Math.max(0, row.remaining - typedShillings(row, form.amounts))),
+    remainingAfter: sumWholeShillings(rows, (row) => Math.max(0, row.remaining - parseSalaryAmount(row, form.amounts))),
     ...issues,
     batch,
     isReviewed,
@@ -94,10 +94,10 @@ export function paymentState({ target, form, lists, preview, busy, mayBeRecorded
       ...issues,
       fundingSelected: source !== null,
       batchReference: form.reference,
-      reservedReference: recordedSalaryBatch()?.reference,
+      reservedReference: getRecordedSalaryBatch()?.reference,
       overpayments: totals.overpayments,
       preview: isReviewed ? preview.answer : null,
-      amountIssue: preview ? differentAmounts(preview.answer, batch) : '',
+      amountIssue: preview ? salaryAmountMismatchWarning(preview.answer, batch) : '',
     }),
     ledgerEffect:
       preview?.answer.ledgerEffect ||
@@ -105,7 +105,7 @@ export function paymentState({ target, form, lists, preview, busy, mayBeRecorded
   };
 }
 
-function accountFigures(source: FundingSource | null, form: PaymentForm, debit: number): AccountFigures {
+function accountFigures(source: FundingSource | null, form: PayrollPaymentForm, debit: number): AccountBalanceChange {
   const available = amountOrNull(source?.available);
   const isDollars = fundingSourceCurrency(source?.currency) === 'USD';
   const dollars = parseAmountInput(form.dollars.amount);
@@ -116,11 +116,11 @@ function accountFigures(source: FundingSource | null, form: PaymentForm, debit: 
 export type PaymentRow = PaymentTarget['rows'][number];
 
 /** The chosen or saved payment method of an employee. Null means the fallback method. */
-export function payoutMethod({ employeeId, preferredMethod }: PaymentRow, { methods }: PaymentForm) {
+export function payoutMethod({ employeeId, preferredMethod }: PaymentRow, { methods }: PayrollPaymentForm) {
   return methods[employeeId] || preferredMethod || null;
 }
 
-function paymentBatch(target: PaymentTarget, form: PaymentForm, source: FundingSource | null): SalaryBatch {
+function paymentBatch(target: PaymentTarget, form: PayrollPaymentForm, source: FundingSource | null): SalaryBatch {
   const { rows, periodStart, periodEnd, installment } = target;
   const batch = {
     confirm: false,
@@ -144,7 +144,7 @@ function paymentBatch(target: PaymentTarget, form: PaymentForm, source: FundingS
     amounts: rows
       .map((row) => ({
         employee_id: row.employeeId,
-        amount: typedShillings(row, form.amounts),
+        amount: parseSalaryAmount(row, form.amounts),
         expected_remaining: row.remaining,
       }))
       .filter(({ amount }) => amount > 0),
@@ -157,7 +157,7 @@ function paymentBatch(target: PaymentTarget, form: PaymentForm, source: FundingS
 
 /** Names a batch in messages, such as "12 salaries, 15th installment of March 2027, TZS 4,500,000". */
 export function batchTitle({ payrollMonth, month, installment }: PaymentTarget, { amounts }: SalaryBatch): string {
-  const place = `${INSTALLMENTS[installment].title} of ${payrollMonth || month}`;
+  const place = `${INSTALLMENT_NAMES[installment].title} of ${payrollMonth || month}`;
   const count = `${amounts.length} ${amounts.length === 1 ? 'salary' : 'salaries'}`;
-  return `${count}, ${place}, ${payrollMoney(sumWholeShillings(amounts, ({ amount }) => amount))}`;
+  return `${count}, ${place}, ${formatPayrollAmount(sumWholeShillings(amounts, ({ amount }) => amount))}`;
 }

@@ -1,10 +1,10 @@
-import type { PaymentState } from './paymentState';
-import type { PaymentViewModel } from './paymentViewModel';
+import type { PayrollPaymentState } from './paymentState';
+import type { PayrollPaymentViewModel } from './paymentViewModel';
 
-export interface PaymentView {
-  readonly viewModel: PaymentViewModel;
-  readonly state: ReturnType<PaymentViewModel['store']['getState']>;
-  readonly payment: PaymentState;
+export interface PayrollPaymentView {
+  readonly viewModel: PayrollPaymentViewModel;
+  readonly state: ReturnType<PayrollPaymentViewModel['store']['getState']>;
+  readonly payment: PayrollPaymentState;
   /** A payment is being recorded or reversed. */
   readonly busy: boolean;
   readonly isRecording: boolean;

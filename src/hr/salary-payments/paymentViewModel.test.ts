@@ -3,10 +3,10 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { paidMeanwhile } from './amountEntry';
+import { formatColleaguePayments } from './amountEntry';
 import type { PaymentTarget } from './paymentForm';
-import { createPaymentViewModel } from './paymentViewModel';
-import { salaryRecording } from './recordSalaries';
+import { createPayrollPaymentViewModel } from './paymentViewModel';
+import { salaryRecordingStore } from './recordSalaries';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
@@ -59,7 +59,7 @@ function serve(answer: (url: string, body: unknown) => Answer | undefined = () =
 
 async function openViewModel(first: PaymentTarget) {
   const host = { onMessage: jest.fn(), onRecorded: jest.fn() };
-  const viewModel = createPaymentViewModel('token', first, host);
+  const viewModel = createPayrollPaymentViewModel('token', first, host);
   viewModel.followBatches();
   await viewModel.load();
   return { viewModel, host, form: () => viewModel.store.getState().form };
@@ -106,7 +106,7 @@ it('pays what was typed as long as it can be paid, and names whom a colleague ha
 
   const paid = target({ Asha: 50_000, Baraka: 50_000, Chacha: 0 });
   viewModel.follow(paid, host);
-  expect(paidMeanwhile(paid.chosen, form())).toEqual(['Asha', 'Baraka, now TZS 50,000', 'Chacha, nothing is left']);
+  expect(formatColleaguePayments(paid.chosen, form())).toEqual(['Asha', 'Baraka, now TZS 50,000', 'Chacha, nothing is left']);
   await viewModel.review();
   viewModel.follow(target({ Asha: DUE, Baraka: DUE }, { installment: 'Month end' }), host);
   await viewModel.review();
@@ -147,7 +147,7 @@ it.each([
   jest.useRealTimers();
   const rest = target({ Asha: left, Baraka: DUE });
   viewModel.follow(rest, host);
-  expect(paidMeanwhile(rest.chosen, form())).toEqual([]);
+  expect(formatColleaguePayments(rest.chosen, form())).toEqual([]);
   await viewModel.review();
   expect(sentAmounts()).toEqual([{ Asha: 20_000 }, { Asha: 20_000 }, { Asha: next }]);
   viewModel.change({ paidOn: '2026-10-16' });
@@ -171,7 +171,7 @@ it('leaves it to the open panel to say that a salary is recorded, and says no mo
   const { viewModel, host } = await openViewModel(target({ Asha: DUE }));
   await viewModel.review();
   const previewed: unknown[] = [];
-  const stop = salaryRecording.subscribe(() => previewed.push(viewModel.store.getState().preview?.words));
+  const stop = salaryRecordingStore.subscribe(() => previewed.push(viewModel.store.getState().preview?.words));
   host.onMessage.mockClear();
   await viewModel.record();
   stop();

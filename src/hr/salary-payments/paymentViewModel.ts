@@ -1,21 +1,21 @@
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
 
 import { addChosenSource, pickSalaryAccountSource } from '../funding/fundingLists';
-import { createBatchReview } from './batchReview';
-import { NO_LINKS } from './booksLinks';
-import { createPaymentEntries } from './paymentEntries';
-import { isSameInstallment, type PaymentForm, type PaymentTarget, updatePaymentForm } from './paymentForm';
-import { createPaymentInternals, NOT_RECORDED, type PaymentHost, type PaymentViewModelState } from './paymentInternals';
-import { createPaymentRecording } from './paymentRecording';
+import { createBatchReviewActions } from './batchReview';
+import { NO_HISTORICAL_LINKS } from './booksLinks';
+import { createPaymentFormActions } from './paymentEntries';
+import { isSameInstallment, type PayrollPaymentForm, type PaymentTarget, updatePayrollPaymentForm } from './paymentForm';
+import { createPayrollPaymentInternals, INITIAL_RECORDING_STATE, type PayrollPaymentHost, type PayrollPaymentViewModelState } from './paymentInternals';
+import { createPaymentRecordingActions } from './paymentRecording';
 
-export interface PaymentViewModel extends ViewModel<PaymentViewModelState> {
+export interface PayrollPaymentViewModel extends ViewModel<PayrollPaymentViewModelState> {
   /** Call this when the selected employees or the installment have changed. */
-  follow(target: PaymentTarget, host: PaymentHost): void;
+  follow(target: PaymentTarget, host: PayrollPaymentHost): void;
   /** Until the returned function is called, reports how batches end and removes paid amounts from the form. */
   followBatches(): () => void;
-  change(part: Partial<PaymentForm>): void;
+  change(part: Partial<PayrollPaymentForm>): void;
   chooseSource(source: FundingSource | null): void;
   /** Selects the salary account. "historical" also looks for an entry in the books that already covers the salaries. */
   chooseSalaryAccount(mode: 'new' | 'historical'): void;
@@ -23,20 +23,20 @@ export interface PaymentViewModel extends ViewModel<PaymentViewModelState> {
   review(): Promise<void>;
   record(): Promise<void>;
   /** Checks whether an unconfirmed batch was recorded. */
-  settle(open: OpenSubmission): Promise<void>;
+  settle(open: UnconfirmedSubmission): Promise<void>;
   tell(text: string, isGood: boolean): void;
 }
 
 const NEW_PAYMENT =
   'New salary payment does not link an old transfer. Confirm creates one salary expense on the selected funding account. It does not send Selcom. The supplier available balance is a ledger figure, not proof that money reached the employees.';
 
-export function createPaymentViewModel(token: string, target: PaymentTarget, firstHost: PaymentHost): PaymentViewModel {
-  const internals = createPaymentInternals(token, target, firstHost);
+export function createPayrollPaymentViewModel(token: string, target: PaymentTarget, firstHost: PayrollPaymentHost): PayrollPaymentViewModel {
+  const internals = createPayrollPaymentInternals(token, target, firstHost);
   const { viewModel, tell, now } = internals;
   const { getState, setState } = viewModel.store;
-  const entries = createPaymentEntries(internals);
+  const entries = createPaymentFormActions(internals);
   const { linkSubject, setForm, findLinks } = entries;
-  const review = createBatchReview(internals);
+  const review = createBatchReviewActions(internals);
   const { clearPreview } = review;
 
   let isAccountPicked = false;
@@ -50,16 +50,16 @@ export function createPaymentViewModel(token: string, target: PaymentTarget, fir
   return {
     ...viewModel,
     ...review,
-    ...createPaymentRecording(internals, entries, review),
+    ...createPaymentRecordingActions(internals, entries, review),
     tell,
     follow(target, nextHost) {
       internals.setHost(nextHost);
       const before = getState();
       if (target === before.target) return;
       // Messages about one installment don't apply to another.
-      if (!isSameInstallment(target, before.target)) setState(NOT_RECORDED);
+      if (!isSameInstallment(target, before.target)) setState(INITIAL_RECORDING_STATE);
       const [subject, batch] = [linkSubject(), JSON.stringify(now().batch)];
-      const form = updatePaymentForm(before.form, before.target, target);
+      const form = updatePayrollPaymentForm(before.form, before.target, target);
       setState({ target, form });
       if (JSON.stringify(now().batch) !== batch) clearPreview();
       if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
@@ -81,7 +81,7 @@ export function createPaymentViewModel(token: string, target: PaymentTarget, fir
       const account = lists.value && pickSalaryAccountSource(lists.value);
       setForm({
         seeksLinks: mode === 'historical',
-        links: { ...NO_LINKS, copy: mode === 'new' ? NEW_PAYMENT : '' },
+        links: { ...NO_HISTORICAL_LINKS, copy: mode === 'new' ? NEW_PAYMENT : '' },
         fundingKind: account?.kind ?? form.fundingKind,
         fundingId: account?.id ?? form.fundingId,
       });

@@ -1,6 +1,6 @@
 import { fastForward } from '../../../test/fastForward';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { employeesOfRecording, recordSalaries, salaryRecording, salaryRecordNames } from './recordSalaries';
+import { getRecordedEmployeeIds, recordSalaries, salaryRecordingStore, salaryRecordNames } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 const place = { period_start: '2027-03-01', installment: '15th' } as const;
@@ -14,7 +14,7 @@ it.each([
   ['one of them for another installment', ['b'], { ...place, installment: 'Month end' }, []],
 ] as const)('tells of the last batch where the user has chosen %s', (_, chosen, where, people) => {
   const rows = chosen.map((employeeId) => ({ employeeId }));
-  expect(employeesOfRecording(recording, where, rows)).toEqual(people);
+  expect(getRecordedEmployeeIds(recording, where, rows)).toEqual(people);
 });
 
 describe('a server that takes 45 seconds over a batch', () => {
@@ -50,7 +50,7 @@ describe('a server that takes 45 seconds over a batch', () => {
     expect(await record('baraka')).toEqual(['recorded', '']);
     expect(await record('asha')).toEqual(['refused', WAITS]);
     await jest.advanceTimersByTimeAsync(20_000);
-    expect(salaryRecording.getState().latest).toMatchObject({ title: 'asha', said: 'found' });
+    expect(salaryRecordingStore.getState().latest).toMatchObject({ title: 'asha', said: 'found' });
     expect(posted()).toBe(2);
   });
 });

@@ -3,22 +3,22 @@ import { createStore } from 'zustand/vanilla';
 import { pause } from '@/core/actions/abortableWait';
 import { fetchAuthedResource, fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isAwaited, type OpenSubmission, type RecordName } from '@/core/http/openSubmission';
-import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
-import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { writesOver } from '@/core/http/writesOver';
+import { mayStillBeAnswered, type UnconfirmedSubmission, type RecordName } from '@/core/http/openSubmission';
+import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChangeListeners } from '@/core/http/sessionEpoch';
+import { closeSubmission, loadUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { writeEndListeners } from '@/core/http/writesOver';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { businessClock } from '@/core/time/businessTime';
+import { formatBusinessTime } from '@/core/time/businessTime';
 import { readPayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 import { showAlert } from '@/platform/dialogs';
 import { createListeners } from '@/platform/listeners';
 
-import { isWritten, readSalaryBatchAnswer, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
-import { batchStanding, paymentsWithoutReference, readStoredPayments, type StoredPayment } from './salaryEvidence';
+import { isSalaryBatchSaved, readSalaryBatchAnswer, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
+import { determineSalaryBatchStatus, paymentsWithoutReference, readStoredPayments, type StoredPayment } from './salaryEvidence';
 
 /** How recording a batch ended. */
-export type BatchEnd =
+export type SalaryBatchResult =
   | { readonly status: 'recorded'; readonly answer: SalaryBatchAnswer }
   /** The answer was lost, but the batch is in the books. */
   | { readonly status: 'found'; readonly payments: readonly StoredPayment[] }
@@ -31,7 +31,7 @@ export interface SalaryRecording {
   /** One name for each salary in the batch, with its month and installment. */
   readonly records: readonly RecordName[];
   /** Null while the batch is being recorded. */
-  readonly end: BatchEnd | null;
+  readonly end: SalaryBatchResult | null;
   /** The result as a message, for panels that are opened later. */
   readonly said: string;
 }
@@ -41,7 +41,7 @@ interface NewRecording {
   /** Names the batch in messages, such as "12 salaries, TZS 4,500,000". */
   readonly title: string;
   /** The message that tells the user how the batch ended. */
-  wordsOf(end: BatchEnd): string;
+  wordsOf(end: SalaryBatchResult): string;
 }
 
 const PATH = '/hr/payroll/payments';
@@ -50,11 +50,11 @@ const UNCHECKED =
   'The payment reference could not be checked. Do not submit it again until the history shows whether it was stored.';
 const LOOK_AGAIN_MS = 5_000;
 
-export const salaryRecording = createStore<{ readonly latest: SalaryRecording | null }>(() => ({ latest: null }));
-sessionChanged.add(() => salaryRecording.setState({ latest: null }));
+export const salaryRecordingStore = createStore<{ readonly latest: SalaryRecording | null }>(() => ({ latest: null }));
+sessionChangeListeners.add(() => salaryRecordingStore.setState({ latest: null }));
 
 /** Called with the result, the sent batch and the message when a batch has ended, however late. */
-export const batchEnds = createListeners<[end: BatchEnd, sent: JsonRecord, said: string]>();
+export const salaryBatchResultListeners = createListeners<[end: SalaryBatchResult, sent: JsonRecord, said: string]>();
 
 /** Names the salaries of a batch. While the batch is unconfirmed, no other batch can pay them. */
 export function salaryRecordNames(batch: Place & Pick<SalaryBatch, 'payouts'>): readonly RecordName[] {
@@ -71,7 +71,7 @@ function placeName({ period_start, installment }: Place) {
  * The employees of a batch, if it was for this month and installment and includes a chosen employee. An empty `chosen`
  * also matches, because fully paid employees are no longer selected.
  */
-export function employeesOfRecording(
+export function getRecordedEmployeeIds(
   recording: SalaryRecording | null,
   place: Place,
   chosen: readonly { readonly employeeId: string }[],
@@ -83,18 +83,18 @@ export function employeesOfRecording(
 }
 
 export function isRecordingSalaries(): boolean {
-  const { latest } = salaryRecording.getState();
+  const { latest } = salaryRecordingStore.getState();
   return latest !== null && latest.end === null;
 }
 
 /** Removes the result of the last batch when it is out of date, for example after a reversal. */
-export function forgetRecording(): void {
-  if (!isRecordingSalaries()) salaryRecording.setState({ latest: null });
+export function clearSalaryRecording(): void {
+  if (!isRecordingSalaries()) salaryRecordingStore.setState({ latest: null });
 }
 
 /** Asks the server what recording a batch would do. Nothing is saved. */
 export async function reviewSalaries(token: string, batch: SalaryBatch): Promise<SalaryBatchAnswer> {
-  forgetRecording();
+  clearSalaryRecording();
   return readSalaryBatchAnswer(await fetchAuthedResourcePost(PATH, token, batch, { onlyReads: true }));
 }
 
@@ -102,7 +102,7 @@ export async function reviewSalaries(token: string, batch: SalaryBatch): Promise
  * Records paid salaries only once. The server ignores idempotency keys here, so an unconfirmed batch is looked up in
  * the books before anything else is recorded for its employees. Returns null while another batch is being recorded.
  */
-export function recordSalaries(token: string, { batch, title, wordsOf }: NewRecording): Promise<BatchEnd | null> {
+export function recordSalaries(token: string, { batch, title, wordsOf }: NewRecording): Promise<SalaryBatchResult | null> {
   return work({ title, records: salaryRecordNames(batch), sent: batch }, wordsOf, async () => {
     const content = { ...batch, confirm: true };
     const outcome = await submitOnce(token, {
@@ -113,7 +113,7 @@ export function recordSalaries(token: string, { batch, title, wordsOf }: NewReco
       untilRead: true,
       mayComeLate: true,
       send: () => mutateAuthedResource('POST', PATH, token, content, { sentOnce: true, max429Retries: 0 }),
-      judge: (reply) => (isWritten(readSalaryBatchAnswer(reply)) ? 'booked' : 'refused'),
+      judge: (reply) => (isSalaryBatchSaved(readSalaryBatchAnswer(reply)) ? 'booked' : 'refused'),
     });
     switch (outcome.status) {
       case 'booked':
@@ -136,66 +136,66 @@ export function recordSalaries(token: string, { batch, title, wordsOf }: NewReco
 }
 
 /** Looks up an unconfirmed batch in the books. Returns null while another batch is being recorded. */
-export function settleSalaries(
+export function resolveUnconfirmedSalaries(
   token: string,
-  open: OpenSubmission,
+  open: UnconfirmedSubmission,
   wordsOf: NewRecording['wordsOf'],
-): Promise<BatchEnd | null> {
-  return work({ ...open, sent: sentBatch(open) }, wordsOf, () => findBatch(token, open, wordsOf));
+): Promise<SalaryBatchResult | null> {
+  return work({ ...open, sent: getLastSentBatch(open) }, wordsOf, () => findBatch(token, open, wordsOf));
 }
 
-function heldWords(open: OpenSubmission): string {
-  return isAwaited(open)
+function heldWords(open: UnconfirmedSubmission): string {
+  return mayStillBeAnswered(open)
     ? notKnownYet(open)
     : `${open.title}: we're not sure whether this was recorded. Check it before you record anything else for these employees.`;
 }
 
 /** The message while a batch is being recorded. */
-export function recordingWords({ title }: SalaryRecording): string {
+export function salaryRecordingMessage({ title }: SalaryRecording): string {
   return `${title}: being recorded. We're waiting for confirmation.`;
 }
 
 async function work(
   subject: Pick<SalaryRecording, 'title' | 'records'> & { readonly sent: JsonRecord },
   wordsOf: NewRecording['wordsOf'],
-  send: () => Promise<BatchEnd>,
-): Promise<BatchEnd | null> {
+  send: () => Promise<SalaryBatchResult>,
+): Promise<SalaryBatchResult | null> {
   if (isRecordingSalaries()) return null;
   const session = currentAuthSessionEpoch();
   const { title, records, sent } = subject;
-  const tell = (end: BatchEnd | null, said: string) => {
-    if (!authSessionWasReplaced(session)) salaryRecording.setState({ latest: { title, records, end, said } });
+  const tell = (end: SalaryBatchResult | null, said: string) => {
+    if (!authSessionWasReplaced(session)) salaryRecordingStore.setState({ latest: { title, records, end, said } });
   };
   tell(null, '');
-  let end: BatchEnd = { status: 'unclear', message: `${NOT_RECORDED} ${UNCHECKED}` };
+  let end: SalaryBatchResult = { status: 'unclear', message: `${NOT_RECORDED} ${UNCHECKED}` };
   try {
     end = await send();
   } finally {
     tell(end, wordsOf(end));
   }
-  if (!authSessionWasReplaced(session)) batchEnds.tell(end, sent, wordsOf(end));
+  if (!authSessionWasReplaced(session)) salaryBatchResultListeners.tell(end, sent, wordsOf(end));
   return end;
 }
 
-export function isBooked({ status }: BatchEnd): boolean {
+export function isBatchRecorded({ status }: SalaryBatchResult): boolean {
   return status === 'recorded' || status === 'found';
 }
 
 /** The content of the last attempt to send this batch. */
-export function sentBatch({ contents }: OpenSubmission): JsonRecord {
+export function getLastSentBatch({ contents }: UnconfirmedSubmission): JsonRecord {
   return contents.at(-1) ?? {};
 }
 
 /** A busy server may record a batch long after the request timed out. */
-async function findBatch(token: string, open: OpenSubmission, wordsOf: NewRecording['wordsOf']): Promise<BatchEnd> {
+async function findBatch(token: string, open: UnconfirmedSubmission, wordsOf: NewRecording['wordsOf']): Promise<SalaryBatchResult> {
   const end = await look(token, open);
   if (end) return end;
-  void keepLookingUpBatch(token, open, wordsOf);
+  void waitForBatchResult(token, open, wordsOf);
   return { status: 'unclear', message: notKnownYet(open) };
 }
 
-function notKnownYet({ title, awaitedUntil }: OpenSubmission): string {
-  return `${title}: we don't know yet whether this was recorded. We keep checking until ${businessClock(awaitedUntil)}. Until then, you can pay other employees, but not these.`;
+function notKnownYet({ title, awaitedUntil }: UnconfirmedSubmission): string {
+  return `${title}: we don't know yet whether this was recorded. We keep checking until ${formatBusinessTime(awaitedUntil)}. Until then, you can pay other employees, but not these.`;
 }
 
 /** Keys of the batches that are being looked up. */
@@ -205,36 +205,36 @@ const wanted = new Set<string>();
  * Looks up an unconfirmed batch until its result is known. If the user has recorded another batch since, an alert shows
  * the result.
  */
-export async function keepLookingUpBatch(
+export async function waitForBatchResult(
   token: string,
-  open: OpenSubmission,
+  open: UnconfirmedSubmission,
   wordsOf: NewRecording['wordsOf'],
 ): Promise<void> {
   const { key, title, records } = open;
   if (wanted.has(key)) return;
   wanted.add(key);
   const session = currentAuthSessionEpoch();
-  let end: BatchEnd | null = null;
+  let end: SalaryBatchResult | null = null;
   while (!end && !authSessionWasReplaced(session)) {
     await pause(LOOK_AGAIN_MS);
-    const isOpen = (await readSubmissions()).some((one) => one.key === key);
+    const isOpen = (await loadUnconfirmedSubmissions()).some((one) => one.key === key);
     end = await look(token, open);
     // Another tab has already found the result.
     if (!isOpen) break;
   }
   wanted.delete(key);
   if (!end || authSessionWasReplaced(session)) return;
-  const { latest } = salaryRecording.getState();
+  const { latest } = salaryRecordingStore.getState();
   const said = wordsOf(end);
   if (latest && !isSameData(latest.records, records)) void showAlert(title, said);
-  else salaryRecording.setState({ latest: { title, records, end, said } });
-  batchEnds.tell(end, sentBatch(open), said);
-  writesOver.tell(PATH);
+  else salaryRecordingStore.setState({ latest: { title, records, end, said } });
+  salaryBatchResultListeners.tell(end, getLastSentBatch(open), said);
+  writeEndListeners.tell(PATH);
 }
 
 /** Looks up a batch once. Returns null if the books don't show it yet and the server may still record it. */
-async function look(token: string, open: OpenSubmission): Promise<BatchEnd | null> {
-  const isOver = !isAwaited(open);
+async function look(token: string, open: UnconfirmedSubmission): Promise<SalaryBatchResult | null> {
+  const isOver = !mayStillBeAnswered(open);
   const failure = `${open.title}: the connection dropped.`;
   const standing = await readStanding(token, open).catch(() => null);
   if (standing?.status === 'stored') {
@@ -252,8 +252,8 @@ async function look(token: string, open: OpenSubmission): Promise<BatchEnd | nul
       };
 }
 
-async function readStanding(token: string, open: OpenSubmission) {
-  const sent = sentBatch(open);
+async function readStanding(token: string, open: UnconfirmedSubmission) {
+  const sent = getLastSentBatch(open);
   const reference = fieldText(sent.batch_reference);
   const days = new URLSearchParams({
     period_start: fieldText(sent.period_start),
@@ -264,5 +264,5 @@ async function readStanding(token: string, open: OpenSubmission) {
     fetchAuthedResource(`/hr/payroll/summary?${days}`, token).then(readPayrollMonthSummary),
   ]);
   const payments = reference ? readStoredPayments(stored) : paymentsWithoutReference(summary, sent.installment);
-  return batchStanding(sent, payments, summary);
+  return determineSalaryBatchStatus(sent, payments, summary);
 }

@@ -1,7 +1,7 @@
 import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { SHORT_MONTHS } from '@/core/time/businessTime';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
@@ -25,7 +25,7 @@ interface RecordedTransfer {
 
 /** The transfer from this deployment's settings. Most deployments have none. */
 function recordedTransfer(): RecordedTransfer | null {
-  const transfer = parseJsonRecord(buildSetting('recordedSalaryTransfer'));
+  const transfer = parseJsonRecord(getBuildSetting('recordedSalaryTransfer'));
   const month = fieldText(transfer?.month).slice(0, 7);
   if (!transfer || !month) return null;
   const money = (value: unknown) => formatMoneyWhole(parseMoneyDigitsOnly(value));
@@ -56,7 +56,7 @@ function dayAndMonth(day: string): string {
 }
 
 /** Tells the user what recording a salary does not do. */
-export function noSecondTransferLine(): string {
+export function noSecondTransferMessage(): string {
   const transfer = recordedTransfer();
   const once = 'This record posts the salary expense once. It does not send Selcom';
   return transfer ? `${once} and does not repeat the ${dayAndMonth(transfer.paidOn)} funding transfer.` : `${once}.`;

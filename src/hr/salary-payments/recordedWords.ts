@@ -1,11 +1,11 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
-import { moneyInt, payrollMoney, sumWholeShillings } from '@/records/payroll/payrollAmounts';
+import { moneyInt, formatPayrollAmount, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
 import type { PaymentTarget } from './paymentForm';
-import type { PaymentState } from './paymentState';
-import type { BatchEnd } from './recordSalaries';
+import type { PayrollPaymentState } from './paymentState';
+import type { SalaryBatchResult } from './recordSalaries';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 import type { StoredPayment } from './salaryEvidence';
 
@@ -17,7 +17,7 @@ export function joinFirstItems(people: readonly string[], separator = '; '): str
   return [...people.slice(0, MOST_NAMED), ...(others > 0 ? [`and ${others} more.`] : [])].join(separator);
 }
 
-type Sent = Pick<PaymentState, 'batch' | 'source' | 'remainingAfter'> & { readonly rows: PaymentTarget['rows'] };
+type Sent = Pick<PayrollPaymentState, 'batch' | 'source' | 'remainingAfter'> & { readonly rows: PaymentTarget['rows'] };
 
 interface RecordedPerson {
   readonly employeeName: string;
@@ -27,7 +27,7 @@ interface RecordedPerson {
 }
 
 /** The result of a batch without details, for example if it was sent before a restart. */
-export function settledWords(end: BatchEnd, reference: string): string {
+export function shortBatchResultMessage(end: SalaryBatchResult, reference: string): string {
   switch (end.status) {
     case 'recorded':
       return 'The salary payments were recorded.';
@@ -41,7 +41,7 @@ export function settledWords(end: BatchEnd, reference: string): string {
 }
 
 /** The balance left after a batch, including the amounts that the server refused. */
-export function leftAfter({ items }: SalaryBatchAnswer, { batch, remainingAfter }: Omit<Sent, 'rows'>): number {
+export function getBalanceAfterBatch({ items }: SalaryBatchAnswer, { batch, remainingAfter }: Omit<Sent, 'rows'>): number {
   const refused = new Set(items.filter(isBlockedItem).map(({ employeeId }) => employeeId));
   return (
     remainingAfter +
@@ -49,14 +49,14 @@ export function leftAfter({ items }: SalaryBatchAnswer, { batch, remainingAfter 
   );
 }
 
-/** The message about a batch's result. `inShort` leaves out the employees. */
-export function recordedWords(end: BatchEnd, sent: Sent, inShort = false): string {
+/** The message about a batch's result. `completeShortAmount` leaves out the employees. */
+export function batchResultMessage(end: SalaryBatchResult, sent: Sent, inShort = false): string {
   return end.status === 'recorded'
     ? answeredWords(end.answer, sent, inShort)
-    : settledWords(end, sent.batch.batch_reference);
+    : shortBatchResultMessage(end, sent.batch.batch_reference);
 }
 
-function refusedWords({ answer, message }: Extract<BatchEnd, { status: 'refused' }>): string {
+function refusedWords({ answer, message }: Extract<SalaryBatchResult, { status: 'refused' }>): string {
   return (answer && (previewItemReasons(answer).join(' ') || paidBeforeWords(answer))) || message;
 }
 
@@ -86,10 +86,10 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
   return joinFilled(
     [
       `Salary payments recorded. ${countWithNoun(recorded, 'employee')}.`,
-      `${payrollMoney(sumWholeShillings(people, ({ recording }) => recording))}.`,
+      `${formatPayrollAmount(sumWholeShillings(people, ({ recording }) => recording))}.`,
       `Account ${source?.name || answer.fundingSourceName || 'SALARY ACCOUNT'}.`,
       `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,
-      `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(leftAfter(answer, sent))}.`,
+      `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${formatPayrollAmount(getBalanceAfterBatch(answer, sent))}.`,
       ...previewItemReasons(answer),
       !inShort && joinFirstItems(lines),
     ],

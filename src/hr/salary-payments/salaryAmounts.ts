@@ -3,30 +3,30 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { moneyInt, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 
 /** An employee with the balance still to be paid, in whole shillings. */
-export interface PaidPerson {
+export interface UnpaidEmployee {
   readonly employeeId: string;
   readonly employeeName: string;
   readonly remaining: number;
 }
 
 /** The text in each amount field, by employee id. */
-export type TypedAmounts = Readonly<Record<string, string>>;
+export type TypedSalaryAmounts = Readonly<Record<string, string>>;
 
-export function owed({ remaining }: Pick<PaidPerson, 'remaining'>): number {
+export function getUnpaidSalary({ remaining }: Pick<UnpaidEmployee, 'remaining'>): number {
   return Math.max(0, moneyInt(remaining));
 }
 
-export function fullAmount(person: Pick<PaidPerson, 'remaining'>): string {
-  return formatWhole(owed(person));
+export function formatUnpaidSalary(person: Pick<UnpaidEmployee, 'remaining'>): string {
+  return formatWhole(getUnpaidSalary(person));
 }
 
 /** The text in the amount field. Before the user types, it is the full balance. */
-export function typedText(person: PaidPerson, typed: TypedAmounts): string {
-  return typed[person.employeeId] ?? fullAmount(person);
+export function typedText(person: UnpaidEmployee, typed: TypedSalaryAmounts): string {
+  return typed[person.employeeId] ?? formatUnpaidSalary(person);
 }
 
 /** The amount to pay, in whole shillings. 0 if the text isn't a number. */
-export function typedShillings(person: PaidPerson, typed: TypedAmounts): number {
+export function parseSalaryAmount(person: UnpaidEmployee, typed: TypedSalaryAmounts): number {
   return Math.max(0, Math.round(parseAmountInput(typedText(person, typed))) || 0);
 }
 
@@ -34,11 +34,11 @@ export function typedShillings(person: PaidPerson, typed: TypedAmounts): number 
 export function salaryRecordingIssue(text: string, remaining: number): string {
   const amount = parseAmountInput(text);
   if (!(amount > 0)) return 'Enter the amount to record.';
-  return Math.round(amount) > owed({ remaining }) ? overpayment(remaining) : '';
+  return Math.round(amount) > getUnpaidSalary({ remaining }) ? overpayment(remaining) : '';
 }
 
 function overpayment(remaining: number): string {
-  return `Overpayment. Remaining: ${formatMoneyWhole(owed({ remaining }))}.`;
+  return `Overpayment. Remaining: ${formatMoneyWhole(getUnpaidSalary({ remaining }))}.`;
 }
 
 export interface Overpayment {
@@ -47,19 +47,19 @@ export interface Overpayment {
   readonly reason: string;
 }
 
-export interface BatchTotals {
+export interface SalaryBatchTotals {
   readonly outstanding: number;
   readonly recording: number;
   /** Amounts above the balance. The batch can't be sent until they are corrected. */
   readonly overpayments: readonly Overpayment[];
 }
 
-export function salaryBatchTotals(people: readonly PaidPerson[], typed: TypedAmounts): BatchTotals {
+export function salaryBatchTotals(people: readonly UnpaidEmployee[], typed: TypedSalaryAmounts): SalaryBatchTotals {
   return {
-    outstanding: sumWholeShillings(people, owed),
-    recording: sumWholeShillings(people, (person) => typedShillings(person, typed)),
+    outstanding: sumWholeShillings(people, getUnpaidSalary),
+    recording: sumWholeShillings(people, (person) => parseSalaryAmount(person, typed)),
     overpayments: people
-      .filter((person) => typedShillings(person, typed) > owed(person))
+      .filter((person) => parseSalaryAmount(person, typed) > getUnpaidSalary(person))
       .map((person) => ({
         employeeId: person.employeeId,
         employeeName: person.employeeName,

@@ -1,6 +1,6 @@
 import { readUnifiedPaymentResult } from '@/records/payroll/billPayment';
 
-import { differentAmounts, isWritten, readSalaryBatchAnswer } from './salaryBatch';
+import { salaryAmountMismatchWarning, isSalaryBatchSaved, readSalaryBatchAnswer } from './salaryBatch';
 
 it('names whom the review would pay all that is left in place of a typed 0', () => {
   const item = (employeeId: string, recording: number) => ({
@@ -10,9 +10,9 @@ it('names whom the review would pay all that is left in place of a typed 0', () 
     recording,
   });
   const batch = { amounts: [{ employee_id: 'Asha', amount: 50 }] };
-  expect(differentAmounts(readSalaryBatchAnswer({ items: [item('Asha', 50)] }), batch)).toBe('');
+  expect(salaryAmountMismatchWarning(readSalaryBatchAnswer({ items: [item('Asha', 50)] }), batch)).toBe('');
   const answer = readSalaryBatchAnswer({ items: [item('Asha', 50), item('Baraka', 300)] });
-  expect(differentAmounts(answer, batch)).toContain('for Baraka.');
+  expect(salaryAmountMismatchWarning(answer, batch)).toContain('for Baraka.');
 });
 
 it.each([
@@ -23,7 +23,7 @@ it.each([
   [{ wrote: 0 }, false],
   [{ wrote: 'false' }, false],
 ])('knows whether %j recorded a payment', (answer, written) => {
-  expect([isWritten(readSalaryBatchAnswer(answer)), readUnifiedPaymentResult(answer).isWritten]).toEqual([
+  expect([isSalaryBatchSaved(readSalaryBatchAnswer(answer)), readUnifiedPaymentResult(answer).isWritten]).toEqual([
     written,
     written,
   ]);

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, recordsIn, saysNo, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, readRecords, isNoValue, isYesValue } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
@@ -60,7 +60,7 @@ export interface SalaryBatchAnswer {
 export function readSalaryBatchAnswer(reply: unknown): SalaryBatchAnswer {
   const answer = isJsonRecord(reply) ? reply : {};
   return {
-    items: recordsIn(answer.items).map((item) => ({
+    items: readRecords(answer.items).map((item) => ({
       employeeId: fieldText(item.employeeId),
       employeeName: fieldText(item.employeeName),
       outcome: fieldText(item.outcome),
@@ -70,13 +70,13 @@ export function readSalaryBatchAnswer(reply: unknown): SalaryBatchAnswer {
       recipientDetail: fieldText(item.recipientDetail),
       preferredMethod: fieldText(item.preferredMethod),
       actualMethod: fieldText(item.actualMethod),
-      selcomEligible: saysYes(item.selcomEligible),
+      selcomEligible: isYesValue(item.selcomEligible),
     })),
-    blocked: saysYes(answer.blocked),
+    blocked: isYesValue(answer.blocked),
     blockReason: fieldText(answer.blockReason),
     sendBlockReason: fieldText(answer.sendBlockReason),
-    wrote: !saysNo(answer.wrote),
-    linked: saysYes(answer.linked),
+    wrote: !isNoValue(answer.wrote),
+    linked: isYesValue(answer.linked),
     fundingSourceName: fieldText(answer.fundingSourceName),
     batchTotal: amountOrNull(answer.batchTotal),
     paidOn: fieldText(answer.paidOn),
@@ -98,10 +98,10 @@ export function isBlockedItem({ outcome }: SalaryBatchItem): boolean {
 
 /** Why some employees can't be paid, each with their name. */
 export function previewItemReasons(answer: SalaryBatchAnswer): readonly string[] {
-  return unpayablePeople(answer).map(({ name, reason }) => `${name}: ${reason}`);
+  return findUnpayableEmployees(answer).map(({ name, reason }) => `${name}: ${reason}`);
 }
 
-export function unpayablePeople({ items }: SalaryBatchAnswer) {
+export function findUnpayableEmployees({ items }: SalaryBatchAnswer) {
   return items
     .filter((item) => !isReadyItem(item) && !isPaidItem(item))
     .map((item) => ({
@@ -117,7 +117,7 @@ function nameAmong(items: readonly SalaryBatchItem[], { employeeName, recipientD
 }
 
 /** The batch is recorded, though perhaps without some of its employees. */
-export function isWritten(answer: SalaryBatchAnswer): boolean {
+export function isSalaryBatchSaved(answer: SalaryBatchAnswer): boolean {
   if (!answer.wrote || answer.blocked) return false;
   return answer.items.length === 0 || answer.items.some((item) => isReadyItem(item) || isPaidItem(item));
 }
@@ -126,7 +126,7 @@ export function isWritten(answer: SalaryBatchAnswer): boolean {
  * Names employees whom the server would pay a different amount than the form shows. For a typed 0, it may pay the full
  * balance.
  */
-export function differentAmounts(answer: SalaryBatchAnswer, { amounts }: Pick<SalaryBatch, 'amounts'>): string {
+export function salaryAmountMismatchWarning(answer: SalaryBatchAnswer, { amounts }: Pick<SalaryBatch, 'amounts'>): string {
   const shown = new Map(amounts.map(({ employee_id, amount }) => [employee_id, moneyInt(amount)]));
   const people = answer.items
     .filter(isReadyItem)

@@ -1,6 +1,6 @@
 import { readPayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 
-import { batchStanding } from './salaryEvidence';
+import { determineSalaryBatchStatus } from './salaryEvidence';
 
 const SENT = {
   installment: '15th',
@@ -33,5 +33,5 @@ it.each([
   ['the amount is another one', [40, 0], [paid('Asha', 60), paid('Baraka', 80)], 'changed'],
   ['somebody is still owed all', [100, 0], [paid('Asha', 50), paid('Baraka', 80)], 'changed'],
 ] as const)('tells what became of a lost batch: %s', (_, [a, b], stored, status) => {
-  expect(batchStanding(SENT, stored, summary(a, b)).status).toBe(status);
+  expect(determineSalaryBatchStatus(SENT, stored, summary(a, b)).status).toBe(status);
 });

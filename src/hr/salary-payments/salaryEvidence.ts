@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
@@ -11,8 +11,8 @@ export interface StoredPayment {
 }
 
 export function readStoredPayments(reply: unknown): readonly StoredPayment[] {
-  if (!isJsonRecord(reply) || !saysYes(reply.stored)) return [];
-  return recordsIn(reply.payments).map((payment) => ({
+  if (!isJsonRecord(reply) || !isYesValue(reply.stored)) return [];
+  return readRecords(reply.payments).map((payment) => ({
     employeeName: fieldText(payment.employeeName),
     amount: moneyInt(amountOrNull(payment.amount)),
     fundingSourceName: fieldText(payment.fundingSourceName),
@@ -31,7 +31,7 @@ export function paymentsWithoutReference(
 }
 
 /** What the books show about a batch. */
-export type BatchStanding =
+export type SalaryBatchStatus =
   | { readonly status: 'stored'; readonly payments: readonly StoredPayment[] }
   /** Everybody's balance is the same as before the batch. */
   | { readonly status: 'untouched' }
@@ -42,14 +42,14 @@ export type BatchStanding =
  * Finds out whether an unconfirmed batch was recorded. Its reference proves little, because two equal halves of a
  * salary can share one. So each employee also needs a payment of the sent amount and a balance lowered by it.
  */
-export function batchStanding(
+export function determineSalaryBatchStatus(
   sent: JsonRecord,
   stored: readonly StoredPayment[],
   { installments }: PayrollMonthSummary,
-): BatchStanding {
+): SalaryBatchStatus {
   const people = installments.find(({ label }) => label === sent.installment)?.employees ?? [];
   const byId = new Map(people.map((person) => [person.employeeId, person]));
-  const amounts = recordsIn(sent.amounts).map((entry) => ({
+  const amounts = readRecords(sent.amounts).map((entry) => ({
     person: byId.get(fieldText(entry.employee_id)),
     amount: moneyInt(amountOrNull(entry.amount)),
     before: moneyInt(amountOrNull(entry.expected_remaining)),

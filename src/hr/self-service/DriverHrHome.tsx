@@ -12,7 +12,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
@@ -22,12 +22,12 @@ import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryA
 
 import { formatMyLoanSummary } from './loanStatement';
 import { HrCard, Lines, MySalary } from './MyHrPanels';
-import { documentLines, leaveLines } from './myHr';
+import { hrDocumentLines, leaveLines } from './myHr';
 import { createMyHrViewModel, type MyHrViewModel } from './myHrViewModel';
 import { PayRequestForm } from './PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from './payRequest';
 
-const LoanStatementPanel = lazyPart(async () => (await import('./LoanStatementPanel')).LoanStatementPanel, <Spinner />);
+const LoanStatementPanel = createLazyComponent(async () => (await import('./LoanStatementPanel')).LoanStatementPanel, <Spinner />);
 
 /** The signed-in employee's own pay, requests, loans, leave and documents. The surrounding screen shows the title. */
 export function DriverHrHome() {
@@ -91,7 +91,7 @@ function HrHome({ token }: { readonly token: string }) {
             <Lines of={workspace} lines={leaveLines} none={t('Hakuna likizo uliyoomba.', 'No leave requests.')} />
           </HrCard>
           <HrCard title={t('Nyaraka zangu', 'My documents')}>
-            <Lines of={workspace} lines={documentLines} none={t('Hakuna nyaraka.', 'No documents.')} />
+            <Lines of={workspace} lines={hrDocumentLines} none={t('Hakuna nyaraka.', 'No documents.')} />
           </HrCard>
         </View>
       </View>

@@ -2,16 +2,16 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { useLasting } from '@/core/actions/useLasting';
+import { useDelayedTrue } from '@/core/actions/useLasting';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { workflowUnavailableMessage } from '@/core/http/errorSentences';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { browserPage } from '@/platform/browserPage';
-import { buildSetting } from '@/platform/buildConfig';
-import { FILE_NEEDS_COMPUTER, readServerFile } from '@/reports/sharing/serverFile';
+import { getBrowserPage } from '@/platform/browserPage';
+import { getBuildSetting } from '@/platform/buildConfig';
+import { COMPUTER_DOWNLOAD_MESSAGE, readServerFile } from '@/reports/sharing/serverFile';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -35,13 +35,13 @@ export function LoanStatementPanel(props: LoanStatementPanelProps) {
 function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [from, setFrom] = useState(() => buildSetting('loanStatementDefaultFrom') || `${businessDay().slice(0, 8)}01`);
+  const [from, setFrom] = useState(() => getBuildSetting('loanStatementDefaultFrom') || `${businessDay().slice(0, 8)}01`);
   const [to, setTo] = useState(() => businessDay());
   const [lines, setLines] = useState<readonly string[]>([]);
   const [error, setError] = useState('');
   // One request at a time, so that an older answer can't replace a newer one.
   const [guard, isReading] = useActionGuard();
-  const isSlow = useLasting(isReading, LONG_MS);
+  const isSlow = useDelayedTrue(isReading, LONG_MS);
   const title = t('Taarifa ya mkopo', 'Loan Statement');
 
   const read = (format?: 'pdf' | 'xlsx') =>
@@ -52,8 +52,8 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
         const reply = await fetchAuthedResource(`${apiPath`/hr/loans/${loanId}/statement`}?${days}`, token);
         const file = format && readServerFile(reply, `loan-statement.${format}`);
         if (!file) setLines(loanStatementLines(reply, loanId, t));
-        else if (browserPage()) await shareAttachmentFromBase64(file.content, file.name, file.mime);
-        else setError(t('Pakua PDF au Excel kwenye kompyuta.', FILE_NEEDS_COMPUTER));
+        else if (getBrowserPage()) await shareAttachmentFromBase64(file.content, file.name, file.mime);
+        else setError(t('Pakua PDF au Excel kwenye kompyuta.', COMPUTER_DOWNLOAD_MESSAGE));
       } catch (failure) {
         setError(
           t(

@@ -8,7 +8,7 @@ import { FigureCards } from '@/ui/figures/FigureCards';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { HrText } from './hrWords';
-import { installmentLine, type MissingFigures, type MyHrWorkspace, nextPaymentLine } from './myHr';
+import { payslipInstallmentLine, type MissingAmountsMode, type MyHrWorkspace, nextPaymentLine } from './myHr';
 
 /** A card on the pages where employees see their own HR records. */
 export function HrCard({ title, children }: PropsWithChildren<{ readonly title: string }>) {
@@ -25,7 +25,7 @@ export function HrCard({ title, children }: PropsWithChildren<{ readonly title: 
 
 interface MySalaryProps {
   readonly workspace: Loaded<MyHrWorkspace>;
-  readonly missing: MissingFigures;
+  readonly missing: MissingAmountsMode;
 }
 
 export function MySalary({ workspace, missing }: MySalaryProps) {
@@ -40,7 +40,7 @@ export function MySalary({ workspace, missing }: MySalaryProps) {
           <FigureCards figures={payslip.figures.map(({ sw, en, text }) => ({ label: t(sw, en), text }))} />
           {payslip.payments.map((payment) => (
             <Text key={payment.label} style={styles.text}>
-              {installmentLine(payment, missing, t)}
+              {payslipInstallmentLine(payment, missing, t)}
             </Text>
           ))}
         </>

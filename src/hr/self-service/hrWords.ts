@@ -1,6 +1,6 @@
 import type { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 /** Chooses between the Swahili text (first) and the English one (second), depending on the user's language. */
 export type HrText = ReturnType<typeof useDriverLanguage>['t'];
@@ -29,10 +29,10 @@ const IN_SWAHILI: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** Words without a translation are returned unchanged. */
-export function hrWordsInSwahili(words: string): string {
-  return words && codeWords(IN_SWAHILI.get(words) ?? driverRequestStatusLabel(words).sw);
+export function hrWordsToSwahili(words: string): string {
+  return words && codeToWords(IN_SWAHILI.get(words) ?? driverRequestStatusLabel(words).sw);
 }
 
-export function hrCodeWords(code: string, t: HrText): string {
-  return t(hrWordsInSwahili(code), codeWords(code));
+export function hrCodeToWords(code: string, t: HrText): string {
+  return t(hrWordsToSwahili(code), codeToWords(code));
 }

@@ -1,12 +1,12 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { codeWords } from '@/core/text/codeWords';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { codeToWords } from '@/core/text/codeWords';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 
-import { type HrText, hrCodeWords, hrWordsInSwahili } from './hrWords';
+import { type HrText, hrCodeToWords, hrWordsToSwahili } from './hrWords';
 
-export interface SalaryInstallment {
+export interface PayslipInstallment {
   readonly label: string;
   readonly amount: number | null;
   readonly paid: number | null;
@@ -19,7 +19,7 @@ export interface Payslip {
   /** From gross pay to the remaining amount, in this order. */
   readonly figures: readonly { readonly sw: string; readonly en: string; readonly text: string }[];
   /** In the order in which they are paid. */
-  readonly payments: readonly SalaryInstallment[];
+  readonly payments: readonly PayslipInstallment[];
 }
 
 interface Leave {
@@ -61,22 +61,22 @@ export function readMyHrWorkspace(reply: unknown): MyHrWorkspace {
   return {
     employee: employee && { id: fieldText(employee.id), name: fieldText(employee.full_name) },
     payslip: payslip && {
-      figures: FIGURES.map(([sw, en, field]) => ({ sw, en, text: wholeShillings(payslip[field]) })),
-      payments: recordsIn(payslip.payments).map(readInstallment),
+      figures: FIGURES.map(([sw, en, field]) => ({ sw, en, text: formatWholeShillings(payslip[field]) })),
+      payments: readRecords(payslip.payments).map(readInstallment),
     },
-    loans: recordsIn(row.loans),
-    leave: recordsIn(row.leave).map(({ status, days }) => ({ status: fieldText(status), days: fieldText(days) })),
-    documents: recordsIn(row.documents).map(({ document_type: type, expiry_date: expiry }) => ({
+    loans: readRecords(row.loans),
+    leave: readRecords(row.leave).map(({ status, days }) => ({ status: fieldText(status), days: fieldText(days) })),
+    documents: readRecords(row.documents).map(({ document_type: type, expiry_date: expiry }) => ({
       type: fieldText(type),
       expiresOn: fieldText(expiry).slice(0, 10),
     })),
-    attendance: recordsIn(row.attendance).map(
-      ({ work_date: day, status }) => `${fieldText(day).slice(0, 10)} · ${codeWords(fieldText(status))}`,
+    attendance: readRecords(row.attendance).map(
+      ({ work_date: day, status }) => `${fieldText(day).slice(0, 10)} · ${codeToWords(fieldText(status))}`,
     ),
   };
 }
 
-function readInstallment(row: JsonRecord): SalaryInstallment {
+function readInstallment(row: JsonRecord): PayslipInstallment {
   return {
     label: fieldText(row.label),
     amount: amountOrNull(row.amount),
@@ -87,40 +87,40 @@ function readInstallment(row: JsonRecord): SalaryInstallment {
   };
 }
 
-function isPaid({ status }: SalaryInstallment): boolean {
+function isPaid({ status }: PayslipInstallment): boolean {
   return status === 'paid';
 }
 
 export function leaveLines({ leave }: MyHrWorkspace, t: HrText): readonly string[] {
-  return leave.map(({ status, days }) => `${hrCodeWords(status, t)} · ${t(`siku ${days}`, `${days} days`)}`);
+  return leave.map(({ status, days }) => `${hrCodeToWords(status, t)} · ${t(`siku ${days}`, `${days} days`)}`);
 }
 
-export function documentLines({ documents }: MyHrWorkspace, t: HrText): readonly string[] {
+export function hrDocumentLines({ documents }: MyHrWorkspace, t: HrText): readonly string[] {
   return documents.map(
-    ({ type, expiresOn: day }) => hrCodeWords(type, t) + (day && ` · ${t(`mwisho ${day}`, `expires ${day}`)}`),
+    ({ type, expiresOn: day }) => hrCodeToWords(type, t) + (day && ` · ${t(`mwisho ${day}`, `expires ${day}`)}`),
   );
 }
 
 /** How to show an installment's missing amounts: "follow" derives them from its status, "are 0" shows 0. */
-export type MissingFigures = 'follow' | 'are 0';
+export type MissingAmountsMode = 'follow' | 'are 0';
 
-export function installmentLine(installment: SalaryInstallment, missing: MissingFigures, t: HrText): string {
+export function payslipInstallmentLine(installment: PayslipInstallment, missing: MissingAmountsMode, t: HrText): string {
   const { label, amount, status, fundingSourceName } = installment;
   const follows = missing === 'follow';
   const paid = installment.paid ?? (follows && isPaid(installment) ? amount : 0);
   const remaining = installment.remaining ?? (follows && !isPaid(installment) ? amount : 0);
   const figures = [
-    `${t('kiasi', 'due')} ${wholeShillings(amount)}`,
-    `${t('umelipwa', 'paid')} ${wholeShillings(paid)}`,
-    `${t('bado', 'remaining')} ${wholeShillings(remaining)}`,
+    `${t('kiasi', 'due')} ${formatWholeShillings(amount)}`,
+    `${t('umelipwa', 'paid')} ${formatWholeShillings(paid)}`,
+    `${t('bado', 'remaining')} ${formatWholeShillings(remaining)}`,
   ].join(' · ');
   const source = fundingSourceName && ` · ${t('kutoka', 'source')} ${fundingSourceName}`;
-  return `${t(hrWordsInSwahili(label), label)}: ${figures} · ${hrCodeWords(status, t)}${source}`;
+  return `${t(hrWordsToSwahili(label), label)}: ${figures} · ${hrCodeToWords(status, t)}${source}`;
 }
 
 export function nextPaymentLine({ payments }: Payslip, t: HrText): string {
   const next = payments.find((payment) => !isPaid(payment));
   if (!next) return t('Hakuna mshahara unaodai.', 'No unpaid salary installment.');
   const { label, status } = next;
-  return `${t(`Malipo yajayo: ${hrWordsInSwahili(label)}`, `Next payment: ${label}`)} · ${hrCodeWords(status, t)}`;
+  return `${t(`Malipo yajayo: ${hrWordsToSwahili(label)}`, `Next payment: ${label}`)} · ${hrCodeToWords(status, t)}`;
 }

@@ -6,20 +6,20 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { ownerOf } from '@/core/requests/storedDraft';
+import { readTokenUserId } from '@/core/requests/storedDraft';
 import type { TypedRequest } from '@/core/requests/typedRequest';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import { receiveDestinationReady } from '@/records/payouts/receiveDestination';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { hrWordsInSwahili } from './hrWords';
+import { hrWordsToSwahili } from './hrWords';
 import { type MyHrWorkspace, readMyHrWorkspace } from './myHr';
 import { type HrPayRequest, readPayRequest } from './payRequest';
-import { PAY_REQUESTS, type PayDraft, typedPayRequest } from './typedPayRequest';
+import { PAY_REQUESTS_PATH, type PayRequestDraft, typedPayRequest } from './typedPayRequest';
 
 export interface MyHrState {
   readonly workspace: Loaded<MyHrWorkspace>;
@@ -27,7 +27,7 @@ export interface MyHrState {
 }
 
 export interface MyHrViewModel extends ViewModel<MyHrState> {
-  readonly request: TypedRequest<PayDraft>;
+  readonly request: TypedRequest<PayRequestDraft>;
   submit(t: DriverText): Promise<void>;
 }
 
@@ -59,7 +59,7 @@ export function createMyHrViewModel(
   });
   const askForRequests = loadWithoutBlocking(
     async (options) => {
-      const asked = fetchAuthedResource(PAY_REQUESTS, token, options);
+      const asked = fetchAuthedResource(PAY_REQUESTS_PATH, token, options);
       return normalizeApiListResponse(await withReadableError(asked, "Couldn't load your requests.")).map(
         readPayRequest,
       );
@@ -67,7 +67,7 @@ export function createMyHrViewModel(
     () => void readRequests(),
   );
   const readRequests = autoLoadField(viewModel, 'requests', {
-    dependsOn: [PAY_REQUESTS],
+    dependsOn: [PAY_REQUESTS_PATH],
     async load() {
       const requests = await askForRequests();
       await request.hear(ownOf(requests), lineOf);
@@ -77,12 +77,12 @@ export function createMyHrViewModel(
 
   /** HR users get everybody's requests. Some servers leave out `requestedBy` in an employee's own requests. */
   function ownOf(requests: readonly HrPayRequest[]) {
-    const isOwn = ({ requestedBy }: HrPayRequest) => ['', ownerOf(token)].includes(requestedBy);
+    const isOwn = ({ requestedBy }: HrPayRequest) => ['', readTokenUserId(token)].includes(requestedBy);
     return requests.filter(isOwn).map(({ id, kind, amount, reason }) => ({ id, content: { kind, amount, reason } }));
   }
 
   /** Why the request can't be sent yet. Null if it can. */
-  function refusal({ kind, destination, amount }: PayDraft): TextPair | null {
+  function refusal({ kind, destination, amount }: PayRequestDraft): TextPair | null {
     const { value } = getState().workspace;
     if (!value) {
       return [
@@ -134,11 +134,11 @@ export function createMyHrViewModel(
 
 function lineOf({ kind, amount, reason }: JsonRecord, t: DriverText): string {
   const what = fieldText(kind);
-  return what && joinFilled([t(hrWordsInSwahili(what), what), wholeShillings(amount), fieldText(reason)], ' · ');
+  return what && joinFilled([t(hrWordsToSwahili(what), what), formatWholeShillings(amount), fieldText(reason)], ' · ');
 }
 
 /** Error messages for the fields that have to be filled in. */
-function lacking({ amount, reason }: PayDraft, t: DriverText): Readonly<Record<string, string>> {
+function lacking({ amount, reason }: PayRequestDraft, t: DriverText): Readonly<Record<string, string>> {
   return {
     ...(!(Number(parseAmountInput(amount)) > 0) && {
       amount: t('Andika kiasi unachoomba.', 'Enter the amount you need.'),

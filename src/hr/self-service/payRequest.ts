@@ -1,9 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { amountOrZero } from '@/core/money/amounts';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
 
-import { type HrText, hrWordsInSwahili } from './hrWords';
+import { type HrText, hrWordsToSwahili } from './hrWords';
 
 /** An employee's request to HR for money. It doesn't pay anything by itself. */
 export interface HrPayRequest {
@@ -20,7 +20,7 @@ export function readPayRequest(row: JsonRecord): HrPayRequest {
   return {
     id: fieldText(row.id),
     kind: fieldText(row.kind),
-    amount: readableAmount(row.amount),
+    amount: amountOrZero(row.amount),
     status: fieldText(row.status),
     reason: fieldText(row.reason),
     requestedBy: fieldText(row.requested_by),
@@ -28,8 +28,8 @@ export function readPayRequest(row: JsonRecord): HrPayRequest {
 }
 
 export function payRequestLine({ kind, amount, status }: HrPayRequest, t: HrText): string {
-  const words = (code: string) => t(hrWordsInSwahili(code), code);
-  return `${words(kind)} · ${wholeShillings(amount)} · ${words(status)}`;
+  const words = (code: string) => t(hrWordsToSwahili(code), code);
+  return `${words(kind)} · ${formatWholeShillings(amount)} · ${words(status)}`;
 }
 
 /** A summary of the request for sharing. HR doesn't send money itself, so the summary never looks like a receipt. */

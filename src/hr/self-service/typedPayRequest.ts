@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { keepWhile } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/keepWhile';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { createTypedRequest, type TypedRequest } from '@/core/requests/typedRequest';
 import {
@@ -8,7 +8,7 @@ import {
   receiveDestinationBody,
 } from '@/records/payouts/receiveDestination';
 
-export interface PayDraft {
+export interface PayRequestDraft {
   readonly kind: 'advance' | 'salary';
   readonly amount: string;
   readonly reason: string;
@@ -16,13 +16,13 @@ export interface PayDraft {
   readonly destination: ReceiveDestinationChoice;
 }
 
-export const PAY_REQUESTS = '/hr/pay-requests';
+export const PAY_REQUESTS_PATH = '/hr/pay-requests';
 
 /** The user's draft of a request for an advance or salary. */
-export const typedPayRequest: (token: string) => TypedRequest<PayDraft> = keepWhile((token: string) =>
-  createTypedRequest<PayDraft>(token, {
+export const typedPayRequest: (token: string) => TypedRequest<PayRequestDraft> = memoizeLast((token: string) =>
+  createTypedRequest<PayRequestDraft>(token, {
     name: 'harbo.payRequest',
-    path: PAY_REQUESTS,
+    path: PAY_REQUESTS_PATH,
     empty: { kind: 'advance', amount: '', reason: '', destination: null },
     readDraft: ({ kind, amount, reason, destination }) => ({
       kind: kind === 'salary' ? kind : 'advance',

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
@@ -29,7 +29,7 @@ export function TruckCostTab() {
   const month = useHrState(({ payrollMonth }) => payrollMonth.slice(0, 7));
   const [wanted, setWanted] = useState({ focusName: '', removalName: '', wish: 0 });
   const [isRevealed, setRevealed] = useState(true);
-  const groups = useRevealed(!isRevealed, () => setRevealed(true));
+  const groups = useScrollIntoView(!isRevealed, () => setRevealed(true));
   // Used as the key of the list of groups, so that a change loads the list again.
   const [changes, setChanges] = useState(0);
   const want = (name: { readonly focusName?: string; readonly removalName?: string }) => {

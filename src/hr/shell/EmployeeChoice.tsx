@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { fieldText } from '@/core/json/jsonRecord';
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
 import type { HrEmployeeRow } from './hrShell';
@@ -77,7 +77,7 @@ function Line({ employee, isSelected = false, onPress }: LineProps) {
     <Pressable
       role="button"
       aria-label={label}
-      {...selectedState(isSelected)}
+      {...selectedAriaProps(isSelected)}
       onPress={onPress}
       style={({ pressed }) => [styles.line, isSelected && styles.selected, pressed && styles.pressed]}
     >
@@ -110,6 +110,6 @@ const buildStyles = (palette: PremiumPalette) =>
     selected: selectedStyle(palette),
     pressed: { opacity: 0.8 },
     name: { flexShrink: 1, fontSize: 14, fontWeight: '600', color: palette.ink },
-    selectedName: { fontWeight: '700', color: chosenText(palette) },
+    selectedName: { fontWeight: '700', color: selectedTextColour(palette) },
     facts: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
   });

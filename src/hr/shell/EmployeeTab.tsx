@@ -1,5 +1,5 @@
-import { controlMonth } from '@/records/payroll/controlMonth';
-import { INSTALLMENT_CHOICES, INSTALLMENTS, type PayKind } from '@/records/payroll/installmentNames';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES, type PayKind } from '@/records/payroll/installmentNames';
 
 import type { EmployeeProfilePanelProps } from './hrPanelProps';
 import { EMPLOYEE_PANELS, EmployeeProfilePanel } from './hrPanels';
@@ -15,8 +15,8 @@ export function EmployeeTab({ surface }: Pick<EmployeeProfilePanelProps, 'surfac
 
   /** The overview is always about the current payroll month, so a payment started there belongs to that month. */
   function openBoardMonth(kind: PayKind, employeeIds: readonly string[]) {
-    choosePayrollMonth(controlMonth().start);
-    const installment = INSTALLMENT_CHOICES.find((choice) => INSTALLMENTS[choice].payKind === kind);
+    choosePayrollMonth(getDefaultPayrollMonth().start);
+    const installment = INSTALLMENT_CHOICES.find((choice) => INSTALLMENT_NAMES[choice].payKind === kind);
     openSalaryPayments(installment && { installment, employeeIds });
   }
 

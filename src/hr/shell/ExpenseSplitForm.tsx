@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 
 import { LOADING, type Loaded, mapLoaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { recordsIn } from '@/core/json/jsonRecord';
+import { readRecords } from '@/core/json/jsonRecord';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
@@ -18,17 +18,17 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { type Choice, choicePickerProps } from '@/ui/typeahead/choicePickerProps';
+import { type PickerChoice, choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
-  checkSplit,
+  checkExpenseSplit,
   type ExpenseSplit,
-  expenseOption,
+  readExpenseOption,
   SPLIT_METHODS,
   type SplitTruck,
-  splitBody,
+  buildExpenseSplitBody,
 } from './expenseSplit';
 import { HR_REQUEST_FAILED, type HrShell } from './hrShell';
 import { useHrLists, useHrShell } from './hrShellContext';
@@ -41,7 +41,7 @@ interface FoundExpenses {
 
 interface SplitState extends ExpenseSplit {
   readonly truckSearch: string;
-  readonly expense: Choice;
+  readonly expense: PickerChoice;
   readonly expenses: Loaded<FoundExpenses>;
   readonly effectiveFrom: string;
 }
@@ -70,13 +70,13 @@ function createSplitViewModel({ token, showInlineMessage }: HrShell) {
       const text = getState().expense.label.trim();
       if (text.length < 2) return { text, options: [] };
       const query = new URLSearchParams({ q: text });
-      const rows = recordsIn(await fetchAuthedResource(`${EXPENSES}?${query}`, token));
-      return { text, options: rows.flatMap((row) => expenseOption(row) ?? []) };
+      const rows = readRecords(await fetchAuthedResource(`${EXPENSES}?${query}`, token));
+      return { text, options: rows.flatMap((row) => readExpenseOption(row) ?? []) };
     },
   });
   return {
     ...viewModel,
-    pickExpense(expense: Choice) {
+    pickExpense(expense: PickerChoice) {
       const text = expense.label.trim();
       setState({ expense, ...(text.length < 2 && { expenses: ready({ text, options: [] }) }) });
       if (!expense.id) void search();
@@ -86,7 +86,7 @@ function createSplitViewModel({ token, showInlineMessage }: HrShell) {
         'split',
         async () => {
           const state = getState();
-          await postOnce(token, '/hr/shared-costs', splitBody(state, state.expense.id, state.effectiveFrom));
+          await postOnce(token, '/hr/shared-costs', buildExpenseSplitBody(state, state.expense.id, state.effectiveFrom));
           return 'Existing expense referenced. No second expense was created.';
         },
         HR_REQUEST_FAILED,
@@ -102,7 +102,7 @@ export function ExpenseSplitForm() {
   const state = useStore(viewModel.store);
   useAutoReload(viewModel);
   const { setState } = viewModel.store;
-  const check = checkSplit(state);
+  const check = checkExpenseSplit(state);
   return (
     <View role="group" aria-label="Split an existing expense" style={[styles.card, styles.form]}>
       <Text role="heading" style={styles.heading}>

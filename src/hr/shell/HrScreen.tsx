@@ -17,14 +17,14 @@ import { HrTabChips } from './HrTabChips';
 import { HrTabs } from './HrTabs';
 import { createHrShell, type HrEntry, type HrShell } from './hrShell';
 import { HrShellContext, useHrState } from './hrShellContext';
-import { hrRights } from './tabRights';
+import { buildHrRights } from './tabRights';
 
 /** The HR module: HR and payroll for their staff, and every employee's own pay, leave and documents. */
 export function HrScreen({ notice, initialQuery, opening, onOpenModule }: HrScreenProps) {
   const { token, currentRole, currentRoles, user } = useAuth();
   const isNewVisit = useContext(NewVisitContext) !== undefined;
   if (!token) return null;
-  const rights = hrRights(currentRoles.length > 0 ? currentRoles : currentRole);
+  const rights = buildHrRights(currentRoles.length > 0 ? currentRoles : currentRole);
   const entry: HrEntry = { notice, query: initialQuery, opening, isNewVisit };
   return (
     <Hr

@@ -6,7 +6,7 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 
 import { useHrShell, useHrState } from './hrShellContext';
-import { FURTHER_CHIPS, type HrChip, MAIN_CHIPS, ownChips } from './tabRights';
+import { ADVANCED_HR_TABS, type HrTabOption, MAIN_HR_TABS, buildPersonalHrTabs } from './tabRights';
 
 /** Buttons that switch between the tabs. HR staff also choose the payroll month here. */
 export function HrTabChips() {
@@ -21,7 +21,7 @@ export function HrTabChips() {
       <View style={styles.chips}>
         <FilterChipRow label="My HR" wraps>
           <Chips
-            chips={ownChips(rights)}
+            chips={buildPersonalHrTabs(rights)}
             // For these users, the chip is labelled "Record salary".
             onOpen={({ tab }) => (tab === 'payroll' ? openSalaryPayments() : openTab(tab))}
           />
@@ -29,7 +29,7 @@ export function HrTabChips() {
       </View>
     );
   }
-  const openMain = ({ tab }: HrChip) => {
+  const openMain = ({ tab }: HrTabOption) => {
     store.setState({ isAdvancedOpen: false });
     openTab(tab);
   };
@@ -42,7 +42,7 @@ export function HrTabChips() {
       )}
       <View style={[styles.chips, styles.besideMonth]}>
         <FilterChipRow label="HR" wraps={!isCompact}>
-          <Chips chips={MAIN_CHIPS} onOpen={openMain} />
+          <Chips chips={MAIN_HR_TABS} onOpen={openMain} />
           <FilterChip
             label="Advanced"
             selected={isAdvancedOpen}
@@ -51,7 +51,7 @@ export function HrTabChips() {
         </FilterChipRow>
         {isAdvancedOpen && (
           <FilterChipRow label="Advanced" wraps>
-            <Chips chips={FURTHER_CHIPS} onOpen={({ tab }) => openTab(tab)} />
+            <Chips chips={ADVANCED_HR_TABS} onOpen={({ tab }) => openTab(tab)} />
           </FilterChipRow>
         )}
       </View>
@@ -59,7 +59,7 @@ export function HrTabChips() {
   );
 }
 
-function Chips({ chips, onOpen }: { readonly chips: readonly HrChip[]; onOpen(chip: HrChip): void }) {
+function Chips({ chips, onOpen }: { readonly chips: readonly HrTabOption[]; onOpen(chip: HrTabOption): void }) {
   const shown = useHrState((state) => state.tab);
   return chips.map((chip) => (
     <FilterChip key={chip.tab} label={chip.label} selected={chip.tab === shown} onPress={() => onOpen(chip)} />

@@ -11,12 +11,12 @@ import { MileageTab } from './MileageTab';
 import { MyHrTab } from './MyHrTab';
 import { MileageApprovalsTab } from './mileage-approvals/MileageApprovalsTab';
 import { PayrollTab } from './PayrollTab';
-import { type HrTab, mayOpenTab } from './tabRights';
+import { type HrTab, canOpenHrTab } from './tabRights';
 
 export function HrTabs() {
   const { rights } = useHrShell();
   const tab = useHrState((state) => state.tab);
-  if (!mayOpenTab(tab, rights)) return null;
+  if (!canOpenHrTab(tab, rights)) return null;
   return (
     <KeptPanels
       shown={tab}

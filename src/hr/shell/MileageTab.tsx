@@ -6,7 +6,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { useStyles } from '@/core/theme/useStyles';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
@@ -19,7 +19,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { MileageConfigPanel } from './hrPanels';
 import { HR_REQUEST_FAILED, type HrShell } from './hrShell';
 import { useHrLists, useHrShell } from './hrShellContext';
-import { type MileageStage, type MyMileage, mileageSetUpLines, readMyMileage } from './myMileage';
+import { type MileageStage, type MyMileage, mileageConfigurationLines, readMyMileage } from './myMileage';
 
 interface MileageState {
   readonly trip: Loaded<MyMileage>;
@@ -63,7 +63,7 @@ function SetUp() {
     const own = createViewModel(first);
     autoLoadField(own, 'lines', {
       dependsOn: ['/mileage/configuration'],
-      load: async () => mileageSetUpLines(await fetchAuthedResource('/mileage/configuration', token)),
+      load: async () => mileageConfigurationLines(await fetchAuthedResource('/mileage/configuration', token)),
     });
     return own;
   });
@@ -111,7 +111,7 @@ function MyTrip() {
     viewModel.runAction(
       stage.id,
       async () => {
-        const end = await takeStep(
+        const end = await sendStepOnce(
           shell.token,
           {
             record: `mileage-stage:${stage.id}`,
@@ -122,7 +122,7 @@ function MyTrip() {
         );
         if (end.status === 'taken') return 'Requested the configured stage. It is not paid.';
         const now = end.now.stages.find(({ id }) => id === stage.id);
-        throw new Error(unclearStepWords(end, now ? `The stage is now "${now.title}".` : NO_TRIP));
+        throw new Error(formatUnconfirmedStep(end, now ? `The stage is now "${now.title}".` : NO_TRIP));
       },
       HR_REQUEST_FAILED,
     );

@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
@@ -17,11 +17,11 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { LoanStatementPanel } from '@/hr/self-service/LoanStatementPanel';
 import { formatMyLoanSummary } from '@/hr/self-service/loanStatement';
 import { HrCard, Lines, MySalary } from '@/hr/self-service/MyHrPanels';
-import { documentLines, leaveLines, type MyHrWorkspace } from '@/hr/self-service/myHr';
+import { hrDocumentLines, leaveLines, type MyHrWorkspace } from '@/hr/self-service/myHr';
 import { createMyHrViewModel, type MyHrViewModel } from '@/hr/self-service/myHrViewModel';
 import { PayRequestForm } from '@/hr/self-service/PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from '@/hr/self-service/payRequest';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -96,7 +96,7 @@ export function MyHrTab() {
             />
           </HrCard>
           <HrCard title="My documents">
-            <Lines of={workspace} lines={documentLines} none="No documents." />
+            <Lines of={workspace} lines={hrDocumentLines} none="No documents." />
           </HrCard>
           <HrCard title="My attendance">
             <Lines of={workspace} lines={({ attendance }) => attendance} none="No attendance recorded." />
@@ -165,7 +165,7 @@ function Decision({ viewModel }: { readonly viewModel: MyHrViewModel }) {
         joinFilled(
           [
             nameOf(request),
-            `${request.kind === 'advance' ? 'Salary advance' : 'Salary'} of ${wholeShillings(request.amount)}: ${request.reason || 'no reason given'}. Approving pays nothing.`,
+            `${request.kind === 'advance' ? 'Salary advance' : 'Salary'} of ${formatWholeShillings(request.amount)}: ${request.reason || 'no reason given'}. Approving pays nothing.`,
           ],
           '. ',
         ),
@@ -176,7 +176,7 @@ function Decision({ viewModel }: { readonly viewModel: MyHrViewModel }) {
       'decision',
       async () => {
         if (!request) throw new Error('No pending request to decide.');
-        const end = await takeStep(
+        const end = await sendStepOnce(
           token,
           {
             record: `request:${request.id}`,
@@ -187,7 +187,7 @@ function Decision({ viewModel }: { readonly viewModel: MyHrViewModel }) {
           () => fetchAuthedResource('/hr/pay-requests', token),
         );
         if (end.status === 'unclear')
-          throw new Error(unclearStepWords(end, 'The list below shows the current status of the request.'));
+          throw new Error(formatUnconfirmedStep(end, 'The list below shows the current status of the request.'));
         return 'Request approved. Nothing was paid.';
       },
       HR_REQUEST_FAILED,

@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { useHrShell } from './hrShellContext';
-import { createPayrollMonthViewModel, offeredStep } from './payrollMonthViewModel';
+import { createPayrollMonthViewModel, findNextPayrollApproval } from './payrollMonthViewModel';
 
 const PATH =
   'The path is Calculated, then Reviewed, then Approved. Clerk cannot take these steps. Paid and partially paid come only from Record salary payment.';
@@ -23,7 +23,7 @@ export function PayrollApproval({ period }: { readonly period: PayrollMonthPerio
   const [viewModel] = useState(() => createPayrollMonthViewModel(token, period, showInlineMessage));
   const { summary, pending, busy } = useStore(viewModel.store);
   useAutoReload(viewModel);
-  const step = offeredStep(summary.value);
+  const step = findNextPayrollApproval(summary.value);
   const isAsked = step !== null && step.next === pending;
   const decide = (next: typeof pending) => viewModel.store.setState({ pending: next });
   return (

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -22,8 +22,8 @@ const TEMPLATES: readonly HrFile[] = [
   { label: 'Blank employee Excel', path: '/hr/templates/employees', what: 'blank employee template' },
 ];
 const SCOPES = [
-  [INSTALLMENTS['15th'].name, 'fifteenth'],
-  [INSTALLMENTS['Month end'].name, 'month_end'],
+  [INSTALLMENT_NAMES['15th'].name, 'fifteenth'],
+  [INSTALLMENT_NAMES['Month end'].name, 'month_end'],
   ['Full month', 'month'],
 ] as const;
 

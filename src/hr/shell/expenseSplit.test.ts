@@ -1,4 +1,4 @@
-import { checkSplit, type SplitMethod, splitBody } from './expenseSplit';
+import { checkExpenseSplit, type SplitMethod, buildExpenseSplitBody } from './expenseSplit';
 
 const split = (method: SplitMethod, total: string, ...shares: string[]) => ({
   method,
@@ -16,11 +16,11 @@ it.each([
   [split('fixed', '100,000', '60,000', '?40.000'), false],
   [split('equal', '100,000'), false],
 ])('%j is whole: %s', (shared, isWhole) => {
-  expect(checkSplit(shared).passes).toBe(isWhole);
+  expect(checkExpenseSplit(shared).passes).toBe(isWhole);
 });
 
 it('puts a direct cost on the first truck alone', () => {
-  expect(splitBody(split('direct', '90,000', '', '', ''), 'e1', '2026-12-01')).toMatchObject({
+  expect(buildExpenseSplitBody(split('direct', '90,000', '', '', ''), 'e1', '2026-12-01')).toMatchObject({
     method: 'fixed',
     total: 90_000,
     parts: [{ truckId: 't0', percent: 100, amount: 90_000 }],

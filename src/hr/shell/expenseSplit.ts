@@ -42,7 +42,7 @@ function countedTrucks({ method, trucks }: ExpenseSplit): readonly SplitTruck[] 
 }
 
 /** Checks whether the shares add up to the whole expense. Fails if a share can't be read. */
-export function checkSplit(split: ExpenseSplit): SplitCheck {
+export function checkExpenseSplit(split: ExpenseSplit): SplitCheck {
   const total = parseAmountInput(split.total);
   const trucks = countedTrucks(split);
   if (trucks.length === 0 || !(total > 0)) {
@@ -65,7 +65,7 @@ export function checkSplit(split: ExpenseSplit): SplitCheck {
   };
 }
 
-export function splitBody(split: ExpenseSplit, expenseId: string, effectiveFrom: string): JsonRecord {
+export function buildExpenseSplitBody(split: ExpenseSplit, expenseId: string, effectiveFrom: string): JsonRecord {
   const total = parseAmountInput(split.total);
   const { method } = split;
   return {
@@ -84,7 +84,7 @@ export function splitBody(split: ExpenseSplit, expenseId: string, effectiveFrom:
 }
 
 /** An expense as an option in the search. Null if it has no id. */
-export function expenseOption(row: JsonRecord): TypeaheadOption | null {
+export function readExpenseOption(row: JsonRecord): TypeaheadOption | null {
   const id = fieldText(row.id);
   if (!id) return null;
   const facts = [row.supplier, row.date, row.amount, row.type, row.trip].map(fieldText);

@@ -10,7 +10,7 @@ import type { PayrollPaymentRow } from '@/records/payroll/payEligibility';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import type { HrEmployeeRow, HrMessage, WantedSalaries } from './hrShell';
+import type { HrEmployeeRow, ShowHrMessage, SalariesToPay } from './hrShell';
 import type { PayrollMonthSummary } from './payrollMonthSummary';
 
 /** Properties of the HR panels. `hrPanels.ts` loads the panels themselves. */
@@ -20,7 +20,7 @@ interface WithToken {
 }
 
 interface Tells extends WithToken {
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
 }
 
 // Payroll
@@ -31,7 +31,7 @@ export interface PayrollSummaryPanelProps extends Tells {
   /** Called with a complete month that was chosen in the panel. */
   onMonth(month: string): void;
   /** The employees to pay, if the user came from another screen to pay them. Null once their payment is open. */
-  readonly wanted: WantedSalaries | null;
+  readonly wanted: SalariesToPay | null;
   onWantedOpened(): void;
   /** Called with the due date of the month's second installment as soon as it is known, and after each change. */
   onSecondInstallment(day: string): void;
@@ -99,7 +99,7 @@ export interface PayrollPaymentPanelProps extends Tells {
 }
 
 export interface FundingAccountPickerProps extends WithToken {
-  readonly onMessage?: HrMessage;
+  readonly onMessage?: ShowHrMessage;
   /** The amount to pay, in shillings. If missing, the picker doesn't show the available balance. */
   readonly amount?: number;
   readonly includeCash?: boolean;

@@ -1,84 +1,84 @@
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import type * as Props from './hrPanelProps';
 
 /** The HR panels from other folders. Each one is loaded when it is first shown. */
 
 // Payroll
-export const PayrollSummaryPanel = lazyPart(
+export const PayrollSummaryPanel = createLazyComponent(
   async () => (await import('@/hr/payroll/summary/PayrollSummaryPanel')).PayrollSummaryPanel,
 );
-export const OctoberControlPanel = lazyPart(
+export const OctoberControlPanel = createLazyComponent(
   async () => (await import('@/hr/payroll/month-control/OctoberControlPanel')).OctoberControlPanel,
 );
 
 // Salary payments
-export const SalaryRecordingForm = lazyPart(
+export const SalaryRecordingForm = createLazyComponent(
   async () => (await import('@/hr/salary-payments/SalaryRecordingForm')).SalaryRecordingForm,
 );
-export const PayrollPaymentPanel = lazyPart(
+export const PayrollPaymentPanel = createLazyComponent(
   async () => (await import('@/hr/salary-payments/PayrollPaymentPanel')).PayrollPaymentPanel,
 );
-export const FundingAccountPicker = lazyPart(
+export const FundingAccountPicker = createLazyComponent(
   async () => (await import('@/hr/funding/FundingAccountPicker')).FundingAccountPicker,
 );
-export const HrPaymentDesk = lazyPart(async () => (await import('@/hr/bills/HrPaymentDesk')).HrPaymentDesk);
+export const HrPaymentDesk = createLazyComponent(async () => (await import('@/hr/bills/HrPaymentDesk')).HrPaymentDesk);
 
 // Employees
-export const EmployeeProfilePanel = lazyPart(
+export const EmployeeProfilePanel = createLazyComponent(
   async () => (await import('@/hr/employees/EmployeeProfilePanel')).EmployeeProfilePanel,
 );
-export const OnboardingExcelPanel = lazyPart(
+export const OnboardingExcelPanel = createLazyComponent(
   async () => (await import('@/hr/onboarding/WorkbookPanels')).OnboardingExcelPanel,
 );
-export const AllocationSheetPanel = lazyPart(
+export const AllocationSheetPanel = createLazyComponent(
   async () => (await import('@/hr/onboarding/WorkbookPanels')).AllocationSheetPanel,
 );
-export const SalaryExcelImportPanel = lazyPart(
+export const SalaryExcelImportPanel = createLazyComponent(
   async () => (await import('@/hr/salary-import/SalaryExcelImportPanel')).SalaryExcelImportPanel,
 );
 
 // Loans and documents
-export const LoansTab = lazyPart(async () => (await import('@/hr/loans/LoansTab')).LoansTab);
-export const HrDocumentsTab = lazyPart(async () => (await import('@/hr/documents/HrDocumentsTab')).HrDocumentsTab);
-export const EmployeeDocumentsPanel = lazyPart(
+export const LoansTab = createLazyComponent(async () => (await import('@/hr/loans/LoansTab')).LoansTab);
+export const HrDocumentsTab = createLazyComponent(async () => (await import('@/hr/documents/HrDocumentsTab')).HrDocumentsTab);
+export const EmployeeDocumentsPanel = createLazyComponent(
   async () => (await import('@/hr/documents/EmployeeDocumentsPanel')).EmployeeDocumentsPanel,
 );
-export const EmployeeDeductionsLoansPanel = lazyPart(
+export const EmployeeDeductionsLoansPanel = createLazyComponent(
   async () => (await import('@/hr/loans/EmployeeDeductionsLoansPanel')).EmployeeDeductionsLoansPanel,
 );
 
 // Salary costs
-export const MonthlyCostBatchPanel = lazyPart(
+export const MonthlyCostBatchPanel = createLazyComponent(
   async () => (await import('@/hr/salary-costs/month/MonthlyCostBatchPanel')).MonthlyCostBatchPanel,
 );
-export const MonthEndCostPreviewPanel = lazyPart(
+export const MonthEndCostPreviewPanel = createLazyComponent(
   async () => (await import('@/hr/salary-costs/month/MonthEndCostPreviewPanel')).MonthEndCostPreviewPanel,
 );
-export const HrMonthEndReconPanel = lazyPart(
+export const HrMonthEndReconPanel = createLazyComponent(
   async () => (await import('@/hr/salary-costs/month/HrMonthEndReconPanel')).HrMonthEndReconPanel,
 );
-export const PostedSalaryTruckCostPanel = lazyPart(
+export const PostedSalaryTruckCostPanel = createLazyComponent(
   async () => (await import('@/hr/salary-costs/month/PostedSalaryTruckCostPanel')).PostedSalaryTruckCostPanel,
 );
-export const SalaryCostGroupPanel = lazyPart(
+export const SalaryCostGroupPanel = createLazyComponent(
   async () => (await import('@/hr/salary-costs/groups/SalaryCostGroupPanel')).SalaryCostGroupPanel,
 );
-export const SalaryCostAllocationPanel = lazyPart(
+export const SalaryCostAllocationPanel = createLazyComponent(
   async () => (await import('@/hr/salary-costs/employee-month/SalaryCostAllocationPanel')).SalaryCostAllocationPanel,
 );
-export const DirectTruckAssign = lazyPart(
+export const DirectTruckAssign = createLazyComponent(
   async () => (await import('@/hr/salary-costs/assignment/DirectTruckAssign')).DirectTruckAssign,
 );
-export const SalaryCostGroupAssign = lazyPart(
+export const SalaryCostGroupAssign = createLazyComponent(
   async () => (await import('@/hr/salary-costs/assignment/SalaryCostGroupAssign')).SalaryCostGroupAssign,
 );
-export const OwnerPersonalAllocationPanel = lazyPart(
+export const OwnerPersonalAllocationPanel = createLazyComponent(
   async () => (await import('@/hr/salary-costs/assignment/OwnerPersonalAllocationPanel')).OwnerPersonalAllocationPanel,
 );
 
 // Mileage
-export const MileageConfigPanel = lazyPart(
+export const MileageConfigPanel = createLazyComponent(
   async () => (await import('@/hr/mileage-setup/MileageConfigPanel')).MileageConfigPanel,
 );
 

@@ -2,24 +2,24 @@ import type { StoreApi } from 'zustand/vanilla';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type ActionMessage, createViewModel, type ViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 import type { HrNotice } from '@/navigation/workspace/moduleTab';
-import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth, defaultSecondInstallmentDate } from '@/records/payroll/controlMonth';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { asksForPayroll, firstTab, type HrRights, type HrTab, mayOpenTab, noticedTab } from './tabRights';
+import { isPayrollQuery, findInitialHrTab, type HrRights, type HrTab, canOpenHrTab, findTabForNotification } from './tabRights';
 import { truckPickOption } from './truckPickOption';
 
 /** A message without a tone counts as an error. */
 export type MessageTone = 'ok' | 'err';
 
 /** Shows the result of a press in the message line of the HR screen. An empty text clears the line. */
-export type HrMessage = (text: string, tone?: MessageTone) => void;
+export type ShowHrMessage = (text: string, tone?: MessageTone) => void;
 
 /** An employee as the server sends them. Each panel reads the fields it needs. */
 export type HrEmployeeRow = JsonRecord;
@@ -41,10 +41,10 @@ export interface HrState {
    * Counts how often the user came here to pay salaries. `wantedSalaries` says whom to pay, until that payment is open.
    */
   readonly salaryVisits: number;
-  readonly wantedSalaries: WantedSalaries | null;
+  readonly wantedSalaries: SalariesToPay | null;
 }
 
-export interface WantedSalaries {
+export interface SalariesToPay {
   readonly installment: InstallmentChoice;
   readonly employeeIds: readonly string[];
 }
@@ -74,13 +74,13 @@ export interface HrShell {
   readonly trucks: ViewModel<HrList<TypeaheadOption>>;
   readonly suppliers: ViewModel<HrList<TypeaheadOption>>;
   openTab(tab: HrTab): void;
-  openSalaryPayments(wanted?: WantedSalaries): void;
+  openSalaryPayments(wanted?: SalariesToPay): void;
   /** Opens the tab that a notification or link asks for. */
   follow(entry: HrEntry): void;
   chooseEmployee(id: string): void;
   /** Also updates the due date of the second installment. */
   choosePayrollMonth(day: string): void;
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
   /** Shows messages from the tabs' view models in the same line. */
   showInlineMessage(sentence: string, isError: boolean): void;
   /**
@@ -102,12 +102,12 @@ export const HR_REQUEST_FAILED = 'HR request failed';
 const SUPPLIER_NAME = fieldList('supplier_name', 'name');
 
 export function createHrShell({ token, userId, rights, entry }: HrOpening): HrShell {
-  const month = controlMonth();
-  const onMessage: HrMessage = (message, tone = 'err') => store.setState({ message, tone });
+  const month = getDefaultPayrollMonth();
+  const onMessage: ShowHrMessage = (message, tone = 'err') => store.setState({ message, tone });
   const showInlineMessage = (sentence: string, isError: boolean) => onMessage(sentence, isError ? 'err' : 'ok');
   let latest = entry;
   const { notice, query } = entry;
-  const tab = firstTab(query, notice, rights);
+  const tab = findInitialHrTab(query, notice, rights);
   const viewModel = createViewModel<HrState>(
     {
       tab,
@@ -131,7 +131,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
     autoLoadField<HrList<Row>, 'rows'>(list, 'rows', {
       dependsOn: [path],
       load: async () =>
-        recordsIn(await fetchAuthedResource(path, token)).flatMap((row) => {
+        readRecords(await fetchAuthedResource(path, token)).flatMap((row) => {
           const one = read(row);
           return one === null ? [] : [one];
         }),
@@ -141,7 +141,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
   }
 
   const openTab = (tab: HrTab) => store.setState({ tab, message: '' });
-  const openSalaryPayments = (wantedSalaries: WantedSalaries | null = null) => {
+  const openSalaryPayments = (wantedSalaries: SalariesToPay | null = null) => {
     store.setState(({ salaryVisits }) => ({ salaryVisits: salaryVisits + 1, wantedSalaries }));
     openTab('payroll');
   };
@@ -163,13 +163,13 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
       const isOtherNotice = next.notice !== latest.notice;
       const isAskedAgain = next.query !== latest.query || next.opening !== latest.opening;
       latest = next;
-      const noticed = isOtherNotice && noticedTab(next.notice, rights);
+      const noticed = isOtherNotice && findTabForNotification(next.notice, rights);
       if (noticed) {
         const employeeId = noticedEmployee(next.notice, rights);
         store.setState({ notice: next.notice, ...(employeeId && { employeeId }) });
         openTab(noticed);
-      } else if (isAskedAgain && asksForPayroll(next.query) && mayOpenTab('payroll', rights)) openSalaryPayments();
-      else if (isAskedAgain && next.isNewVisit) openTab(firstTab('', null, rights));
+      } else if (isAskedAgain && isPayrollQuery(next.query) && canOpenHrTab('payroll', rights)) openSalaryPayments();
+      else if (isAskedAgain && next.isNewVisit) openTab(findInitialHrTab('', null, rights));
     },
     chooseEmployee: (employeeId) => store.setState({ employeeId }),
     choosePayrollMonth(payrollMonth) {
@@ -178,7 +178,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
       store.setState({
         payrollMonth,
         // A message about the previous month would seem to be about the new one.
-        ...(isOther && { secondInstallmentOn: proposedSecondInstallment(payrollMonth), message: '' }),
+        ...(isOther && { secondInstallmentOn: defaultSecondInstallmentDate(payrollMonth), message: '' }),
       });
     },
     onMessage,
@@ -192,6 +192,6 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
 
 /** The employee that a notification is about. Empty for users outside HR, who can't select employees. */
 function noticedEmployee(notice: HrNotice | null, rights: HrRights): string {
-  const leadsToProfile = noticedTab(notice, rights) === 'profile';
+  const leadsToProfile = findTabForNotification(notice, rights) === 'profile';
   return leadsToProfile ? (notice?.employeeId ?? '') : '';
 }

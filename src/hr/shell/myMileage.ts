@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 
 export interface MileageStage {
   readonly id: string;
@@ -17,7 +17,7 @@ export type MyMileage =
 
 export function readMyMileage(reply: unknown): MyMileage {
   const row = isJsonRecord(reply) ? reply : {};
-  const stages = recordsIn(row.stages).map(readStage);
+  const stages = readRecords(row.stages).map(readStage);
   const trip = nestedRecord(row, 'trip');
   if (row.status === 'ambiguous') return { status: 'ambiguous', stages };
   if (row.status !== 'one' || !trip) return { status: 'none', stages };
@@ -26,7 +26,7 @@ export function readMyMileage(reply: unknown): MyMileage {
     truck: fieldText(trip.truckPlate) || 'Assigned truck',
     route:
       joinFilled(
-        recordsIn(trip.routes).map(({ label }) => fieldText(label)),
+        readRecords(trip.routes).map(({ label }) => fieldText(label)),
         '; ',
       ) || 'Route comes from this trip',
     stages,
@@ -37,9 +37,9 @@ function readStage(row: JsonRecord): MileageStage {
   const action = nestedRecord(row, 'action');
   const name = fieldText(row.name);
   const display = fieldText(row.display);
-  const entitlement = wholeShillings(row.entitlement ?? row.amount);
+  const entitlement = formatWholeShillings(row.entitlement ?? row.amount);
   const figures = ['requested', 'approved', 'paid', 'outstanding'].map(
-    (field) => `${field} ${wholeShillings(row[field])}`,
+    (field) => `${field} ${formatWholeShillings(row[field])}`,
   );
   return {
     id: fieldText(row.id),
@@ -53,7 +53,7 @@ function readStage(row: JsonRecord): MileageStage {
   };
 }
 
-export function mileageSetUpLines(reply: unknown): readonly string[] {
+export function mileageConfigurationLines(reply: unknown): readonly string[] {
   const row = isJsonRecord(reply) ? reply : {};
   const count = (value: unknown) => (Array.isArray(value) ? value.length : fieldText(value) || '0');
   const missing = Array.isArray(row.missing) ? row.missing.map(fieldText).filter(Boolean) : [];

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 
@@ -53,10 +53,10 @@ export function readPayrollMonthSummary(reply: unknown): PayrollMonthSummary {
     periodStatus: fieldText(row.periodStatus),
     label: fieldText(row.label),
     lines: Array.isArray(row.employees) ? row.employees.length : shillings(row.calculated),
-    installments: recordsIn(row.installments).map((installment) => ({
+    installments: readRecords(row.installments).map((installment) => ({
       label: fieldText(installment.label),
       ...duePaidAndRemaining(installment),
-      employees: recordsIn(installment.employees).map(readInstallmentEmployee),
+      employees: readRecords(installment.employees).map(readInstallmentEmployee),
     })),
   };
 }
@@ -73,7 +73,7 @@ function readInstallmentEmployee(row: JsonRecord): InstallmentEmployee {
     preferredMethod: fieldText(row.preferredMethod),
     recipientDetail: fieldText(row.recipientDetail),
     fundingSources: Array.isArray(row.fundingSources) ? row.fundingSources.map(fieldText).filter(Boolean) : [],
-    payments: recordsIn(row.payments).map((payment) => ({
+    payments: readRecords(row.payments).map((payment) => ({
       paidOn: fieldText(payment.paidOn),
       amount: shillings(payment.amount),
       method: fieldText(payment.method),

@@ -1,12 +1,12 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { unclearStepWords } from '@/core/http/takeStep';
+import { formatUnconfirmedStep } from '@/core/http/takeStep';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { type PayrollApprovalStep, payrollApprovalStep, payrollStatusLabel } from '@/records/payroll/payrollStatus';
-import { takePeriodStep } from '@/records/payroll/periodStep';
+import { advancePayrollPeriod } from '@/records/payroll/periodStep';
 
 import { HR_REQUEST_FAILED } from './hrShell';
 import { type PayrollMonthSummary, readPayrollMonthSummary } from './payrollMonthSummary';
@@ -47,13 +47,13 @@ export function createPayrollMonthViewModel(
         'approval',
         async () => {
           const { summary, pending } = viewModel.store.getState();
-          const step = offeredStep(summary.value);
+          const step = findNextPayrollApproval(summary.value);
           if (!step || step.next !== pending) return undefined;
           const periodId = summary.value?.periodId ?? '';
-          const end = await takePeriodStep(token, { periodId, step, label }, ask);
+          const end = await advancePayrollPeriod(token, { periodId, step, label }, ask);
           viewModel.store.setState({ pending: null });
           if (end.status === 'unclear') {
-            throw new Error(unclearStepWords(end, payrollStatusLabel(end.now.periodStatus)));
+            throw new Error(formatUnconfirmedStep(end, payrollStatusLabel(end.now.periodStatus)));
           }
           return DONE[step.next];
         },
@@ -64,6 +64,6 @@ export function createPayrollMonthViewModel(
 }
 
 /** The next approval for this month. Null if there is none, or if the summary hasn't loaded. */
-export function offeredStep(summary: PayrollMonthSummary | undefined): PayrollApprovalStep | null {
+export function findNextPayrollApproval(summary: PayrollMonthSummary | undefined): PayrollApprovalStep | null {
   return summary?.periodId ? payrollApprovalStep(summary.periodStatus, summary.lines) : null;
 }

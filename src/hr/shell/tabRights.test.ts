@@ -1,4 +1,4 @@
-import { firstTab, hrRights, ownChips } from './tabRights';
+import { findInitialHrTab, buildHrRights, buildPersonalHrTabs } from './tabRights';
 
 const notice = (screen: string, recordId = '') => ({ screen, recordId, eventType: '', employeeId: null });
 
@@ -14,7 +14,7 @@ it.each([
   ['Clerk', '', notice('mileage'), 'mileage'],
   ['Driver', '', notice('mileage', '7'), 'mileage'],
 ] as const)('opens %s with "%s" and %j on %s', (role, query, noticed, tab) => {
-  expect(firstTab(query, noticed, hrRights(role))).toBe(tab);
+  expect(findInitialHrTab(query, noticed, buildHrRights(role))).toBe(tab);
 });
 
 it.each([
@@ -22,6 +22,6 @@ it.each([
   ['Clerk', 'My HR, Record salary, Mileage payments'],
   ['Employee', 'My HR'],
 ])('offers a %s %s', (role, labels) => {
-  const chips = ownChips(hrRights(role)).map(({ label }) => label);
+  const chips = buildPersonalHrTabs(buildHrRights(role)).map(({ label }) => label);
   expect(chips.join(', ')).toBe(labels);
 });

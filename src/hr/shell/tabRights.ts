@@ -33,12 +33,12 @@ export interface HrRights {
   readonly redirectsSupplier: boolean;
 }
 
-export interface HrChip {
+export interface HrTabOption {
   readonly tab: HrTab;
   readonly label: string;
 }
 
-export function hrRights(roles: RoleNames): HrRights {
+export function buildHrRights(roles: RoleNames): HrRights {
   return {
     viewsSalaries: canViewCompanySalaries(roles),
     recordsSalary: canRecordApprovedSalary(roles),
@@ -50,7 +50,7 @@ export function hrRights(roles: RoleNames): HrRights {
 }
 
 /** Tabs that HR staff use every day. */
-export const MAIN_CHIPS: readonly HrChip[] = [
+export const MAIN_HR_TABS: readonly HrTabOption[] = [
   { tab: 'profile', label: 'Wafanyakazi' },
   { tab: 'payroll', label: 'Mishahara' },
   { tab: 'loans', label: 'Mikopo' },
@@ -58,7 +58,7 @@ export const MAIN_CHIPS: readonly HrChip[] = [
 ];
 
 /** Tabs that appear after pressing "Advanced". */
-export const FURTHER_CHIPS: readonly HrChip[] = [
+export const ADVANCED_HR_TABS: readonly HrTabOption[] = [
   { tab: 'allocation', label: 'Mgao / Truck cost' },
   { tab: 'shared', label: 'Shared costs' },
   { tab: 'documents', label: 'Documents' },
@@ -69,36 +69,36 @@ export const FURTHER_CHIPS: readonly HrChip[] = [
 ];
 
 /** Tabs for users outside HR. */
-export function ownChips(rights: HrRights): readonly HrChip[] {
-  const chips: HrChip[] = [{ tab: 'home', label: 'My HR' }];
+export function buildPersonalHrTabs(rights: HrRights): readonly HrTabOption[] {
+  const chips: HrTabOption[] = [{ tab: 'home', label: 'My HR' }];
   if (rights.recordsSalary) chips.push({ tab: 'payroll', label: 'Record salary' });
   if (rights.paysMileage) chips.push({ tab: 'approvals', label: 'Mileage payments' });
   if (rights.requestsMileage) chips.push({ tab: 'mileage', label: 'My Mileage' });
   return chips;
 }
 
-export function mayOpenTab(tab: HrTab, rights: HrRights): boolean {
+export function canOpenHrTab(tab: HrTab, rights: HrRights): boolean {
   if (tab === 'home' || tab === 'mileage') return true;
   if (tab === 'approvals') return rights.approvesMileage || rights.paysMileage;
   return rights.viewsSalaries || (tab === 'payroll' && rights.recordsSalary);
 }
 
 /** Whether the module was opened to pay salaries. */
-export function asksForPayroll(query: string): boolean {
+export function isPayrollQuery(query: string): boolean {
   return query.toLowerCase().includes('payroll');
 }
 
 /** The tab that a notification leads to. Null if it doesn't name a screen. */
-export function noticedTab(notice: HrNotice | null, rights: HrRights): HrTab | null {
+export function findTabForNotification(notice: HrNotice | null, rights: HrRights): HrTab | null {
   if (!notice?.screen) return null;
   if (notice.screen !== 'mileage') return rights.viewsSalaries ? 'profile' : 'home';
-  return notice.recordId && mayOpenTab('approvals', rights) ? 'approvals' : 'mileage';
+  return notice.recordId && canOpenHrTab('approvals', rights) ? 'approvals' : 'mileage';
 }
 
-export function firstTab(query: string, notice: HrNotice | null, rights: HrRights): HrTab {
-  const noticed = noticedTab(notice, rights);
+export function findInitialHrTab(query: string, notice: HrNotice | null, rights: HrRights): HrTab {
+  const noticed = findTabForNotification(notice, rights);
   if (noticed) return noticed;
-  if (asksForPayroll(query) && mayOpenTab('payroll', rights)) return 'payroll';
+  if (isPayrollQuery(query) && canOpenHrTab('payroll', rights)) return 'payroll';
   return rights.viewsSalaries ? 'overview' : 'home';
 }
 
@@ -112,6 +112,6 @@ const RECORD_TABS: ReadonlyMap<string, EmployeeRecordTab> = new Map([
   ['loan', 'loans'],
 ]);
 
-export function noticedRecordTab(notice: HrNotice | null): EmployeeRecordTab | undefined {
+export function findRecordTabForNotification(notice: HrNotice | null): EmployeeRecordTab | undefined {
   return RECORD_TABS.get(notice?.screen ?? '');
 }

@@ -6,10 +6,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { PaperField, type PaperProps } from './PaperField';
+import { SharedFileField, type SharedFileDocumentProps } from './PaperField';
 
 /** Users can see whether an insurance card's total was printed on it or only calculated. */
-export function CoverAmounts({ viewModel, paper }: PaperProps) {
+export function CoverAmounts({ viewModel, paper }: SharedFileDocumentProps) {
   const styles = useStyles(buildCardPageStyles);
   const { category, premium, levy, totalAmount, ocrTotal, calculatedTotal, totalCalculated, currency } = paper.intake;
   if (!category && [premium, levy, totalAmount, calculatedTotal].every((amount) => amount === undefined)) return null;
@@ -20,9 +20,9 @@ export function CoverAmounts({ viewModel, paper }: PaperProps) {
   return (
     <>
       <View style={styles.fields}>
-        <PaperField {...at} field="premium" label={named('Premium')} />
-        <PaperField {...at} field="levy" label={named('Tax & Levy')} />
-        <PaperField
+        <SharedFileField {...at} field="premium" label={named('Premium')} />
+        <SharedFileField {...at} field="levy" label={named('Tax & Levy')} />
+        <SharedFileField
           {...at}
           field="totalAmount"
           label={named('Total amount')}

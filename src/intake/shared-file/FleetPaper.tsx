@@ -3,27 +3,27 @@ import { useStore } from 'zustand';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { type DocumentIntake, isTrailerPaper } from '@/records/documents/documentIntake';
+import { type DocumentIntake, isTrailerDocument } from '@/records/documents/documentIntake';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { CoverAmounts } from './CoverAmounts';
-import { HandOverButtons } from './HandOverButtons';
-import { PaperField, type PaperProps } from './PaperField';
-import { confirmVehicle, plateOf, withTypedPlate, withVehicle } from './vehicleMatch';
+import { RecordDocumentButtons } from './HandOverButtons';
+import { SharedFileField, type SharedFileDocumentProps } from './PaperField';
+import { confirmVehicle, readDocumentPlate, withTypedPlate, withSuggestedVehicle } from './vehicleMatch';
 
-interface FleetPaperProps extends PaperProps {
+interface VehicleDocumentCardProps extends SharedFileDocumentProps {
   /** The card's number, if the file shows several cards. 0 for a single document. */
   readonly number: number;
   onDone(): void;
 }
 
-export function FleetPaper({ number, onDone, viewModel, paper: read }: FleetPaperProps) {
+export function VehicleDocumentCard({ number, onDone, viewModel, paper: read }: VehicleDocumentCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const vehicles = useStore(viewModel.store, (state) => state.vehicles);
-  const paper = vehicles.value ? { ...read, intake: withVehicle(read.intake, vehicles.value) } : read;
+  const paper = vehicles.value ? { ...read, intake: withSuggestedVehicle(read.intake, vehicles.value) } : read;
   const { intake } = paper;
-  const isTrailer = isTrailerPaper(intake);
+  const isTrailer = isTrailerDocument(intake);
   const isCard = number > 0;
   const at = { viewModel, paper };
   const saveCard = isTrailer ? 'Save Trailer Document' : 'Save Truck Document';
@@ -33,7 +33,7 @@ export function FleetPaper({ number, onDone, viewModel, paper: read }: FleetPape
       {intake.category && <Text style={styles.hint}>{`Category: ${intake.category}`}</Text>}
       <View style={styles.fields}>
         {(!isCard || !isTrailer) && (
-          <PaperField
+          <SharedFileField
             {...at}
             field="truckPlate"
             label="Truck plate"
@@ -41,14 +41,14 @@ export function FleetPaper({ number, onDone, viewModel, paper: read }: FleetPape
           />
         )}
         {(!isCard || isTrailer) && (
-          <PaperField
+          <SharedFileField
             {...at}
             field="trailerPlate"
             label="Trailer plate"
             change={(before, plate) => withTypedPlate(before, 'trailerPlate', plate)}
           />
         )}
-        <PaperField {...at} field="documentNumber" label={isCard ? 'Policy / document number' : 'Document number'} />
+        <SharedFileField {...at} field="documentNumber" label={isCard ? 'Policy / document number' : 'Document number'} />
       </View>
       <VehicleNotes
         intake={intake}
@@ -56,12 +56,12 @@ export function FleetPaper({ number, onDone, viewModel, paper: read }: FleetPape
         onConfirm={() => viewModel.change(paper.key, () => confirmVehicle(intake))}
       />
       <View style={styles.fields}>
-        <PaperField {...at} field="issueDate" label={isCard ? 'Valid from' : 'Issue date'} holds="day" />
-        <PaperField {...at} field="expiryDate" label={isCard ? 'Valid to' : 'Expiry date'} holds="day" />
-        {(intake.category || intake.issuer !== undefined) && <PaperField {...at} field="issuer" label="Issuer" />}
+        <SharedFileField {...at} field="issueDate" label={isCard ? 'Valid from' : 'Issue date'} holds="day" />
+        <SharedFileField {...at} field="expiryDate" label={isCard ? 'Valid to' : 'Expiry date'} holds="day" />
+        {(intake.category || intake.issuer !== undefined) && <SharedFileField {...at} field="issuer" label="Issuer" />}
       </View>
       <CoverAmounts {...at} />
-      <HandOverButtons
+      <RecordDocumentButtons
         {...at}
         takers={[{ moduleId: 'truck-documents', label: isCard ? saveCard : 'Review and save to truck' }]}
         onDone={onDone}
@@ -69,7 +69,7 @@ export function FleetPaper({ number, onDone, viewModel, paper: read }: FleetPape
         {isCard && (
           <ActionButton label="Remove this document" tone="quiet" onPress={() => viewModel.remove(paper.key)} />
         )}
-      </HandOverButtons>
+      </RecordDocumentButtons>
     </View>
   );
 }
@@ -84,7 +84,7 @@ interface VehicleNotesProps {
 function VehicleNotes({ intake, unread, onConfirm }: VehicleNotesProps) {
   const styles = useStyles(buildCardPageStyles);
   const { suggestedPlate, suggestionExact, suggestionConfirmed, ocrReading } = intake;
-  const plate = plateOf(intake);
+  const plate = readDocumentPlate(intake);
   if (!plate) return null;
   if (unread) {
     return <Text style={styles.message}>Couldn’t load the vehicles. Choose the vehicle yourself.</Text>;

@@ -11,21 +11,21 @@ import type { DocumentModule } from '@/records/documents/pendingDocuments';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { PaperProps } from './PaperField';
+import type { SharedFileDocumentProps } from './PaperField';
 
-export interface Taker {
+export interface RecordingModule {
   readonly moduleId: DocumentModule;
   readonly label: string;
 }
 
-interface HandOverButtonsProps extends PropsWithChildren<PaperProps> {
-  readonly takers: readonly Taker[];
+interface RecordDocumentButtonsProps extends PropsWithChildren<SharedFileDocumentProps> {
+  readonly takers: readonly RecordingModule[];
   /** Called when no document of the file is left to record. */
   onDone(): void;
 }
 
 /** Buttons for the modules in which the user can record this document. */
-export function HandOverButtons({ viewModel, paper, takers, onDone, children }: HandOverButtonsProps) {
+export function RecordDocumentButtons({ viewModel, paper, takers, onDone, children }: RecordDocumentButtonsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { currentRole } = useAuth();
   const { isReading, papers, handedOver } = useStore(viewModel.store);

@@ -4,16 +4,16 @@ import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { HandOverButtons, type Taker } from './HandOverButtons';
-import { PaperField, type PaperProps } from './PaperField';
+import { RecordDocumentButtons, type RecordingModule } from './HandOverButtons';
+import { SharedFileField, type SharedFileDocumentProps } from './PaperField';
 
-const TAKERS: readonly Taker[] = [
+const TAKERS: readonly RecordingModule[] = [
   { moduleId: 'bank-transfers', label: 'Balance Transfer' },
   { moduleId: 'personal-expenses', label: 'Personal Expenses' },
 ];
 
 /** A payment slip or receipt. */
-export function MoneyPaper({ viewModel, paper, onDone }: PaperProps & { onDone(): void }) {
+export function PaymentDocumentCard({ viewModel, paper, onDone }: SharedFileDocumentProps & { onDone(): void }) {
   const styles = useStyles(buildCardPageStyles);
   const { kind, bankLabel, fromLabel, toLabel, transactionId, amountNote } = paper.intake;
   const isReceipt = kind === 'transaction_receipt';
@@ -26,19 +26,19 @@ export function MoneyPaper({ viewModel, paper, onDone }: PaperProps & { onDone()
         <Text style={styles.message}>{`Guess from the name on the slip: ${names}. Confirm it before saving.`}</Text>
       )}
       <View style={styles.fields}>
-        <PaperField {...at} field="amount" label="Amount" holds="amount" />
-        <PaperField {...at} field="currency" label="Currency" />
-        <PaperField {...at} field="date" label={isReceipt ? 'Date / time' : 'Date'} holds="day" />
-        <PaperField {...at} field="reference" label={isReceipt ? 'Reference ID' : 'Reference'} />
-        {(isReceipt || bankLabel !== undefined) && <PaperField {...at} field="bankLabel" label="Bank" />}
+        <SharedFileField {...at} field="amount" label="Amount" holds="amount" />
+        <SharedFileField {...at} field="currency" label="Currency" />
+        <SharedFileField {...at} field="date" label={isReceipt ? 'Date / time' : 'Date'} holds="day" />
+        <SharedFileField {...at} field="reference" label={isReceipt ? 'Reference ID' : 'Reference'} />
+        {(isReceipt || bankLabel !== undefined) && <SharedFileField {...at} field="bankLabel" label="Bank" />}
         {(isReceipt || transactionId !== undefined) && (
-          <PaperField {...at} field="transactionId" label="Transaction ID" />
+          <SharedFileField {...at} field="transactionId" label="Transaction ID" />
         )}
-        {isReceipt && <PaperField {...at} field="toLabel" label="Recipient" />}
-        {isReceipt && <PaperField {...at} field="accountNumber" label="Account" />}
-        {isReceipt && <PaperField {...at} field="status" label="Status" />}
+        {isReceipt && <SharedFileField {...at} field="toLabel" label="Recipient" />}
+        {isReceipt && <SharedFileField {...at} field="accountNumber" label="Account" />}
+        {isReceipt && <SharedFileField {...at} field="status" label="Status" />}
       </View>
-      <HandOverButtons {...at} takers={TAKERS} onDone={onDone} />
+      <RecordDocumentButtons {...at} takers={TAKERS} onDone={onDone} />
     </View>
   );
 }

@@ -1,16 +1,16 @@
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import type { DocumentIntake } from '@/records/documents/documentIntake';
-import { printedDay } from '@/records/documents/printedDay';
+import { readPrintedDate } from '@/records/documents/printedDay';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { Paper, SharedFileViewModel } from './sharedFileViewModel';
+import type { SharedFileDocument, SharedFileViewModel } from './sharedFileViewModel';
 
 /** The props of all components that show a document. */
-export interface PaperProps {
+export interface SharedFileDocumentProps {
   readonly viewModel: SharedFileViewModel;
-  readonly paper: Paper;
+  readonly paper: SharedFileDocument;
 }
 
 type TextField = {
@@ -20,7 +20,7 @@ type TextField = {
 const NOT_READ = 'Not read';
 const NO_DAY = 'Write the date as 31/12/2026.';
 
-interface PaperFieldProps extends PaperProps {
+interface SharedFileFieldProps extends SharedFileDocumentProps {
   readonly field: TextField;
   readonly label: string;
   readonly holds?: 'text' | 'amount' | 'day';
@@ -29,7 +29,7 @@ interface PaperFieldProps extends PaperProps {
 }
 
 /** A detail that was read from the document. The user can correct it. */
-export function PaperField({ viewModel, paper, field, label, holds = 'text', change }: PaperFieldProps) {
+export function SharedFileField({ viewModel, paper, field, label, holds = 'text', change }: SharedFileFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const value = paper.intake[field] ?? '';
   const isAmount = holds === 'amount';
@@ -42,7 +42,7 @@ export function PaperField({ viewModel, paper, field, label, holds = 'text', cha
       value={isAmount ? formatDecimalAmountTyping(value) : value}
       onChangeText={(text) => put(isAmount ? formatDecimalAmountTyping(text) : text)}
       number={isAmount ? 'amount' : undefined}
-      error={holds === 'day' && value.trim() && !printedDay(value.trim()) ? NO_DAY : null}
+      error={holds === 'day' && value.trim() && !readPrintedDate(value.trim()) ? NO_DAY : null}
       containerStyle={holds === 'text' ? styles.field : styles.small}
     />
   );

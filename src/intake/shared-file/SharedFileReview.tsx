@@ -5,7 +5,7 @@ import { PREMIUM_RADIUS } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { fileStore } from '@/platform/fileStore';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
 import { type DocumentKind, intakeLabel, severalDocumentsLabel } from '@/records/documents/documentIntake';
@@ -16,9 +16,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { forgetSharedDocument } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
-import { FleetPaper } from './FleetPaper';
-import { MoneyPaper } from './MoneyPaper';
-import { closeSharedFile, isMoney, type SharedFileViewModel, sharedFileViewModel } from './sharedFileViewModel';
+import { VehicleDocumentCard } from './FleetPaper';
+import { PaymentDocumentCard } from './MoneyPaper';
+import { clearSharedFileViewModel, isMoneyDocumentKind, type SharedFileViewModel, getSharedFileViewModel } from './sharedFileViewModel';
 import { coverCombined } from './vehicleMatch';
 
 const KINDS: readonly DocumentKind[] = [
@@ -46,15 +46,15 @@ interface SharedFileReviewProps {
 /** The user corrects what was read from a shared file, and opens the form that records it. */
 export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => sharedFileViewModel(token, file));
+  const [viewModel] = useState(() => getSharedFileViewModel(token, file));
   useAutoReload(viewModel);
   const { isReading, isUnread, papers } = useStore(viewModel.store);
   const { isWide } = useLayoutBreakpoint();
   const [first] = papers;
   const { kind = 'uncertain' } = first?.intake ?? {};
-  const keepsFile = papers.length > 1 || !(isMoney(kind) || kind === 'uncertain');
+  const keepsFile = papers.length > 1 || !(isMoneyDocumentKind(kind) || kind === 'uncertain');
   const done = (isDiscarded: boolean) => {
-    closeSharedFile();
+    clearSharedFileViewModel();
     onDone(isDiscarded);
   };
   const discardButton = (
@@ -157,10 +157,10 @@ function Papers({ viewModel, onDone }: { readonly viewModel: SharedFileViewModel
         </Text>
       )}
       {papers.map((paper, index) =>
-        isMoney(paper.intake.kind) ? (
-          <MoneyPaper key={paper.key} viewModel={viewModel} paper={paper} onDone={onDone} />
+        isMoneyDocumentKind(paper.intake.kind) ? (
+          <PaymentDocumentCard key={paper.key} viewModel={viewModel} paper={paper} onDone={onDone} />
         ) : (
-          <FleetPaper
+          <VehicleDocumentCard
             key={paper.key}
             viewModel={viewModel}
             paper={paper}
@@ -174,7 +174,7 @@ function Papers({ viewModel, onDone }: { readonly viewModel: SharedFileViewModel
 }
 
 async function discard(file: SharedInboxItem, done: () => void): Promise<void> {
-  const isSure = await askChoice('Discard this document?', undefined, [
+  const isSure = await showChoiceDialog('Discard this document?', undefined, [
     { label: 'Keep Reviewing', value: false, tone: 'cancel' },
     { label: 'Discard', value: true, tone: 'destructive' },
   ]);

@@ -1,4 +1,4 @@
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DocumentIntake } from '@/records/documents/documentIntake';
 
@@ -6,12 +6,12 @@ import type { DocumentIntake } from '@/records/documents/documentIntake';
 const MOST_KEPT = 100;
 const PLACE = 'cards';
 
-const kept = createKeptEntries('harbo.handed-cards.v1', (stored) =>
+const kept = createStoredEntries('harbo.handed-cards.v1', (stored) =>
   Array.isArray(stored) ? stored.filter((key) => typeof key === 'string') : null,
 );
 
 /** Identifies a card, even if its photo is shared again. Empty if neither a plate nor a document number was read. */
-export function cardKey({ kind, truckPlate, trailerPlate, documentNumber, expiryDate }: DocumentIntake): string {
+export function vehicleCardKey({ kind, truckPlate, trailerPlate, documentNumber, expiryDate }: DocumentIntake): string {
   const isNamed = Boolean(truckPlate || trailerPlate || documentNumber);
   const facts = [kind, truckPlate, trailerPlate, documentNumber, expiryDate];
   return isNamed
@@ -25,10 +25,10 @@ export function cardKey({ kind, truckPlate, trailerPlate, documentNumber, expiry
 /**
  * The cards that were already handed to a module. A photo with several cards stays in the inbox until all of them were.
  */
-export async function readHandedCards(): Promise<ReadonlySet<string>> {
+export async function loadForwardedCards(): Promise<ReadonlySet<string>> {
   return new Set(await kept.get(PLACE));
 }
 
-export async function noteHandedCard(key: string): Promise<void> {
+export async function saveForwardedCard(key: string): Promise<void> {
   await kept.change(PLACE, (keys) => [...(keys ?? []).filter((other) => other !== key), key].slice(-MOST_KEPT));
 }

@@ -1,11 +1,11 @@
 import type { DocumentIntake } from '@/records/documents/documentIntake';
-import { titleOf } from '@/records/documents/paperTitle';
+import { detectDocumentType } from '@/records/documents/paperTitle';
 
 const CREDIT = /\bcredit (?:note|memo)\b/i;
 
 /** A note about documents that may not belong in the forms on this screen. Empty for all others. */
 export function unsuitableFormNote({ kind, truckPlate }: DocumentIntake, text: string): string {
-  const title = titleOf(text);
+  const title = detectDocumentType(text);
   if (title === 'offer' && CREDIT.test(text)) return 'This is a credit note: the supplier gives money back.';
   if (kind === 'uncertain' && title === 'goods') return 'This document is about goods. It doesn’t prove a payment.';
   if (kind === 'uncertain' && title === 'offer') return 'This is an order or an offer. Nothing has been paid yet.';

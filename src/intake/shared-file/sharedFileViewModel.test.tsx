@@ -3,7 +3,7 @@ import { answerRequests } from '../../../test/platform/httpTransport';
 import { pictures } from '../../../test/platform/textRecognition';
 
 import { createSharedFileViewModel } from './sharedFileViewModel';
-import { confirmVehicle, coverCombined, withTypedPlate, withVehicle } from './vehicleMatch';
+import { confirmVehicle, coverCombined, withTypedPlate, withSuggestedVehicle } from './vehicleMatch';
 
 const VEHICLES = {
   trucks: [
@@ -16,13 +16,13 @@ const LICENCE = { kind: 'truck_licence', confident: true, label: 'Road licence' 
 
 it('takes the spelling of a vehicle that was read, and asks about one that was typed', () => {
   const read = { ...LICENCE, truckPlate: 'T100AAA' };
-  expect(withVehicle(read, VEHICLES)).toMatchObject({
+  expect(withSuggestedVehicle(read, VEHICLES)).toMatchObject({
     truckPlate: 'T 100 AAA',
     matchedTruckId: 't1',
     suggestionExact: true,
     ocrReading: 'T100AAA',
   });
-  const typed = withVehicle(withTypedPlate(withVehicle(read, VEHICLES), 'truckPlate', 'T200BBB'), VEHICLES);
+  const typed = withSuggestedVehicle(withTypedPlate(withSuggestedVehicle(read, VEHICLES), 'truckPlate', 'T200BBB'), VEHICLES);
   expect(typed).toMatchObject({ truckPlate: 'T200BBB', suggestedPlate: 'T 200 BBB', suggestionExact: false });
   expect(typed.matchedTruckId).toBeUndefined();
   expect(confirmVehicle(typed)).toMatchObject({ truckPlate: 'T 200 BBB', matchedTruckId: 't2', ocrReading: 'T100AAA' });

@@ -7,7 +7,7 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
-import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, intakeOf } from '@/records/documents/documentIntake';
+import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, buildDocumentIntake } from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isVehicleDocument } from '@/records/documents/fleetPlates';
 import {
@@ -17,20 +17,20 @@ import {
   setPendingWorkflowDocument,
 } from '@/records/documents/pendingDocuments';
 import type { VehicleOption } from '@/records/documents/plateSuggestion';
-import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
+import { applyShareReview, SHARED_DOCUMENT_KINDS } from '@/records/documents/shareCorrections';
 import { parseSlipHintsFromText, slipKey } from '@/records/documents/slipHints';
-import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
-import { isTakenBack } from '@/records/documents/takenBack';
+import { formatSlipFacts, splitIntoSlips } from '@/records/documents/slipsInText';
+import { isReversedSlip } from '@/records/documents/takenBack';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
-import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
+import { vehicleCardKey, saveForwardedCard, loadForwardedCards } from './handedCards';
 import { unsuitableFormNote } from './paperPlace';
-import { type Vehicles, withConfirmedVehicleOnly, withVehicle } from './vehicleMatch';
+import { type VehicleLists, clearUnconfirmedVehicle, withSuggestedVehicle } from './vehicleMatch';
 
 /** One document in the file, as it was read and corrected. A photo can show several. */
-export interface Paper {
+export interface SharedFileDocument {
   /** Doesn't change when the user corrects the fields. */
   readonly key: string;
   readonly intake: DocumentIntake;
@@ -43,8 +43,8 @@ interface SharedFileState {
   /** No text could be read from the file. */
   readonly isUnread: boolean;
   /** One document, which may be blank, or several cards of vehicles on the same photo. */
-  readonly papers: readonly Paper[];
-  readonly vehicles: Loaded<Vehicles>;
+  readonly papers: readonly SharedFileDocument[];
+  readonly vehicles: Loaded<VehicleLists>;
   readonly handedOver: ReadonlySet<string>;
 }
 
@@ -58,8 +58,8 @@ export interface SharedFileViewModel extends ViewModel<SharedFileState> {
   handOver(moduleId: DocumentModule, key: string): boolean;
 }
 
-const NO_VEHICLES: Vehicles = { trucks: [], trailers: [] };
-const BLANK: Paper = { key: '', intake: BLANK_INTAKE, known: BLANK_INTAKE };
+const NO_VEHICLES: VehicleLists = { trucks: [], trailers: [] };
+const BLANK: SharedFileDocument = { key: '', intake: BLANK_INTAKE, known: BLANK_INTAKE };
 
 /** Reads a shared file on the device, lets the user correct the result, and hands each document to its module. */
 export function createSharedFileViewModel(token: string, file: SharedInboxItem): SharedFileViewModel {
@@ -89,11 +89,11 @@ export function createSharedFileViewModel(token: string, file: SharedInboxItem):
    * A photo shows either cards of vehicles or a payment. If the user switches between the two, the other documents wait
    * here.
    */
-  let aside: readonly Paper[] = [];
+  let aside: readonly SharedFileDocument[] = [];
 
-  function ofKind(papers: readonly Paper[], kind: DocumentKind): readonly Paper[] {
+  function ofKind(papers: readonly SharedFileDocument[], kind: DocumentKind): readonly SharedFileDocument[] {
     const areCards = papers.length > 1;
-    const isOther = areCards ? isMoney(kind) : aside.length > 1 && !isMoney(kind);
+    const isOther = areCards ? isMoneyDocumentKind(kind) : aside.length > 1 && !isMoneyDocumentKind(kind);
     const next = isOther ? (aside.length > 0 ? aside : [BLANK]) : papers;
     if (isOther) aside = papers;
     return next.map((paper) => withKind(paper, kind));
@@ -102,12 +102,12 @@ export function createSharedFileViewModel(token: string, file: SharedInboxItem):
   async function read(): Promise<void> {
     const [text, handedOver] = await Promise.all([
       recognizeDocumentTextFromAsset({ uri: file.uri ?? '', name: file.name, file: file.file }).catch(() => ''),
-      readHandedCards(),
+      loadForwardedCards(),
     ]);
     const reading = applyShareReview(readPaper(text), file.shareReview);
     const cards = reading.parts ?? [reading];
     // Payments have no key, because several slips can name the same truck.
-    const keys = cards.map((card) => (isMoney(card.kind) || card.kind === 'uncertain' ? '' : cardKey(card)));
+    const keys = cards.map((card) => (isMoneyDocumentKind(card.kind) || card.kind === 'uncertain' ? '' : vehicleCardKey(card)));
     const read = cards.map((card, index) => ({
       // Two cards can have the same details, so the second one gets a number.
       key: keys.indexOf(keys[index] ?? '') === index ? (keys[index] ?? '') : `${keys[index]} ${index}`,
@@ -120,7 +120,7 @@ export function createSharedFileViewModel(token: string, file: SharedInboxItem):
     // What the user has typed in the meantime stays. If the file shows several cards, it becomes a document of its own.
     const all =
       isTyped && others.length > 0
-        ? [withFields({ ...BLANK, key: 'typed', intake: intakeOf(chosen ?? 'uncertain') }, typed), ...papers]
+        ? [withFields({ ...BLANK, key: 'typed', intake: buildDocumentIntake(chosen ?? 'uncertain') }, typed), ...papers]
         : [withFields(first, typed), ...others];
     store.setState({ isReading: false, isUnread: text.trim() === '', papers: all, handedOver });
   }
@@ -141,7 +141,7 @@ export function createSharedFileViewModel(token: string, file: SharedInboxItem):
       const next = papers.map((paper) =>
         paper.key === key ? withFields(paper, changedFields(paper.intake, change(paper.intake))) : paper,
       );
-      if (isReading && next[0]) typed = changedFields(intakeOf(next[0].intake.kind), next[0].intake);
+      if (isReading && next[0]) typed = changedFields(buildDocumentIntake(next[0].intake.kind), next[0].intake);
       store.setState({ papers: next });
     },
 
@@ -156,10 +156,10 @@ export function createSharedFileViewModel(token: string, file: SharedInboxItem):
       if (!paper) return false;
       const handedOver = new Set([...store.getState().handedOver, key]);
       store.setState({ handedOver });
-      if (key) void noteHandedCard(key);
+      if (key) void saveForwardedCard(key);
       const waits = papers.some((one) => !handedOver.has(one.key));
       const { name, mime, uri, file: own } = file;
-      const intake = withVehicle(paper.intake, vehicles.value ?? NO_VEHICLES);
+      const intake = withSuggestedVehicle(paper.intake, vehicles.value ?? NO_VEHICLES);
       const document: PendingDocument = { name, mime, uri, file: own, keepInbox: waits, intake };
       if (moduleId === 'truck-documents') setPendingFleetDocument(document);
       else setPendingWorkflowDocument(moduleId, document);
@@ -177,16 +177,16 @@ export function createSharedFileViewModel(token: string, file: SharedInboxItem):
  * others.
  */
 function readPaper(text: string): DocumentIntake {
-  const slips = isVehicleDocument(text) ? [text] : slipsInText(text);
+  const slips = isVehicleDocument(text) ? [text] : splitIntoSlips(text);
   const hints = slips.map(parseSlipHintsFromText);
-  const paid = slips.filter((_, at) => !hints[at]?.isFailed && !isTakenBack(hints[at] ?? {}, hints));
+  const paid = slips.filter((_, at) => !hints[at]?.isFailed && !isReversedSlip(hints[at] ?? {}, hints));
   // If no payment went through, we use the last slip, because it says why.
   const [first = '', ...others] = paid.length > 0 ? paid : slips.slice(-1);
   const intake = classifyDocumentText(first);
   // The shop's copy and the customer's copy show the same payment.
   const own = slipKey(parseSlipHintsFromText(first));
   const further = others.map(parseSlipHintsFromText).filter((slip) => !own || slipKey(slip) !== own);
-  const told = joinFilled(further.map(factsOfSlip), '; ');
+  const told = joinFilled(further.map(formatSlipFacts), '; ');
   const notes = [
     told && `This picture shows another slip: ${told}. Record it separately.`,
     unsuitableFormNote(intake, first),
@@ -197,18 +197,18 @@ function readPaper(text: string): DocumentIntake {
 
 const MONEY_KINDS: readonly DocumentKind[] = ['balance_transfer', 'personal_expense', 'invoice', 'transaction_receipt'];
 
-export function isMoney(kind: DocumentKind): boolean {
+export function isMoneyDocumentKind(kind: DocumentKind): boolean {
   return MONEY_KINDS.includes(kind);
 }
 
-function withFields(paper: Paper, fields: Partial<DocumentIntake>): Paper {
+function withFields(paper: SharedFileDocument, fields: Partial<DocumentIntake>): SharedFileDocument {
   return { ...paper, intake: { ...paper.intake, ...fields }, known: { ...paper.known, ...fields } };
 }
 
 /** Changes the type of a document. It then shows only the details that this type has fields for. */
-function withKind({ key, known }: Paper, kind: DocumentKind): Paper {
-  const shared = SHARE_KINDS.find((each) => each === kind);
-  const intake = shared ? applyShareReview(known, { kind: shared }) : { ...known, ...intakeOf(kind) };
+function withKind({ key, known }: SharedFileDocument, kind: DocumentKind): SharedFileDocument {
+  const shared = SHARED_DOCUMENT_KINDS.find((each) => each === kind);
+  const intake = shared ? applyShareReview(known, { kind: shared }) : { ...known, ...buildDocumentIntake(kind) };
   const { truckPlate, trailerPlate } = intake;
   const isOneOfTwo = Boolean(known.truckPlate && known.trailerPlate);
   const isForVehicle = Boolean(truckPlate || trailerPlate);
@@ -216,7 +216,7 @@ function withKind({ key, known }: Paper, kind: DocumentKind): Paper {
   const moved = isForVehicle && !isOneOfTwo ? { truckPlate, trailerPlate } : {};
   return {
     key,
-    intake: isForVehicle ? withConfirmedVehicleOnly(intake, isOneOfTwo) : intake,
+    intake: isForVehicle ? clearUnconfirmedVehicle(intake, isOneOfTwo) : intake,
     known: { ...known, ...moved },
   };
 }
@@ -236,13 +236,13 @@ function readVehicle(row: JsonRecord): readonly VehicleOption[] {
 let latest: { readonly token: string; readonly viewModel: SharedFileViewModel } | null = null;
 
 /** If the same file is opened again, returns the same view model, so that all corrections are still there. */
-export function sharedFileViewModel(token: string, file: SharedInboxItem): SharedFileViewModel {
+export function getSharedFileViewModel(token: string, file: SharedInboxItem): SharedFileViewModel {
   const isSame =
     latest?.token === token && latest.viewModel.file.uri === file.uri && latest.viewModel.file.name === file.name;
   if (!latest || !isSame) latest = { token, viewModel: createSharedFileViewModel(token, file) };
   return latest.viewModel;
 }
 
-export function closeSharedFile(): void {
+export function clearSharedFileViewModel(): void {
   latest = null;
 }

@@ -1,27 +1,27 @@
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoney, formatWithCents } from '@/core/money/moneyText';
-import { type DocumentIntake, isTrailerPaper } from '@/records/documents/documentIntake';
+import { type DocumentIntake, isTrailerDocument } from '@/records/documents/documentIntake';
 import { suggestPlate, type VehicleOption } from '@/records/documents/plateSuggestion';
 
-export interface Vehicles {
+export interface VehicleLists {
   readonly trucks: readonly VehicleOption[];
   readonly trailers: readonly VehicleOption[];
 }
 
 /** Plate of the truck or trailer that the document belongs to. */
-export function plateOf(paper: DocumentIntake): string {
-  return (isTrailerPaper(paper) ? paper.trailerPlate : paper.truckPlate) ?? '';
+export function readDocumentPlate(paper: DocumentIntake): string {
+  return (isTrailerDocument(paper) ? paper.trailerPlate : paper.truckPlate) ?? '';
 }
 
 /**
  * Finds the company's vehicle with this plate. A plate that was read from the file gets the company's spelling. For a
  * typed plate, the vehicle is only suggested.
  */
-export function withVehicle(paper: DocumentIntake, vehicles: Vehicles): DocumentIntake {
-  const plate = plateOf(paper);
+export function withSuggestedVehicle(paper: DocumentIntake, vehicles: VehicleLists): DocumentIntake {
+  const plate = readDocumentPlate(paper);
   if (!plate || paper.suggestionConfirmed) return paper;
-  const isTrailer = isTrailerPaper(paper);
+  const isTrailer = isTrailerDocument(paper);
   const found = suggestPlate(plate, isTrailer ? vehicles.trailers : vehicles.trucks);
   const read = { ...paper, ocrReading: paper.ocrReading ?? plate };
   if (!found) return read;
@@ -35,22 +35,22 @@ function matched(isTrailer: boolean, { id, plate }: VehicleOption): Partial<Docu
 }
 
 /** After a change between truck and trailer, keeps only a vehicle that the user has confirmed for the new type. */
-export function withConfirmedVehicleOnly(paper: DocumentIntake, hasTwoPlates: boolean): DocumentIntake {
-  const id = isTrailerPaper(paper) ? paper.matchedTrailerId : paper.matchedTruckId;
+export function clearUnconfirmedVehicle(paper: DocumentIntake, hasTwoPlates: boolean): DocumentIntake {
+  const id = isTrailerDocument(paper) ? paper.matchedTrailerId : paper.matchedTruckId;
   return {
     ...paper,
     ocrReading: hasTwoPlates ? undefined : paper.ocrReading,
     suggestionExact: undefined,
     suggestionConfirmed: id ? true : undefined,
     suggestedVehicleId: id,
-    suggestedPlate: id && plateOf(paper),
+    suggestedPlate: id && readDocumentPlate(paper),
   };
 }
 
 /** Call this when the user confirms the suggested vehicle. */
 export function confirmVehicle(paper: DocumentIntake): DocumentIntake {
   const { suggestedPlate: plate, suggestedVehicleId: id = '' } = paper;
-  return plate ? { ...paper, suggestionConfirmed: true, ...matched(isTrailerPaper(paper), { id, plate }) } : paper;
+  return plate ? { ...paper, suggestionConfirmed: true, ...matched(isTrailerDocument(paper), { id, plate }) } : paper;
 }
 
 /** A new plate clears the vehicle that was found for the old one. */
@@ -61,7 +61,7 @@ export function withTypedPlate(
 ): DocumentIntake {
   return {
     ...paper,
-    ocrReading: paper.ocrReading ?? plateOf(paper),
+    ocrReading: paper.ocrReading ?? readDocumentPlate(paper),
     suggestionConfirmed: undefined,
     suggestionExact: undefined,
     suggestedPlate: undefined,
@@ -75,7 +75,7 @@ export function withTypedPlate(
 /** The total of several cards. Undefined unless the total of each card is known and all are in the same currency. */
 export function coverCombined(papers: readonly DocumentIntake[]): string | undefined {
   const totals = papers.map(({ totalAmount }) => (totalAmount?.trim() ? parseAmountInput(totalAmount) : Number.NaN));
-  const sum = roundedToCents(totals.reduce((all, total) => all + total, 0));
+  const sum = roundToCents(totals.reduce((all, total) => all + total, 0));
   const [currency, another] = new Set(papers.flatMap((paper) => paper.currency || []));
   if (papers.length < 2 || !(sum > 0) || another) return undefined;
   return currency ? formatMoney(sum, currency) : formatWithCents(sum);

@@ -5,16 +5,16 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 interface RecordPickProps {
   readonly label: string;
-  readonly value: Choice;
-  readonly options: Loaded<readonly Choice[]>;
+  readonly value: PickerChoice;
+  readonly options: Loaded<readonly PickerChoice[]>;
   /** What the server suggests. The user still has to choose a record. */
   readonly suggested?: readonly string[];
   readonly isLocked: boolean;
-  onChange(value: Choice): void;
+  onChange(value: PickerChoice): void;
 }
 
 /** Chooses a record that the document is posted to. Clearing the field removes the choice. */

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { mapLoaded } from '@/core/actions/loaded';
-import { followSubmissions, openSubmissions } from '@/core/http/submissionMemory';
+import { subscribeSubmissions, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -18,16 +18,16 @@ import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
-import { POST } from './documentPosting';
-import type { ReviewDirectory } from './documentReview';
-import { UPLOAD } from './documentUpload';
+import { POST_BUTTON } from './documentPosting';
+import type { PostingChoices } from './documentReview';
+import { UPLOAD_BUTTON } from './documentUpload';
 import { RecordPick } from './RecordPick';
-import { ACTIONS, type ReviewEntry } from './reviewEdit';
-import { DOCUMENT, REVIEWS } from './uploadInternals';
-import type { UploadViewModel } from './uploadViewModel';
+import { ACCOUNTING_ACTIONS, type DocumentReviewDraft } from './reviewEdit';
+import { DOCUMENT_REVIEW_BUSY_KEY, DOCUMENT_REVIEWS_PATH } from './uploadInternals';
+import type { DocumentReviewViewModel } from './uploadViewModel';
 
 interface ViewModelProps {
-  readonly viewModel: UploadViewModel;
+  readonly viewModel: DocumentReviewViewModel;
 }
 
 export function UploadReview({ token, viewModel }: ViewModelProps & { readonly token: string }) {
@@ -35,12 +35,12 @@ export function UploadReview({ token, viewModel }: ViewModelProps & { readonly t
   useAutoReload(viewModel);
   const { isWide } = useLayoutBreakpoint();
   const directory = useStore(viewModel.store, (state) => state.directory);
-  const open = useSyncExternalStore(followSubmissions, openSubmissions);
+  const open = useSyncExternalStore(subscribeSubmissions, getUnconfirmedSubmissions);
   return (
     <>
       <OpenSubmissions
         token={token}
-        open={open.filter(({ path }) => path.startsWith(`${REVIEWS}/`))}
+        open={open.filter(({ path }) => path.startsWith(`${DOCUMENT_REVIEWS_PATH}/`))}
         onSettled={viewModel.load}
       />
       <ReadFailure message={directory.message} onRetry={viewModel.load} />
@@ -72,8 +72,8 @@ function DocumentCard({ viewModel }: ViewModelProps) {
           <ActionButton
             label="Upload document"
             tone={review ? 'plain' : 'primary'}
-            busy={busy.get(DOCUMENT) === UPLOAD}
-            disabled={busy.get(DOCUMENT) === POST}
+            busy={busy.get(DOCUMENT_REVIEW_BUSY_KEY) === UPLOAD_BUTTON}
+            disabled={busy.get(DOCUMENT_REVIEW_BUSY_KEY) === POST_BUTTON}
             onPress={() => void viewModel.upload()}
           />
         )}
@@ -83,10 +83,10 @@ function DocumentCard({ viewModel }: ViewModelProps) {
       <View style={styles.fields}>
         <AmountField viewModel={viewModel} field="amount" label="Amount" />
       </View>
-      <CompactChoiceRow<ReviewEntry['action']>
+      <CompactChoiceRow<DocumentReviewDraft['action']>
         label="Accounting action"
         value={entry.action}
-        options={ACTIONS.filter(({ id }) => !isLocked || id === entry.action)}
+        options={ACCOUNTING_ACTIONS.filter(({ id }) => !isLocked || id === entry.action)}
         error={lacksAction ? 'Choose the accounting action.' : null}
         onChange={(action) => !isLocked && viewModel.change({ action })}
       />
@@ -134,13 +134,13 @@ function AmountField({ viewModel, field, label }: AmountFieldProps) {
 function RecordsCard({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
   const { directory, review, entry } = useStore(viewModel.store);
-  const listed = (name: keyof ReviewDirectory) => mapLoaded(directory, (lists) => lists[name]);
+  const listed = (name: keyof PostingChoices) => mapLoaded(directory, (lists) => lists[name]);
   const isLocked = review?.isLocked ?? false;
   const suggested = review?.suggested;
-  const at = (field: Exclude<keyof ReviewEntry, 'action' | AmountFieldProps['field']>) => ({
+  const at = (field: Exclude<keyof DocumentReviewDraft, 'action' | AmountFieldProps['field']>) => ({
     value: entry[field],
     isLocked,
-    onChange: (choice: ReviewEntry[typeof field]) => viewModel.change({ [field]: choice }),
+    onChange: (choice: DocumentReviewDraft[typeof field]) => viewModel.change({ [field]: choice }),
   });
   return (
     <View style={styles.card}>
@@ -219,7 +219,7 @@ function PostingCard({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
   const { review, isReviewed, similar, told, busy } = useStore(viewModel.store);
   const isLocked = review?.isLocked ?? false;
-  const isWorking = busy.get(DOCUMENT) === POST;
+  const isWorking = busy.get(DOCUMENT_REVIEW_BUSY_KEY) === POST_BUTTON;
   const isSummedUp = review !== null && review.summary.length > 0 && (isReviewed || isLocked);
   return (
     <View style={styles.card}>
@@ -233,7 +233,7 @@ function PostingCard({ viewModel }: ViewModelProps) {
           <ActionButton
             label={isReviewed ? 'Confirm & Post' : 'Review amounts'}
             tone={review ? 'primary' : 'plain'}
-            disabled={!review || busy.get(DOCUMENT) === UPLOAD}
+            disabled={!review || busy.get(DOCUMENT_REVIEW_BUSY_KEY) === UPLOAD_BUTTON}
             busy={isWorking}
             onPress={() => void viewModel.confirmAndPost(false)}
           />

@@ -1,25 +1,25 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { outcomeWords } from '@/core/http/outcomeWords';
-import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { closeSubmission, getUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { type DocumentReview, readDocumentReview, readRefusal } from './documentReview';
-import { documentReviewEdit, isComplete, type ReviewEntry } from './reviewEdit';
-import { DOCUMENT, lostAnswerMessage, type UploadInternals } from './uploadInternals';
+import { type DocumentReview, readDocumentReview, readPostingRefusal } from './documentReview';
+import { buildDocumentReviewEdit, isReviewDraftComplete, type DocumentReviewDraft } from './reviewEdit';
+import { DOCUMENT_REVIEW_BUSY_KEY, noMoneyMovedMessage, type DocumentReviewInternals } from './uploadInternals';
 
-export const POST = 'post';
+export const POST_BUTTON = 'post';
 const SIMILAR = 'A similar payment already exists. Post this file only if it is a different payment.';
 const postPath = ({ id }: DocumentReview) => apiPath`/document-reviews/${id}/post`;
 
-export function createDocumentPosting({ token, viewModel }: UploadInternals) {
+export function createDocumentPostingActions({ token, viewModel }: DocumentReviewInternals) {
   const { getState, setState } = viewModel.store;
 
   async function reviewAmounts(review: DocumentReview, isDifferent: boolean): Promise<string> {
     const { entry } = getState();
-    const edit = documentReviewEdit(entry, review);
+    const edit = buildDocumentReviewEdit(entry, review);
     const path = apiPath`/document-reviews/${review.id}`;
     await mutateAuthedResource('PATCH', path, token, { action_type: entry.action, edited: edit });
     const body = { action_type: entry.action, confirmed: edit };
@@ -51,7 +51,7 @@ export function createDocumentPosting({ token, viewModel }: UploadInternals) {
       judge: () => 'booked',
     });
     if (outcome.status === 'refused' && outcome.error) throw outcome.error;
-    if (outcome.status !== 'booked') throw new Error(outcomeWords(outcome, 'The document was not posted.').join('. '));
+    if (outcome.status !== 'booked') throw new Error(formatOutcomeMessage(outcome, 'The document was not posted.').join('. '));
     lock(readDocumentReview(outcome.answer));
     return 'Posted. The original file and financial fields are now read-only.';
   }
@@ -65,8 +65,8 @@ export function createDocumentPosting({ token, viewModel }: UploadInternals) {
     }));
   }
 
-  function failureWords(error: unknown, review: DocumentReview, sent: ReviewEntry): string {
-    const refusal = readRefusal(error);
+  function failureWords(error: unknown, review: DocumentReview, sent: DocumentReviewDraft): string {
+    const refusal = readPostingRefusal(error);
     if (refusal?.code === 'soft_duplicate') {
       // If the user has changed something since, these similar payments no longer apply.
       if (getState().entry === sent) setState({ similar: refusal.similar });
@@ -75,7 +75,7 @@ export function createDocumentPosting({ token, viewModel }: UploadInternals) {
     if (refusal) {
       lock(review);
       // The document is posted, so the earlier attempt whose answer was lost is settled.
-      for (const { key, path } of openSubmissions()) if (path === postPath(review)) void closeSubmission(key);
+      for (const { key, path } of getUnconfirmedSubmissions()) if (path === postPath(review)) void closeSubmission(key);
       return `This file was already posted as ${refusal.transactionId}. It was not posted again.`;
     }
     return parseApiError(error, 'The document was not posted.');
@@ -85,16 +85,16 @@ export function createDocumentPosting({ token, viewModel }: UploadInternals) {
     async confirmAndPost(isDifferent: boolean): Promise<void> {
       const { review, entry, isReviewed, isDifferent: wasDifferent } = getState();
       if (!review || review.isLocked) return;
-      if (!isComplete(entry)) {
+      if (!isReviewDraftComplete(entry)) {
         setState({ lacksAction: !entry.action, told: NO_MESSAGE });
         return focusFirstInvalidField();
       }
       const acknowledged = isDifferent || wasDifferent;
       await viewModel.runAction(
-        DOCUMENT,
+        DOCUMENT_REVIEW_BUSY_KEY,
         () => (isReviewed ? post(review, acknowledged) : reviewAmounts(review, acknowledged)),
-        (error) => (isReviewed ? undefined : lostAnswerMessage(error)) ?? failureWords(error, review, entry),
-        POST,
+        (error) => (isReviewed ? undefined : noMoneyMovedMessage(error)) ?? failureWords(error, review, entry),
+        POST_BUTTON,
       );
     },
   };

@@ -1,9 +1,9 @@
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import type { FactLine } from '@/ui/figures/FactLines';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 /** What the server has read from an uploaded document, and what posting it will move. */
 export interface DocumentReview {
@@ -29,7 +29,7 @@ export function readDocumentReview(reply: unknown): DocumentReview {
   const extracted = nestedRecord(review, 'extracted') ?? {};
   const suggestions = nestedRecord(extracted, 'suggestions') ?? nestedRecord(review, 'suggestions') ?? {};
   const labels = (name: string) =>
-    recordsIn(suggestions[name])
+    readRecords(suggestions[name])
       .map(({ label }) => fieldText(label))
       .filter(Boolean);
   return {
@@ -80,19 +80,19 @@ function readSummary(money: JsonRecord): readonly FactLine[] {
 }
 
 /** The records that a document can be posted to. */
-export interface ReviewDirectory {
-  readonly suppliers: readonly Choice[];
+export interface PostingChoices {
+  readonly suppliers: readonly PickerChoice[];
   /** All people, including truck owners. */
-  readonly people: readonly Choice[];
-  readonly banks: readonly Choice[];
-  readonly trucks: readonly Choice[];
-  readonly expenseTypes: readonly Choice[];
+  readonly people: readonly PickerChoice[];
+  readonly banks: readonly PickerChoice[];
+  readonly trucks: readonly PickerChoice[];
+  readonly expenseTypes: readonly PickerChoice[];
 }
 
-export function readDirectory(reply: unknown): ReviewDirectory {
+export function readPostingChoices(reply: unknown): PostingChoices {
   const lists: JsonRecord = isJsonRecord(reply) ? reply : {};
   const choices = (name: string) =>
-    recordsIn(lists[name])
+    readRecords(lists[name])
       .map(({ id, label }) => ({ id: fieldText(id), label: fieldText(label) }))
       .filter(({ id }) => id !== '');
   return {
@@ -104,15 +104,15 @@ export function readDirectory(reply: unknown): ReviewDirectory {
   };
 }
 
-export interface OpenRoutes {
+export interface TruckOpenRoutes {
   readonly ownerId: string;
   readonly plate: string;
-  readonly routes: readonly Choice[];
+  readonly routes: readonly PickerChoice[];
 }
 
-export function readOpenRoutes(reply: unknown): OpenRoutes {
+export function readTruckOpenRoutes(reply: unknown): TruckOpenRoutes {
   const record: JsonRecord = isJsonRecord(reply) ? reply : {};
-  const routes = recordsIn(record.routes).map(({ route_id: routeId, route_number: number }) => ({
+  const routes = readRecords(record.routes).map(({ route_id: routeId, route_number: number }) => ({
     id: fieldText(routeId),
     label: fieldText(number) || fieldText(routeId),
   }));
@@ -120,18 +120,18 @@ export function readOpenRoutes(reply: unknown): OpenRoutes {
 }
 
 /** Why the server refused: there is a similar payment, or the document was already posted. */
-export type Refusal =
+export type PostingRefusal =
   | { readonly code: 'soft_duplicate'; readonly similar: readonly string[] }
   | { readonly code: 'already_posted'; readonly transactionId: string };
 
-export function readRefusal(error: unknown): Refusal | null {
+export function readPostingRefusal(error: unknown): PostingRefusal | null {
   const body = error instanceof ApiRequestError && isClearRefusal(error) ? error.response?.data : null;
   const details = isJsonRecord(body) ? nestedRecord(body, 'details') : null;
   if (details?.code === 'already_posted') {
     return { code: 'already_posted', transactionId: fieldText(details.transaction_id) };
   }
   if (details?.code !== 'soft_duplicate') return null;
-  const similar = recordsIn(details.matches).map((match) =>
+  const similar = readRecords(details.matches).map((match) =>
     joinFilled([match.transaction_id, match.amount, match.date, match.reference].map(fieldText), ' · '),
   );
   return { code: 'soft_duplicate', similar };

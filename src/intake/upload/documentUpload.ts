@@ -1,28 +1,28 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { type ChosenDocument, documentPicker } from '@/platform/documentPicker';
+import { type PickedDocument, documentPicker } from '@/platform/documentPicker';
 import { fileStore } from '@/platform/fileStore';
 
 import { readDocumentReview } from './documentReview';
-import { entryForUpload } from './reviewEdit';
-import { DOCUMENT, lostAnswerMessage, REVIEWS, type UploadInternals } from './uploadInternals';
+import { withExtractedAmounts } from './reviewEdit';
+import { DOCUMENT_REVIEW_BUSY_KEY, noMoneyMovedMessage, DOCUMENT_REVIEWS_PATH, type DocumentReviewInternals } from './uploadInternals';
 
-export const UPLOAD = 'upload';
+export const UPLOAD_BUTTON = 'upload';
 const TYPES = ['application/pdf', 'image/jpeg', 'image/png'];
 const CHOOSE_ONE = 'Choose one PDF, JPG, JPEG, or PNG.';
 
-export function createDocumentUpload({ token, viewModel }: UploadInternals) {
+export function createDocumentUploadActions({ token, viewModel }: DocumentReviewInternals) {
   const { getState, setState } = viewModel.store;
 
-  async function send(file: ChosenDocument, mime: string): Promise<string> {
+  async function send(file: PickedDocument, mime: string): Promise<string> {
     const { entry: before } = getState();
     try {
       const form = new FormData();
       file.addTo(form, 'file', mime);
-      const review = readDocumentReview(await mutateAuthedResource('POST', REVIEWS, token, form));
+      const review = readDocumentReview(await mutateAuthedResource('POST', DOCUMENT_REVIEWS_PATH, token, form));
       setState(({ entry }) => ({
         review,
-        entry: entryForUpload(entry, review, before),
+        entry: withExtractedAmounts(entry, review, before),
         summedUp: null,
         isReviewed: false,
         isDifferent: false,
@@ -43,17 +43,17 @@ export function createDocumentUpload({ token, viewModel }: UploadInternals) {
       const mime = sentType(file);
       if (!mime) return setState({ told: { text: CHOOSE_ONE, isError: true } });
       await viewModel.runAction(
-        DOCUMENT,
+        DOCUMENT_REVIEW_BUSY_KEY,
         () => send(file, mime),
-        (error) => lostAnswerMessage(error) ?? parseApiError(error, 'The document was not uploaded.'),
-        UPLOAD,
+        (error) => noMoneyMovedMessage(error) ?? parseApiError(error, 'The document was not uploaded.'),
+        UPLOAD_BUTTON,
       );
     },
   };
 }
 
 /** If the device doesn't know the file's type, the file name decides. Empty for a type that isn't accepted. */
-function sentType({ name, mime }: ChosenDocument): string {
+function sentType({ name, mime }: PickedDocument): string {
   if (TYPES.includes(mime)) return mime;
   const ending = /\.(pdf|png|jpe?g)$/i.exec(name)?.[1]?.toLowerCase();
   if (!ending) return '';

@@ -1,5 +1,5 @@
 import { readDocumentReview } from './documentReview';
-import { documentReviewEdit, EMPTY_ENTRY, entryForUpload } from './reviewEdit';
+import { buildDocumentReviewEdit, EMPTY_REVIEW_DRAFT, withExtractedAmounts } from './reviewEdit';
 
 const review = readDocumentReview({
   id: 'r1',
@@ -21,12 +21,12 @@ it.each([
   [{ action: 'route_expense', route: at('r') }, { route_id: 'r' }],
   [{ action: 'monthly_expense', route: at('r') }, { route_id: null }],
 ] as const)('sends %j', (typed, sent) => {
-  expect(documentReviewEdit({ ...entryForUpload(EMPTY_ENTRY, review), ...typed }, review)).toMatchObject(sent);
+  expect(buildDocumentReviewEdit({ ...withExtractedAmounts(EMPTY_REVIEW_DRAFT, review), ...typed }, review)).toMatchObject(sent);
 });
 
 it('never books the next document in the dollars of the one before', () => {
-  const before = { ...EMPTY_ENTRY, usdAmount: '1200', rate: '2500', tzsAmount: '3000000', truck: at('t') };
-  expect(documentReviewEdit(entryForUpload(before, review), review)).toMatchObject({
+  const before = { ...EMPTY_REVIEW_DRAFT, usdAmount: '1200', rate: '2500', tzsAmount: '3000000', truck: at('t') };
+  expect(buildDocumentReviewEdit(withExtractedAmounts(before, review), review)).toMatchObject({
     amount: 250000,
     currency: 'TZS',
     usd_amount: null,
@@ -35,5 +35,5 @@ it('never books the next document in the dollars of the one before', () => {
     truck_id: 't',
   });
   const typedMeanwhile = { ...before, usdAmount: '900' };
-  expect(entryForUpload(typedMeanwhile, review, before)).toMatchObject({ usdAmount: '900', rate: '' });
+  expect(withExtractedAmounts(typedMeanwhile, review, before)).toMatchObject({ usdAmount: '900', rate: '' });
 });

@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
+import { numberErrorMessage, parseAmountInput } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import type { DocumentReview } from './documentReview';
 
 /** The ways to post a document. */
-export const ACTIONS = [
+export const ACCOUNTING_ACTIONS = [
   { id: 'supplier_topup', label: 'Supplier Payment / Top-up' },
   { id: 'balance_transfer', label: 'Supplier → Supplier' },
   { id: 'personal_expense', label: 'Personal Expense' },
@@ -15,33 +15,33 @@ export const ACTIONS = [
 ] as const;
 
 /** What the user has typed and chosen for a document. */
-export interface ReviewEntry {
-  readonly action: (typeof ACTIONS)[number]['id'] | '';
+export interface DocumentReviewDraft {
+  readonly action: (typeof ACCOUNTING_ACTIONS)[number]['id'] | '';
   readonly amount: string;
-  readonly bank: Choice;
-  readonly fromSupplier: Choice;
-  readonly toSupplier: Choice;
-  readonly truck: Choice;
-  readonly person: Choice;
-  readonly route: Choice;
-  readonly expenseType: Choice;
+  readonly bank: PickerChoice;
+  readonly fromSupplier: PickerChoice;
+  readonly toSupplier: PickerChoice;
+  readonly truck: PickerChoice;
+  readonly person: PickerChoice;
+  readonly route: PickerChoice;
+  readonly expenseType: PickerChoice;
   readonly usdAmount: string;
   readonly rate: string;
   readonly tzsAmount: string;
 }
 
-export const NOBODY: Choice = { id: '', label: '' };
+export const EMPTY_RECORD_CHOICE: PickerChoice = { id: '', label: '' };
 
-export const EMPTY_ENTRY: ReviewEntry = {
+export const EMPTY_REVIEW_DRAFT: DocumentReviewDraft = {
   action: '',
   amount: '',
-  bank: NOBODY,
-  fromSupplier: NOBODY,
-  toSupplier: NOBODY,
-  truck: NOBODY,
-  person: NOBODY,
-  route: NOBODY,
-  expenseType: NOBODY,
+  bank: EMPTY_RECORD_CHOICE,
+  fromSupplier: EMPTY_RECORD_CHOICE,
+  toSupplier: EMPTY_RECORD_CHOICE,
+  truck: EMPTY_RECORD_CHOICE,
+  person: EMPTY_RECORD_CHOICE,
+  route: EMPTY_RECORD_CHOICE,
+  expenseType: EMPTY_RECORD_CHOICE,
   usdAmount: '',
   rate: '',
   tzsAmount: '',
@@ -51,7 +51,7 @@ export const EMPTY_ENTRY: ReviewEntry = {
  * A new document replaces the amounts, but not the chosen records, nor amounts that the user has typed since `before`,
  * while it was uploading.
  */
-export function entryForUpload(entry: ReviewEntry, { extracted }: DocumentReview, before = entry): ReviewEntry {
+export function withExtractedAmounts(entry: DocumentReviewDraft, { extracted }: DocumentReview, before = entry): DocumentReviewDraft {
   const amountAt = (field: 'amount' | 'usdAmount' | 'rate' | 'tzsAmount', read = '') =>
     entry[field] === before[field] ? read : entry[field];
   return {
@@ -64,12 +64,12 @@ export function entryForUpload(entry: ReviewEntry, { extracted }: DocumentReview
 }
 
 /** Each field shows the error in its own number. */
-export function isComplete({ action, amount, usdAmount, rate, tzsAmount }: ReviewEntry): boolean {
-  return action !== '' && [amount, usdAmount, rate, tzsAmount].every((text) => numberComplaint(text) === null);
+export function isReviewDraftComplete({ action, amount, usdAmount, rate, tzsAmount }: DocumentReviewDraft): boolean {
+  return action !== '' && [amount, usdAmount, rate, tzsAmount].every((text) => numberErrorMessage(text) === null);
 }
 
 /** The fields to send. If there is a dollar amount, the document counts as one in dollars. */
-export function documentReviewEdit(entry: ReviewEntry, { extracted }: DocumentReview): JsonRecord {
+export function buildDocumentReviewEdit(entry: DocumentReviewDraft, { extracted }: DocumentReview): JsonRecord {
   const inDollars = entry.usdAmount.trim() !== '';
   const numberOrNull = (text: string) => (text.trim() ? parseAmountInput(text) : null);
   return {

@@ -1,17 +1,17 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
-import { readOpenRoutes } from './documentReview';
-import { NOBODY } from './reviewEdit';
-import type { UploadInternals } from './uploadInternals';
+import { readTruckOpenRoutes } from './documentReview';
+import { EMPTY_RECORD_CHOICE } from './reviewEdit';
+import type { DocumentReviewInternals } from './uploadInternals';
 
-export function createTruckRoutes({ token, viewModel, change }: UploadInternals) {
+export function createTruckRouteActions({ token, viewModel, change }: DocumentReviewInternals) {
   const { getState, setState } = viewModel.store;
-  const asked = createLatestGate();
+  const asked = createLatestRequestGuard();
 
   async function readRoutes(): Promise<void> {
     const pass = asked.enter();
@@ -20,7 +20,7 @@ export function createTruckRoutes({ token, viewModel, change }: UploadInternals)
     if (!id) return;
     try {
       const reply = await fetchAuthedResource(apiPath`/document-reviews/trucks/${id}/open-routes`, token);
-      if (pass.current) setState({ routes: ready(readOpenRoutes(reply)) });
+      if (pass.current) setState({ routes: ready(readTruckOpenRoutes(reply)) });
     } catch (error) {
       const message = parseApiError(error, 'Could not look up open routes.');
       if (pass.current) setState({ routes: failed(LOADING, message) });
@@ -29,9 +29,9 @@ export function createTruckRoutes({ token, viewModel, change }: UploadInternals)
 
   return {
     readRoutes,
-    chooseTruck(truck: Choice): void {
+    chooseTruck(truck: PickerChoice): void {
       const isOther = truck.id !== getState().entry.truck.id;
-      change(isOther ? { truck, route: NOBODY } : { truck });
+      change(isOther ? { truck, route: EMPTY_RECORD_CHOICE } : { truck });
       if (isOther) void readRoutes();
     },
   };

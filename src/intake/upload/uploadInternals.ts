@@ -1,27 +1,27 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 
-import { type DocumentReview, type OpenRoutes, type ReviewDirectory, readDirectory } from './documentReview';
-import { EMPTY_ENTRY, type ReviewEntry } from './reviewEdit';
+import { type DocumentReview, type TruckOpenRoutes, type PostingChoices, readPostingChoices } from './documentReview';
+import { EMPTY_REVIEW_DRAFT, type DocumentReviewDraft } from './reviewEdit';
 
-export const REVIEWS = '/document-reviews';
+export const DOCUMENT_REVIEWS_PATH = '/document-reviews';
 /** Key in `busy` for uploading, reviewing and posting, so that only one of them runs at a time. */
-export const DOCUMENT = 'document';
+export const DOCUMENT_REVIEW_BUSY_KEY = 'document';
 
-export interface UploadState {
-  readonly directory: Loaded<ReviewDirectory>;
+export interface DocumentReviewState {
+  readonly directory: Loaded<PostingChoices>;
   readonly review: DocumentReview | null;
-  readonly entry: ReviewEntry;
+  readonly entry: DocumentReviewDraft;
   /** The user tried to continue without choosing an accounting action. */
   readonly lacksAction: boolean;
   /** The open routes of the chosen truck. Null if no truck is chosen. */
-  readonly routes: Loaded<OpenRoutes> | null;
+  readonly routes: Loaded<TruckOpenRoutes> | null;
   /** What the server has reviewed. This is what will be posted, even if the user has typed something else since. */
-  readonly summedUp: ReviewEntry | null;
+  readonly summedUp: DocumentReviewDraft | null;
   /** The server has reviewed exactly what is in the form now. */
   readonly isReviewed: boolean;
   /** Earlier payments that the server considers similar to this one. */
@@ -31,9 +31,9 @@ export interface UploadState {
   readonly told: ShownMessage;
 }
 
-export const NO_DOCUMENT: Omit<UploadState, 'directory'> = {
+export const INITIAL_REVIEW_STATE: Omit<DocumentReviewState, 'directory'> = {
   review: null,
-  entry: EMPTY_ENTRY,
+  entry: EMPTY_REVIEW_DRAFT,
   lacksAction: false,
   routes: null,
   summedUp: null,
@@ -44,20 +44,20 @@ export const NO_DOCUMENT: Omit<UploadState, 'directory'> = {
 };
 
 /** State and helpers that all parts of the upload view model use. */
-export type UploadInternals = ReturnType<typeof createUploadInternals>;
+export type DocumentReviewInternals = ReturnType<typeof createDocumentReviewInternals>;
 
-export function createUploadInternals(token: string) {
-  const viewModel = createViewModel<UploadState>({ ...NO_DOCUMENT, directory: LOADING }, (text, isError) =>
+export function createDocumentReviewInternals(token: string) {
+  const viewModel = createViewModel<DocumentReviewState>({ ...INITIAL_REVIEW_STATE, directory: LOADING }, (text, isError) =>
     viewModel.store.setState({ told: { text, isError } }),
   );
   autoLoadField(viewModel, 'directory', {
-    dependsOn: [`${REVIEWS}/directory`],
-    load: async () => readDirectory(await fetchAuthedResource(`${REVIEWS}/directory`, token)),
+    dependsOn: [`${DOCUMENT_REVIEWS_PATH}/directory`],
+    load: async () => readPostingChoices(await fetchAuthedResource(`${DOCUMENT_REVIEWS_PATH}/directory`, token)),
     failure: "Couldn't load the banks, suppliers and trucks to choose from.",
   });
 
   /** Call this for changes by the user. The server then has to review the amounts again. */
-  function change(part: Partial<ReviewEntry>): void {
+  function change(part: Partial<DocumentReviewDraft>): void {
     viewModel.store.setState(({ entry, lacksAction }) => ({
       entry: { ...entry, ...part },
       lacksAction: lacksAction && !part.action,
@@ -72,6 +72,6 @@ export function createUploadInternals(token: string) {
 }
 
 /** Only posting moves money. If the answer to anything else was lost, the user can simply try again. */
-export function lostAnswerMessage(error: unknown): string | undefined {
-  return isUnclearWriteError(error) ? 'The connection dropped, and no money has moved. Try again.' : undefined;
+export function noMoneyMovedMessage(error: unknown): string | undefined {
+  return isUnconfirmedWriteError(error) ? 'The connection dropped, and no money has moved. Try again.' : undefined;
 }

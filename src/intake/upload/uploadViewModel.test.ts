@@ -1,8 +1,8 @@
-import { openSubmissions } from '@/core/http/submissionMemory';
+import { getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { documentPicker } from '@/platform/documentPicker';
 
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createUploadViewModel } from './uploadViewModel';
+import { createDocumentReviewViewModel } from './uploadViewModel';
 
 const LOST = new TransportFailure('ECONNABORTED', 'timeout');
 const REVIEW = { id: 'r1', original_filename: 'slip.pdf', extracted: { amount: 250000 } };
@@ -12,7 +12,7 @@ async function uploaded(answer: (method: string, url: string) => Answer | undefi
   answerRequests(({ method, url }) => answer(method, url) ?? ok(REVIEW));
   const slip = { name: 'slip.pdf', mime: 'application/pdf', uri: 'slip', addTo: () => {} };
   jest.spyOn(documentPicker, 'choose').mockResolvedValue(slip);
-  const viewModel = createUploadViewModel('token');
+  const viewModel = createDocumentReviewViewModel('token');
   const press = () => viewModel.confirmAndPost(false);
   await viewModel.upload();
   viewModel.change({ action: 'supplier_topup' });
@@ -30,7 +30,7 @@ it('shows what was posted when the answer was lost and another amount typed sinc
   });
   await press();
   await press();
-  expect(openSubmissions()).toHaveLength(1);
+  expect(getUnconfirmedSubmissions()).toHaveLength(1);
   viewModel.change({ amount: '300,000' });
   await press();
   expect(viewModel.store.getState()).toMatchObject({
@@ -39,7 +39,7 @@ it('shows what was posted when the answer was lost and another amount typed sinc
     told: { text: 'This file was already posted as TX-1. It was not posted again.' },
   });
   await new Promise((resolve) => setTimeout(resolve, 5));
-  expect(openSubmissions()).toEqual([]);
+  expect(getUnconfirmedSubmissions()).toEqual([]);
 });
 
 it('reads the routes of a truck again after a failure', async () => {

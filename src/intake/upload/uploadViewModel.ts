@@ -1,15 +1,15 @@
 import type { ViewModel } from '@/core/view-models/viewModel';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
-import { createDocumentPosting } from './documentPosting';
-import { createDocumentUpload } from './documentUpload';
-import type { ReviewEntry } from './reviewEdit';
-import { createTruckRoutes } from './truckRoutes';
-import { createUploadInternals, NO_DOCUMENT, type UploadState } from './uploadInternals';
+import { createDocumentPostingActions } from './documentPosting';
+import { createDocumentUploadActions } from './documentUpload';
+import type { DocumentReviewDraft } from './reviewEdit';
+import { createTruckRouteActions } from './truckRoutes';
+import { createDocumentReviewInternals, INITIAL_REVIEW_STATE, type DocumentReviewState } from './uploadInternals';
 
-export interface UploadViewModel extends ViewModel<UploadState> {
-  change(change: Partial<ReviewEntry>): void;
-  chooseTruck(truck: Choice): void;
+export interface DocumentReviewViewModel extends ViewModel<DocumentReviewState> {
+  change(change: Partial<DocumentReviewDraft>): void;
+  chooseTruck(truck: PickerChoice): void;
   /** Reloads the open routes of the chosen truck after a failure. */
   readRoutes(): Promise<void>;
   upload(): Promise<void>;
@@ -18,18 +18,18 @@ export interface UploadViewModel extends ViewModel<UploadState> {
   startAnother(): void;
 }
 
-export function createUploadViewModel(token: string): UploadViewModel {
-  const internals = createUploadInternals(token);
+export function createDocumentReviewViewModel(token: string): DocumentReviewViewModel {
+  const internals = createDocumentReviewInternals(token);
   const { viewModel, change } = internals;
-  const routes = createTruckRoutes(internals);
+  const routes = createTruckRouteActions(internals);
   return {
     ...viewModel,
     change,
     ...routes,
-    ...createDocumentUpload(internals),
-    ...createDocumentPosting(internals),
+    ...createDocumentUploadActions(internals),
+    ...createDocumentPostingActions(internals),
     startAnother() {
-      viewModel.store.setState(NO_DOCUMENT);
+      viewModel.store.setState(INITIAL_REVIEW_STATE);
       void routes.readRoutes();
     },
   };

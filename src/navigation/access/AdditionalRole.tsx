@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
@@ -44,6 +44,6 @@ const buildStyles = (palette: PremiumPalette) =>
     name: { flexShrink: 1, paddingRight: PREMIUM_SPACE.sm, fontSize: 14, fontWeight: '600', color: palette.ink },
     button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.sm },
     pressed: { opacity: 0.6 },
-    makePrimary: { fontSize: 13, fontWeight: '600', color: accentText(palette) },
+    makePrimary: { fontSize: 13, fontWeight: '600', color: accentTextColour(palette) },
     remove: { fontSize: 14, fontWeight: '700', color: palette.danger },
   });

@@ -2,18 +2,18 @@ import { StyleSheet, View } from 'react-native';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBody, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { requireLatest } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 
-import { type ScopeKind, ScopePanel } from './ScopePanel';
-import { assignedOverLatest, readSupplierScope, type SupplierScope, savedSuppliersText } from './scopeRows';
+import { type ScopePanelConfig, ScopePanel } from './ScopePanel';
+import { mergeAssignmentsWithLatest, readSupplierScope, type SupplierScope, savedSuppliersMessage } from './scopeRows';
 
 function loadAssigned(token: string, userId: string): Promise<unknown> {
   return fetchAuthedBody(apiPath`/users/${userId}/assigned-suppliers`, token);
 }
 
-const SUPPLIERS: ScopeKind<SupplierScope> = {
+const SUPPLIERS: ScopePanelConfig<SupplierScope> = {
   title: 'Assigned suppliers',
   help: 'Admin can allow assigned suppliers only, or all suppliers. Viewing, posting, requesting, approving, paying and destinations stay separate.',
   saveLabel: 'Save assigned suppliers',
@@ -27,16 +27,16 @@ const SUPPLIERS: ScopeKind<SupplierScope> = {
     return readSupplierScope(suppliers, assigned);
   },
   async save(token, userId, { opened, typed }) {
-    const latest = readSupplierScope([], await requireLatest(loadAssigned(token, userId)));
+    const latest = readSupplierScope([], await requireLatestRecord(loadAssigned(token, userId)));
     const listScope = typed.listScope === opened.listScope ? latest.listScope : typed.listScope;
-    const scope = { ...assignedOverLatest(opened, typed, latest), listScope };
+    const scope = { ...mergeAssignmentsWithLatest(opened, typed, latest), listScope };
     await mutateAuthedResource('PUT', apiPath`/users/${userId}/assigned-suppliers`, token, {
       supplier_ids: scope.selectedIds,
     });
     await mutateAuthedResource('PUT', apiPath`/users/${userId}/supplier-list-scope`, token, {
       supplier_list_scope: listScope,
     });
-    return { scope, message: savedSuppliersText(scope) };
+    return { scope, message: savedSuppliersMessage(scope) };
   },
 };
 

@@ -1,17 +1,17 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { requireLatest } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { loadTruckList } from '@/records/trucks/truckList';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 
-import { type ScopeKind, ScopePanel } from './ScopePanel';
-import { assignedOverLatest, readVehicleScope, type VehicleScope } from './scopeRows';
+import { type ScopePanelConfig, ScopePanel } from './ScopePanel';
+import { mergeAssignmentsWithLatest, readVehicleScope, type VehicleScope } from './scopeRows';
 
 function loadAssigned(token: string, userId: string): Promise<unknown> {
   return fetchAuthedResource(apiPath`/users/${userId}/assigned-vehicles`, token);
 }
 
-const VEHICLES: ScopeKind<VehicleScope> = {
+const VEHICLES: ScopePanelConfig<VehicleScope> = {
   title: 'Assigned vehicles (maintenance)',
   help: 'Search by truck or trailer registration. Selected vehicles appear as chips. This is an access restriction, not a job role.',
   saveLabel: 'Save assigned vehicles',
@@ -26,9 +26,9 @@ const VEHICLES: ScopeKind<VehicleScope> = {
     return readVehicleScope(trucks, trailers, assigned);
   },
   async save(token, userId, { opened, typed }) {
-    const latest = readVehicleScope([], [], await requireLatest(loadAssigned(token, userId)));
-    const trucks = assignedOverLatest(opened.trucks, typed.trucks, latest.trucks);
-    const trailers = assignedOverLatest(opened.trailers, typed.trailers, latest.trailers);
+    const latest = readVehicleScope([], [], await requireLatestRecord(loadAssigned(token, userId)));
+    const trucks = mergeAssignmentsWithLatest(opened.trucks, typed.trucks, latest.trucks);
+    const trailers = mergeAssignmentsWithLatest(opened.trailers, typed.trailers, latest.trailers);
     await mutateAuthedResource('PUT', apiPath`/users/${userId}/assigned-vehicles`, token, {
       truck_ids: trucks.selectedIds,
       trailer_ids: trailers.selectedIds,

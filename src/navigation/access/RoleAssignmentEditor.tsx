@@ -16,7 +16,7 @@ import {
   replacePrimaryAssignment,
   roleCombinationError,
   roleLabel,
-  rolesNamed,
+  filterRolesByName,
 } from './roleAssignment';
 
 interface RoleAssignmentEditorProps extends RoleAssignment {
@@ -60,7 +60,7 @@ export function RoleAssignmentEditor({ roles, primaryId, additionalIds, onChange
           placeholder="Search a replacement primary role"
           query={primaryQuery}
           onQuery={setPrimaryQuery}
-          found={rolesNamed(roles, primaryQuery).filter(({ id }) => id !== primaryId)}
+          found={filterRolesByName(roles, primaryQuery).filter(({ id }) => id !== primaryId)}
           onPick={choosePrimary}
         />
       </View>

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -60,6 +60,6 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     pressed: { opacity: 0.7 },
-    label: { fontSize: 14, fontWeight: '600', color: accentText(palette) },
+    label: { fontSize: 14, fontWeight: '600', color: accentTextColour(palette) },
     none: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
   });

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -12,7 +12,7 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 /** What an administrator assigns to a user, such as suppliers. */
-export interface ScopeKind<Scope> {
+export interface ScopePanelConfig<Scope> {
   readonly title: string;
   readonly help: string;
   readonly saveLabel: string;
@@ -39,7 +39,7 @@ function openScope<Scope>(scope: Scope): Loaded<OpenScope<Scope>> {
 }
 
 interface ScopePanelProps<Scope> {
-  readonly kind: ScopeKind<Scope>;
+  readonly kind: ScopePanelConfig<Scope>;
   readonly token: string | null;
   readonly userId: string;
   /** Draws the fields once the user's assignments are loaded. */
@@ -129,5 +129,5 @@ const buildStyles = (palette: PremiumPalette) =>
     panel: { gap: PREMIUM_SPACE.md },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     help: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
-    success: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, fontWeight: '600', color: accentText(palette) },
+    success: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, fontWeight: '600', color: accentTextColour(palette) },
   });

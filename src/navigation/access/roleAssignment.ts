@@ -65,7 +65,7 @@ export function roleAssignmentPayload(primaryId: string, additionalIds: readonly
   return { role_id, additional_role_ids: cleanIds(additionalIds, role_id) };
 }
 
-export function rolesNamed(roles: readonly RoleOption[], query: string): readonly RoleOption[] {
+export function filterRolesByName(roles: readonly RoleOption[], query: string): readonly RoleOption[] {
   const text = query.trim().toLowerCase();
   return text ? roles.filter(({ label }) => label.toLowerCase().includes(text)) : roles;
 }
@@ -77,7 +77,7 @@ export function unusedSearch(
   primaryId: string,
   additionalIds: readonly string[],
 ): readonly RoleOption[] {
-  return rolesNamed(roles, query).filter(({ id }) => id !== primaryId && !additionalIds.includes(id));
+  return filterRolesByName(roles, query).filter(({ id }) => id !== primaryId && !additionalIds.includes(id));
 }
 
 /** Truck owners, customers and suppliers can't have a second role. Returns the error message, or null. */

@@ -1,4 +1,4 @@
-import { readSupplierScope, readVehicleScope, savedSuppliersText } from './scopeRows';
+import { readSupplierScope, readVehicleScope, savedSuppliersMessage } from './scopeRows';
 
 it('names assigned suppliers that the list lacks, and reads any scope but "assigned" as all', () => {
   const assigned = [{ id: 'row 1', supplier_id: 9, supplier_name: 'Old Garage' }, { supplier_id: 1 }];
@@ -21,10 +21,10 @@ it('names assigned suppliers that the list lacks, and reads any scope but "assig
   });
   expect(readSupplierScope([], { suppliers: assigned, supplier_list_scope: 'Assigned' }).listScope).toBe('all');
 
-  expect(savedSuppliersText({ ...scope, selectedIds: ['9'] })).toBe(
+  expect(savedSuppliersMessage({ ...scope, selectedIds: ['9'] })).toBe(
     'Saved 1 assigned supplier: Old Garage. List: assigned only.',
   );
-  expect(savedSuppliersText(readSupplierScope([], null))).toBe(
+  expect(savedSuppliersMessage(readSupplierScope([], null))).toBe(
     'Saved 0 assigned suppliers: none. List: all suppliers.',
   );
 });

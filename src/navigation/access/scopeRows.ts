@@ -1,23 +1,23 @@
 import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { idsOverLatest } from '@/core/json/latestList';
+import { mergeIdsWithLatest } from '@/core/json/latestList';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 /** The records that can be assigned to a user, and the ones that are. */
-export interface Assigned {
+export interface AssignmentSelection {
   readonly options: readonly TypeaheadOption[];
   readonly selectedIds: readonly string[];
 }
 
-export interface SupplierScope extends Assigned {
+export interface SupplierScope extends AssignmentSelection {
   /** Whether the user sees only the assigned suppliers or all of them. */
   readonly listScope: 'assigned' | 'all';
 }
 
 export interface VehicleScope {
-  readonly trucks: Assigned;
-  readonly trailers: Assigned;
+  readonly trucks: AssignmentSelection;
+  readonly trailers: AssignmentSelection;
 }
 
 const SUPPLIER_ID = fieldList('id', 'supplier_id');
@@ -52,7 +52,7 @@ export function readVehicleScope(trucksReply: unknown, trailersReply: unknown, a
   };
 }
 
-function assignedVehicles(allReply: unknown, ids: unknown, rows: unknown): Assigned {
+function assignedVehicles(allReply: unknown, ids: unknown, rows: unknown): AssignmentSelection {
   const assigned = optionsOf(normalizeApiListResponse(rows), VEHICLE_ID, PLATE);
   return {
     options: withMissing(optionsOf(normalizeApiListResponse(allReply), VEHICLE_ID, PLATE), assigned),
@@ -84,15 +84,15 @@ function withMissing(
 }
 
 /** Puts what the user has assigned or removed into the latest assignments. */
-export function assignedOverLatest(opened: Assigned, typed: Assigned, latest: Assigned): Assigned {
+export function mergeAssignmentsWithLatest(opened: AssignmentSelection, typed: AssignmentSelection, latest: AssignmentSelection): AssignmentSelection {
   return {
     options: withMissing(typed.options, latest.options),
-    selectedIds: idsOverLatest(opened.selectedIds, typed.selectedIds, latest.selectedIds).list,
+    selectedIds: mergeIdsWithLatest(opened.selectedIds, typed.selectedIds, latest.selectedIds).list,
   };
 }
 
 /** The success message, with the suppliers' names. */
-export function savedSuppliersText({ options, selectedIds, listScope }: SupplierScope): string {
+export function savedSuppliersMessage({ options, selectedIds, listScope }: SupplierScope): string {
   const names = selectedIds.map((id) => options.find((option) => option.id === id)?.label ?? id);
   const suppliers = names.length === 1 ? 'supplier' : 'suppliers';
   const list = listScope === 'assigned' ? 'assigned only' : 'all suppliers';

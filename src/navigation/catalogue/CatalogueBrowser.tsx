@@ -1,7 +1,7 @@
 import { type ReactNode, use } from 'react';
 import { StyleSheet, Switch, Text, View } from 'react-native';
 
-import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
+import { languageProps, useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { hasFullAppModuleAccess } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
@@ -128,10 +128,10 @@ function ShowAllSwitch({ menu }: { readonly menu: ModuleMenu }) {
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <Text {...spokenIn('sw')} style={styles.title}>
+        <Text {...languageProps('sw')} style={styles.title}>
           Onyesha moduli zote
         </Text>
-        <Text {...spokenIn('en')} style={styles.hint}>
+        <Text {...languageProps('en')} style={styles.hint}>
           Show modules that are usually hidden for this role.
         </Text>
       </View>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
+import { languageProps, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { moduleMatchesSearch } from '@/navigation/modules/moduleWords';
@@ -29,7 +29,7 @@ export function ModuleCatalogue({ menu, onOpen, ...noticeProps }: ModuleCatalogu
   const searching = menu.search.trim() !== '';
   const found = searching ? findModules(menu) : menu.visibleModules;
   return (
-    <View {...spokenIn(lang)} style={styles.page}>
+    <View {...languageProps(lang)} style={styles.page}>
       <CatalogueSearch text={menu.search} onChangeText={menu.setSearch} count={found.length} />
       <FormScrollView contentContainerStyle={styles.list}>
         {searching ? (

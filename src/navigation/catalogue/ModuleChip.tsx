@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -15,7 +15,7 @@ export function ModuleChip({ module, onPress }: { readonly module: ModuleEntry; 
   const { palette } = usePremiumTheme();
   return (
     <ChromePressable onPress={onPress} style={styles.chip}>
-      <Icon name={getModuleIconName(module.id)} size={18} color={accentText(palette)} />
+      <Icon name={getModuleIconName(module.id)} size={18} color={accentTextColour(palette)} />
       <Text style={styles.title}>{module.title}</Text>
     </ChromePressable>
   );

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -27,7 +27,7 @@ export function ModuleRow({ module: { id, title }, pinned, onOpen, onTogglePin }
   return (
     <View style={styles.row}>
       <ChromePressable aria-label={title} onPress={onOpen} style={styles.open}>
-        <Icon name={getModuleIconName(id)} size={22} color={accentText(palette)} />
+        <Icon name={getModuleIconName(id)} size={22} color={accentTextColour(palette)} />
         <View style={styles.texts}>
           <Text style={styles.title}>{title}</Text>
           <Text style={styles.blurb}>{moduleBlurb(id, lang)}</Text>

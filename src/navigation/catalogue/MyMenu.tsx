@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -38,7 +38,7 @@ export function MyMenu({ menu, onOpen }: MyMenuProps) {
           onPress={() => setEditing(!editing)}
           style={styles.edit}
         >
-          <Text style={[styles.editText, { color: accentText(palette) }]}>
+          <Text style={[styles.editText, { color: accentTextColour(palette) }]}>
             {editing ? t('Hifadhi', 'Save') : t('Hariri menyu', 'Edit my menu')}
           </Text>
         </ChromePressable>

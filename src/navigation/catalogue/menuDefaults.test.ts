@@ -1,7 +1,7 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
-import { editsOfShownMenu, shownPins } from './menuDefaults';
-import { editMenu, type MenuEdit } from './menuLists';
+import { buildSavedMenuEdits, resolveVisiblePins } from './menuDefaults';
+import { applyMenuEdit, type MenuEdit } from './menuLists';
 
 const DEFAULTS: readonly ModuleId[] = ['trips', 'expenses', 'hr'];
 const VISIBLE = new Set<ModuleId>([...DEFAULTS, 'invoices', 'banks']);
@@ -16,11 +16,11 @@ it.each<[string, ModuleId[], MenuEdit, string[]]>([
   ['a move passes hidden pins', ['banks', 'stats', 'roles', 'invoices'], move('invoices', -1), ['invoices', 'banks']],
   ['the first one stays first', ['stats', 'banks', 'invoices'], move('banks', -1), ['banks', 'invoices']],
 ])('%s', (_, pinned, edit, shown) => {
-  const before = shownPins(pinned, DEFAULTS, VISIBLE);
-  const after = editsOfShownMenu(pinned, before, edit).reduce((lists, each) => editMenu(lists, each, DEFAULTS), {
+  const before = resolveVisiblePins(pinned, DEFAULTS, VISIBLE);
+  const after = buildSavedMenuEdits(pinned, before, edit).reduce((lists, each) => applyMenuEdit(lists, each, DEFAULTS), {
     pinnedModuleIds: pinned as readonly string[],
     recentModuleIds: [] as readonly string[],
   });
-  expect(shownPins(after.pinnedModuleIds, DEFAULTS, VISIBLE)).toEqual(shown);
+  expect(resolveVisiblePins(after.pinnedModuleIds, DEFAULTS, VISIBLE)).toEqual(shown);
   expect(after.pinnedModuleIds).toEqual(expect.arrayContaining(pinned.filter((id) => !VISIBLE.has(id))));
 });

@@ -31,7 +31,7 @@ export function visibleIn(saved: readonly string[], visible: ReadonlySet<ModuleI
 }
 
 /** The modules in "My menu": the user's pins that the roles allow, or else the default ones. */
-export function shownPins(
+export function resolveVisiblePins(
   pinned: readonly string[],
   defaults: readonly ModuleId[],
   visible: ReadonlySet<ModuleId>,
@@ -41,7 +41,7 @@ export function shownPins(
 }
 
 /** Applies a change of the visible menu to the saved pins, which may include hidden modules. */
-export function editsOfShownMenu(
+export function buildSavedMenuEdits(
   pinned: readonly string[],
   shown: readonly ModuleId[],
   edit: MenuEdit,

@@ -16,7 +16,7 @@ export type MenuEdit =
   | { readonly type: 'open'; readonly moduleId: ModuleId }
   | { readonly type: 'move'; readonly moduleId: ModuleId; readonly step: -1 | 1 };
 
-export const EMPTY_MENU: UserMenuPreferences = { pinnedModuleIds: [], recentModuleIds: [] };
+export const EMPTY_MENU_PREFERENCES: UserMenuPreferences = { pinnedModuleIds: [], recentModuleIds: [] };
 
 const MAX_RECENT = 8;
 
@@ -26,7 +26,7 @@ function readModuleIds(value: unknown): readonly string[] {
 }
 
 /** Reads the lists saved on the server or the device. Invalid data counts as empty. */
-export function readMenuLists(value: unknown): UserMenuPreferences {
+export function readMenuPreferences(value: unknown): UserMenuPreferences {
   const record = isJsonRecord(value) ? value : {};
   return {
     pinnedModuleIds: readModuleIds(record.pinnedModuleIds),
@@ -41,7 +41,7 @@ export function withDefaultPins(lists: UserMenuPreferences, defaultPins: readonl
 }
 
 /** If the user has no pins yet, the change applies to the default ones. */
-export function editMenu(
+export function applyMenuEdit(
   lists: UserMenuPreferences,
   edit: MenuEdit,
   defaultPins: readonly string[],

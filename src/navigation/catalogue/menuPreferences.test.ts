@@ -5,7 +5,7 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
-import { type MenuEdit, readMenuLists, type UserMenuPreferences } from './menuLists';
+import { type MenuEdit, readMenuPreferences, type UserMenuPreferences } from './menuLists';
 import { getUserMenuPreferences, loadUserMenuPreferences, saveUserMenuPreferences } from './menuPreferences';
 
 const DEFAULTS = ['trips', 'expenses'];
@@ -24,7 +24,7 @@ beforeEach(async () => {
   answerRequests(async ({ method, body }): Promise<Answer> => {
     const lists = onServer;
     await beforeAnswer();
-    if (method === 'PUT') onServer = readMenuLists(body);
+    if (method === 'PUT') onServer = readMenuPreferences(body);
     return { data: { success: true, data: lists } };
   });
 });

@@ -7,10 +7,10 @@ import { createListeners } from '@/platform/listeners';
 import { log } from '@/platform/log';
 
 import {
-  EMPTY_MENU,
-  editMenu,
+  EMPTY_MENU_PREFERENCES,
+  applyMenuEdit,
   type MenuEdit,
-  readMenuLists,
+  readMenuPreferences,
   type UserMenuPreferences,
   withDefaultPins,
 } from './menuLists';
@@ -51,8 +51,8 @@ function newMenu(userId: string): Menu {
     recentKey: storageKey(MODULE_RECENT_STORAGE_KEY, userId),
     session: currentAuthSessionEpoch(),
     defaultPins: [],
-    shown: EMPTY_MENU,
-    stored: EMPTY_MENU,
+    shown: EMPTY_MENU_PREFERENCES,
+    stored: EMPTY_MENU_PREFERENCES,
     reading: null,
     asking: null,
     waiting: [],
@@ -81,7 +81,7 @@ function show(menu: Menu, lists: UserMenuPreferences): void {
 
 /** Empty while the menu of another user is in memory. */
 export function getUserMenuPreferences(userId: string): UserMenuPreferences {
-  return isCurrent(current, userId) ? current.shown : EMPTY_MENU;
+  return isCurrent(current, userId) ? current.shown : EMPTY_MENU_PREFERENCES;
 }
 
 export const subscribeUserMenuPreferences = listeners.add;
@@ -111,7 +111,7 @@ async function loadFromServer(menu: Menu, token: string): Promise<void> {
   try {
     const answer = await fetchAuthedResource(PATH, token, { timeoutMs: READ_TIMEOUT_MS });
     // Ignore an answer that is older than the user's latest change.
-    if (isCurrent(menu) && (!menu.saved || menu.shown === asked)) await take(menu, readMenuLists(answer), token);
+    if (isCurrent(menu) && (!menu.saved || menu.shown === asked)) await take(menu, readMenuPreferences(answer), token);
   } catch (error) {
     log.warn("Couldn't load the menu from the server", error);
   }
@@ -132,14 +132,14 @@ async function take(menu: Menu, server: UserMenuPreferences, token: string): Pro
 }
 
 function edit(menu: Menu, lists: UserMenuPreferences): UserMenuPreferences {
-  return menu.waiting.reduce((edited, next) => editMenu(edited, next, menu.defaultPins), lists);
+  return menu.waiting.reduce((edited, next) => applyMenuEdit(edited, next, menu.defaultPins), lists);
 }
 
 /** Shows a change at once and saves it on the device. It is sent to the server once the server's lists are loaded. */
 export async function saveUserMenuPreferences(token: string | null, userId: string, change: MenuEdit): Promise<void> {
   const menu = menuOf(userId);
   if (!menu.saved) menu.waiting = [...menu.waiting, change];
-  show(menu, editMenu(menu.shown, change, menu.defaultPins));
+  show(menu, applyMenuEdit(menu.shown, change, menu.defaultPins));
   if (await readDevice(menu)) await store(menu);
   if (menu.saved && token) await send(menu, token);
 }
@@ -179,7 +179,7 @@ async function readStoredLists(menu: Menu): Promise<void> {
     storedList(menu.pinsKey, MODULE_FAVORITES_STORAGE_KEY),
     storedList(menu.recentKey, MODULE_RECENT_STORAGE_KEY),
   ]);
-  menu.stored = readMenuLists({ pinnedModuleIds, recentModuleIds });
+  menu.stored = readMenuPreferences({ pinnedModuleIds, recentModuleIds });
   show(menu, edit(menu, menu.stored));
 }
 

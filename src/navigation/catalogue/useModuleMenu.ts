@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo, useState } from 'react';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { useAuth } from '@/core/session/useAuth';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
@@ -10,7 +10,7 @@ import { filterModulesForRole, MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { keyValueStore } from '@/platform/keyValueStore';
 
-import { defaultFavouriteModuleIds, editsOfShownMenu, shownPins, visibleIn } from './menuDefaults';
+import { defaultFavouriteModuleIds, buildSavedMenuEdits, resolveVisiblePins, visibleIn } from './menuDefaults';
 import type { MenuEdit } from './menuLists';
 import { loadUserMenuPreferences, saveUserMenuPreferences } from './menuPreferences';
 import { useMenuPreferences } from './useMenuPreferences';
@@ -39,7 +39,7 @@ export function useModuleMenu(): ModuleMenu {
   const { token, user, currentRoles } = useAuth();
   const userId = user?.id ?? '';
   const [search, setSearch] = useState('');
-  const [showAll, setShowAll] = useStoredShowAll();
+  const [showAll, setShowAll] = useShowAllModules();
   const { pinnedModuleIds, recentModuleIds } = useMenuPreferences();
 
   // Memoized: new objects here would reload the menu and repeat the record search.
@@ -56,10 +56,10 @@ export function useModuleMenu(): ModuleMenu {
     }, [token, userId, defaultPins]),
   );
 
-  const shown = shownPins(pinnedModuleIds, defaultPins, visibleIds);
+  const shown = resolveVisiblePins(pinnedModuleIds, defaultPins, visibleIds);
   const isPinned = (moduleId: ModuleId) => shown.includes(moduleId) || pinnedModuleIds.includes(moduleId);
   const change = (edit: MenuEdit) => {
-    for (const each of editsOfShownMenu(pinnedModuleIds, shown, edit)) saveUserMenuPreferences(token, userId, each);
+    for (const each of buildSavedMenuEdits(pinnedModuleIds, shown, edit)) saveUserMenuPreferences(token, userId, each);
   };
 
   return {
@@ -82,9 +82,9 @@ export function useModuleMenu(): ModuleMenu {
 }
 
 /** Saved for the device, and reloaded when the tab gets the focus. */
-export function useStoredShowAll(): [boolean, (showAll: boolean) => void] {
+export function useShowAllModules(): [boolean, (showAll: boolean) => void] {
   const [showAll, setShowAll] = useState(false);
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
 
   useFocusEffect(
     useCallback(() => {

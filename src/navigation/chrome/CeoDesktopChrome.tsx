@@ -11,12 +11,12 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { loadUserMenuPreferences } from '@/navigation/catalogue/menuPreferences';
 import { useMenuPreferences } from '@/navigation/catalogue/useMenuPreferences';
-import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
+import { useUnreadNotificationCount } from '@/navigation/notifications/useUnreadNotices';
 import { navigateCeoChromeAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/navigation/opening/openModule';
 import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
 import { OpenPanel } from '@/ui/dialogs/OpenPanel';
-import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { useIsScreenCrowded } from '@/ui/keyboard/useIsCrowded';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { CeoWebSideNav } from './CeoWebSideNav';
 import { ChromeDrawer } from './ChromeDrawer';
@@ -24,9 +24,9 @@ import { ChromeHeader } from './ChromeHeader';
 import { useCeoChromeActive } from './chromeActive';
 import { chromeSurface } from './chromeColours';
 import { useCurrentTab } from './useCurrentTab';
-import { useModuleInAddress } from './useModuleInAddress';
+import { useModuleIdFromUrl } from './useModuleInAddress';
 
-const NotificationCenter = lazyPart(
+const NotificationCenter = createLazyComponent(
   async () => (await import('@/navigation/notifications/NotificationCenter')).NotificationCenter,
 );
 
@@ -48,14 +48,14 @@ function Frame({ children }: PropsWithChildren) {
   const { isWide, width, height, contentPaddingHorizontal, contentMaxWidth } = useLayoutBreakpoint();
   const insets = useSafeAreaInsets();
   const currentTab = useCurrentTab();
-  const openModuleId = useModuleInAddress();
+  const openModuleId = useModuleIdFromUrl();
   const { pinnedModuleIds } = useMenuPreferences();
   const [collapsed, setCollapsed] = useState(width < ROOMY_WIDTH);
   const [drawerOpen, setDrawerOpen] = useState(false);
   const [noticesOpen, setNoticesOpen] = useState(false);
-  const { unread, recount } = useUnreadNotices(token, noticesOpen);
+  const { unread, recount } = useUnreadNotificationCount(token, noticesOpen);
   const closeNotices = () => setNoticesOpen(false);
-  const noticesHeight = useIsCrowded() ? height : Math.min(360, height * 0.6);
+  const noticesHeight = useIsScreenCrowded() ? height : Math.min(360, height * 0.6);
 
   // A narrow window collapses the sidebar. Expanding it again is up to the user.
   useEffect(() => {

@@ -1,7 +1,7 @@
 import { useState, useSyncExternalStore } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { ModuleId } from '@/core/navigation/moduleIds';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -189,5 +189,5 @@ const buildStyles = (palette: PremiumPalette) =>
       justifyContent: 'center',
       borderRadius: PREMIUM_RADIUS.control,
     },
-    editText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
+    editText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentTextColour(palette) },
   });

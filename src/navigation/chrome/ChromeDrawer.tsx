@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
 
 import { chromeSurface } from './chromeColours';
 import { drawerWidth } from './railSize';
@@ -30,5 +30,5 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, flexDirection: 'row' },
     sheet: { backgroundColor: chromeSurface(palette), boxShadow: '0 0 32px rgba(7, 14, 26, 0.32)', zIndex: 1 },
-    backdrop: { flex: 1, backgroundColor: SHADE },
+    backdrop: { flex: 1, backgroundColor: BACKDROP_COLOUR },
   });

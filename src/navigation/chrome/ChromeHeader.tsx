@@ -9,15 +9,15 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { NoticeBell } from '@/navigation/notifications/NoticeBell';
 import { navigateCeoProfile } from '@/navigation/opening/openModule';
-import { deviceInfo } from '@/platform/deviceInfo';
-import { hoverTitle } from '@/platform/hoverTitle';
+import { getDeviceInfo } from '@/platform/deviceInfo';
+import { tooltipProps } from '@/platform/hoverTitle';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Icon } from '@/ui/icons/Icon';
-import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
+import { useIsScreenCrowded } from '@/ui/keyboard/useIsCrowded';
 
 import { ChromeIconButton } from './ChromeIconButton';
 import { ChromePressable } from './ChromePressable';
-import { ChromeSearchField, SEARCH_LABEL } from './ChromeSearchField';
+import { ChromeSearchField, CHROME_SEARCH_LABEL } from './ChromeSearchField';
 import { ChromeSearchOverlay } from './ChromeSearchOverlay';
 import { ChromeSearchResults } from './ChromeSearchResults';
 import { CHROME_ON_ACCENT, chromeInk, chromeMuted, chromeSurface } from './chromeColours';
@@ -48,13 +48,13 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
   const search = useChromeSearch(() => setOverlayOpen(false));
   const narrow = !isWide && width < INLINE_SEARCH_WIDTH;
   const [searching, setSearching] = useState(false);
-  const givesWay = useIsCrowded() && !searching;
+  const givesWay = useIsScreenCrowded() && !searching;
   useBackToClose(search.hide, !narrow && search.open);
 
   return (
     <View style={[styles.header, { paddingTop: top }, givesWay && styles.away]}>
       {isWide ? (
-        <Text {...hoverTitle(firstName)} numberOfLines={1} style={styles.greeting}>
+        <Text {...tooltipProps(firstName)} numberOfLines={1} style={styles.greeting}>
           {`Hello, ${firstName}`}
         </Text>
       ) : (
@@ -70,7 +70,7 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
       {narrow ? (
         <ChromeIconButton
           icon="search"
-          label={SEARCH_LABEL}
+          label={CHROME_SEARCH_LABEL}
           onPress={() => {
             search.show();
             setOverlayOpen(true);
@@ -87,7 +87,7 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
             onBlur={() => {
               setSearching(false);
               // On phones, the field loses the focus when the keyboard closes to show the results.
-              if (deviceInfo().os === 'web') search.hide();
+              if (getDeviceInfo().os === 'web') search.hide();
             }}
             onSubmit={() => search.enter() || search.searchModules()}
           />
@@ -102,7 +102,7 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
         <NoticeBell unread={unreadNotices} open={noticesOpen} onToggle={onToggleNotices} />
         <ChromePressable
           aria-label={`Profile ${firstName}`}
-          {...hoverTitle(firstName)}
+          {...tooltipProps(firstName)}
           onPress={navigateCeoProfile}
           style={styles.profile}
         >

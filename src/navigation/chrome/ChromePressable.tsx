@@ -10,7 +10,7 @@ import {
 
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 
 import { chromeFocusRing, chromeHoverFill } from './chromeColours';
 
@@ -35,7 +35,7 @@ export function ChromePressable({ style, ...press }: ChromePressableProps) {
       {...HOVER}
       {...press}
       style={({ pressed }) => [
-        deviceInfo().os === 'web' && styles.ring,
+        getDeviceInfo().os === 'web' && styles.ring,
         pressed && !press.disabled && styles.touched,
         style,
       ]}

@@ -6,13 +6,13 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon } from '@/ui/icons/Icon';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
-import { comboboxRole } from '@/ui/typeahead/pickerRoles';
+import { comboboxAriaProps } from '@/ui/typeahead/pickerRoles';
 
 import { ChromePressable } from './ChromePressable';
 import { chromeFocusRing, chromeInk, chromeMuted } from './chromeColours';
 import type { ChromeSearch } from './useChromeSearch';
 
-export const SEARCH_LABEL = 'Search modules, actions, trucks, trips or invoices';
+export const CHROME_SEARCH_LABEL = 'Search modules, actions, trucks, trips or invoices';
 
 interface ChromeSearchFieldProps {
   readonly search: ChromeSearch;
@@ -30,10 +30,10 @@ export function ChromeSearchField({ search, onSubmit, onFocus, onBlur, ref }: Ch
     <View style={[styles.box, focused && styles.focused]}>
       <Icon name="search" size={18} color={chromeMuted(palette)} />
       <TextInput
-        {...comboboxRole(search.listId, search.open ? search.rowCount : 0, search.markedAt)}
+        {...comboboxAriaProps(search.listId, search.open ? search.rowCount : 0, search.markedAt)}
         ref={ref}
-        accessibilityLabel={SEARCH_LABEL}
-        placeholder={`${SEARCH_LABEL}.`}
+        accessibilityLabel={CHROME_SEARCH_LABEL}
+        placeholder={`${CHROME_SEARCH_LABEL}.`}
         placeholderTextColor={chromeMuted(palette)}
         value={search.text}
         onChangeText={search.type}

@@ -3,11 +3,11 @@ import { StyleSheet, type TextInputInstance, useWindowDimensions, View } from 'r
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
 import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
 
 import { ChromeIconButton } from './ChromeIconButton';
-import { ChromeSearchField, SEARCH_LABEL } from './ChromeSearchField';
+import { ChromeSearchField, CHROME_SEARCH_LABEL } from './ChromeSearchField';
 import { ChromeSearchResults } from './ChromeSearchResults';
 import { chromeSurface } from './chromeColours';
 import type { ChromeSearch } from './useChromeSearch';
@@ -28,7 +28,7 @@ export function ChromeSearchOverlay({ search, top, onClose }: ChromeSearchOverla
   useEffect(() => focusInNewWindow(field), []);
 
   return (
-    <OverlayWindow animationType="fade" aria-label={SEARCH_LABEL} onRequestClose={onClose}>
+    <OverlayWindow animationType="fade" aria-label={CHROME_SEARCH_LABEL} onRequestClose={onClose}>
       <View style={[styles.page, { paddingTop: top }]}>
         <View style={[styles.card, { maxHeight: height * MAX_SHARE }]}>
           <View style={styles.row}>
@@ -46,7 +46,7 @@ export function ChromeSearchOverlay({ search, top, onClose }: ChromeSearchOverla
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: { flex: 1, paddingHorizontal: PREMIUM_SPACE.sm, backgroundColor: SHADE },
+    page: { flex: 1, paddingHorizontal: PREMIUM_SPACE.sm, backgroundColor: BACKDROP_COLOUR },
     card: {
       gap: PREMIUM_SPACE.sm,
       padding: PREMIUM_SPACE.sm,

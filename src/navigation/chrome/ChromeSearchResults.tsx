@@ -6,8 +6,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { Spinner } from '@/ui/icons/Spinner';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
-import { listboxRole } from '@/ui/typeahead/pickerRoles';
-import { useMarkedRowInView } from '@/ui/typeahead/useMarkedRowInView';
+import { listboxAriaProps } from '@/ui/typeahead/pickerRoles';
+import { useScrollToMarkedRow } from '@/ui/typeahead/useMarkedRowInView';
 
 import { chromeMuted } from './chromeColours';
 import { SearchResultRow } from './SearchResultRow';
@@ -23,12 +23,12 @@ export function ChromeSearchResults({ search }: { readonly search: ChromeSearch 
   const { height } = useWindowDimensions();
   const { top } = useSafeAreaInsets();
   const maxHeight = Math.min(MAX_HEIGHT, height - useKeyboardOverlap() - top - FIELD_HEIGHT);
-  const { listRef, rowsRef, markedRowRef, onScroll } = useMarkedRowInView(search.markedAt, maxHeight);
+  const { listRef, rowsRef, markedRowRef, onScroll } = useScrollToMarkedRow(search.markedAt, maxHeight);
   const rows = search.sections.flatMap((section) => section.rows);
   return (
     <View {...keepFocusViewProps()} style={[styles.panel, { maxHeight }]}>
       <ScrollView
-        {...listboxRole(search.listId, 'Search results')}
+        {...listboxAriaProps(search.listId, 'Search results')}
         ref={listRef}
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={16}

@@ -5,7 +5,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon } from '@/ui/icons/Icon';
-import { optionRole } from '@/ui/typeahead/pickerRoles';
+import { optionAriaProps } from '@/ui/typeahead/pickerRoles';
 
 import { ChromePressable } from './ChromePressable';
 import { chromeHoverFill, chromeInk, chromeMuted, chromeNavIcon } from './chromeColours';
@@ -26,7 +26,7 @@ export function SearchResultRow({ row, listId, at, marked, onPress, ref }: Searc
   const { icon, category, title, detail } = row;
   return (
     <ChromePressable
-      {...optionRole(listId, at, marked)}
+      {...optionAriaProps(listId, at, marked)}
       ref={ref}
       onPress={onPress}
       style={[styles.row, marked && styles.marked]}

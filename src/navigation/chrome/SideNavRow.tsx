@@ -1,11 +1,11 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { hoverTitle } from '@/platform/hoverTitle';
-import { currentPageState } from '@/ui/buttons/selectedState';
+import { tooltipProps } from '@/platform/hoverTitle';
+import { currentPageAriaProps } from '@/ui/buttons/selectedState';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import { ChromePressable } from './ChromePressable';
@@ -29,12 +29,12 @@ export function SideNavRow({ label, hint, icon, active, collapsed, onPress }: Si
       role="menuitem"
       aria-label={label}
       accessibilityHint={hint}
-      {...currentPageState(active)}
-      {...hoverTitle(label)}
+      {...currentPageAriaProps(active)}
+      {...tooltipProps(label)}
       onPress={onPress}
       style={[styles.row, collapsed && styles.collapsed, active && styles.active]}
     >
-      <Icon name={icon} size={20} color={active ? chosenText(palette) : chromeNavIcon(palette)} />
+      <Icon name={icon} size={20} color={active ? selectedTextColour(palette) : chromeNavIcon(palette)} />
       {!collapsed && <Text style={[styles.label, active && styles.activeLabel]}>{label}</Text>}
     </ChromePressable>
   );
@@ -53,5 +53,5 @@ const buildStyles = (palette: PremiumPalette) =>
     collapsed: { justifyContent: 'center', paddingHorizontal: 0 },
     active: { backgroundColor: selectedStyle(palette).backgroundColor },
     label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: chromeInk(palette) },
-    activeLabel: { color: chosenText(palette), fontWeight: '700' },
+    activeLabel: { color: selectedTextColour(palette), fontWeight: '700' },
   });

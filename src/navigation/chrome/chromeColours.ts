@@ -1,5 +1,5 @@
-import { accentText } from '@/core/theme/accentText';
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { accentTextColour } from '@/core/theme/accentText';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import type { PremiumPalette } from '@/core/theme/palette';
 
 /** Colours of the office frame, and of matching toolbars, chips and buttons. */
@@ -26,7 +26,7 @@ export function chromeHoverFill(palette: PremiumPalette): string {
 }
 
 export function chromeFocusRing(palette: PremiumPalette): string {
-  return accentText(palette);
+  return accentTextColour(palette);
 }
 
 export function chromeNavIcon(palette: PremiumPalette): string {
@@ -34,7 +34,7 @@ export function chromeNavIcon(palette: PremiumPalette): string {
 }
 
 export function controlChipText(palette: PremiumPalette, active: boolean): string {
-  return active ? chosenText(palette) : chromeInk(palette);
+  return active ? selectedTextColour(palette) : chromeInk(palette);
 }
 
 export function controlChipBg(palette: PremiumPalette, active: boolean): string {

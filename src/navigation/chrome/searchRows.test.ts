@@ -1,6 +1,6 @@
 import { ALL_MODULES } from '@/navigation/modules/registry';
 
-import { searchSections } from './searchRows';
+import { buildSearchSections } from './searchRows';
 
 it.each([
   ['invoices', 'invoices'],
@@ -8,6 +8,6 @@ it.each([
   ['invoice', 'reports-invoices'],
 ])('offers for "%s" the module %s first', (text, moduleId) => {
   const allowed = { modules: ALL_MODULES, ids: new Set(ALL_MODULES.map(({ id }) => id)) };
-  const [modules] = searchSections(text, 'CEO', allowed, { status: 'ready', hits: [] });
+  const [modules] = buildSearchSections(text, 'CEO', allowed, { status: 'ready', hits: [] });
   expect(modules?.rows[0]?.target).toEqual({ type: 'module', moduleId });
 });

@@ -7,7 +7,7 @@ import { type CeoAction, searchCeoActions } from '@/navigation/opening/quickActi
 import type { IconName } from '@/ui/icons/Icon';
 
 import type { RecordSearchHit } from './recordHits';
-import type { RecordSearch } from './useRecordSearch';
+import type { RecordSearchState } from './useRecordSearch';
 
 export type SearchTarget =
   | { readonly type: 'module'; readonly moduleId: ModuleId }
@@ -35,7 +35,7 @@ export interface SearchSection {
 const MAX_MODULES = 8;
 const MAX_RECORDS = 8;
 
-const RECORD_NOTES: Readonly<Record<RecordSearch['status'], string>> = {
+const RECORD_NOTES: Readonly<Record<RecordSearchState['status'], string>> = {
   'too short': 'Type at least 2 characters for records.',
   searching: '',
   ready: 'No authorized records matched.',
@@ -43,11 +43,11 @@ const RECORD_NOTES: Readonly<Record<RecordSearch['status'], string>> = {
 };
 
 /** The search results. Enter opens the first one. */
-export function searchSections(
+export function buildSearchSections(
   text: string,
   roles: RoleNames,
   allowed: { readonly modules: readonly ModuleEntry[]; readonly ids: ReadonlySet<ModuleId> },
-  records: RecordSearch,
+  records: RecordSearchState,
 ): readonly SearchSection[] {
   const modules = foundModules(allowed.modules, text).slice(0, MAX_MODULES);
   const actions = searchCeoActions(text, roles, allowed.ids);

@@ -7,7 +7,7 @@ import { navigateCeoAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/n
 import { filterModulesForRole } from '@/navigation/roles/moduleVisibility';
 import { dismissKeyboard } from '@/platform/keyboard';
 
-import { openableRows, type SearchRow, type SearchTarget, searchSections } from './searchRows';
+import { openableRows, type SearchRow, type SearchTarget, buildSearchSections } from './searchRows';
 import { useRecordSearch } from './useRecordSearch';
 
 /** State and actions shared by the search field and its results. */
@@ -30,7 +30,7 @@ export function useChromeSearch(onOpen: () => void) {
   }, [currentRoles]);
 
   const records = useRecordSearch(query, token, allowed.ids);
-  const sections = query ? searchSections(query, currentRoles, allowed, records) : [];
+  const sections = query ? buildSearchSections(query, currentRoles, allowed, records) : [];
   const rows = openableRows(sections);
   // The first row is marked until the user presses an arrow key. Enter opens the marked row.
   const markedAt = Math.min(marked, rows.length - 1);

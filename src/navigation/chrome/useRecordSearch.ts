@@ -10,7 +10,7 @@ const TIMEOUT_MS = 15_000;
 const SHORTEST = 2;
 
 /** State of the record search. While it is searching, `hits` are the results for an earlier text. */
-export interface RecordSearch {
+export interface RecordSearchState {
   readonly status: 'too short' | 'searching' | 'ready' | 'failed';
   readonly hits: readonly RecordSearchHit[];
 }
@@ -28,7 +28,7 @@ export function useRecordSearch(
   text: string,
   token: string | null,
   allowedModuleIds?: ReadonlySet<ModuleId>,
-): RecordSearch {
+): RecordSearchState {
   const [answer, setAnswer] = useState(NO_ANSWER);
   const searches = token !== null && text.length >= SHORTEST;
 

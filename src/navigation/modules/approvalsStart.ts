@@ -1,7 +1,7 @@
 import type { ModuleTab } from '@/navigation/workspace/moduleTab';
 import { isRequestKind } from '@/records/requests/requestKinds';
 
-export interface ApprovalsStart {
+export interface InitialApprovalsFilters {
   readonly initialCategory: string;
   readonly initialWork: string;
 }
@@ -10,10 +10,10 @@ const POSTING_WORK = new Set(['pay', 'request', 'post', 'make_payment', 'request
 const PAYROLL_WORK = new Set(['payroll', 'payroll_payment']);
 
 /** The kind of request and the task that the approvals module opens with. */
-export function approvalsStart({
+export function buildInitialApprovalsFilters({
   initialQuery: query,
   expenseWorkflow: workflow,
-}: Pick<ModuleTab, 'initialQuery' | 'expenseWorkflow'>): ApprovalsStart {
+}: Pick<ModuleTab, 'initialQuery' | 'expenseWorkflow'>): InitialApprovalsFilters {
   const isKind = isRequestKind(query);
   return {
     initialCategory: !isKind && POSTING_WORK.has(workflow) ? '' : query,

@@ -1,6 +1,6 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { AppScreenChoice } from '@/navigation/screens/appScreens';
-import type { HrNotice, ModuleTab, OpenModule, ReportModuleActions } from '@/navigation/workspace/moduleTab';
+import type { HrNotice, ModuleTab, OpenModule, ModuleActionsListener } from '@/navigation/workspace/moduleTab';
 import type { IconName } from '@/ui/icons/Icon';
 
 /** A module is a part of the app with its own tab, such as "Invoices". */
@@ -43,7 +43,7 @@ export interface ModuleScreenInput {
   readonly token: string;
   readonly roles: readonly string[];
   readonly hrNotice: HrNotice | null;
-  readonly onEmbeddedModuleActions?: ReportModuleActions;
+  readonly onEmbeddedModuleActions?: ModuleActionsListener;
   readonly onClearFocus: () => void;
   /** Opens another module in this tab, instead of the current one. */
   readonly onOpenModule: OpenModule;

@@ -2,13 +2,13 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
 import { normalizeOpenOptions, tabFromAction } from '@/navigation/workspace/tabModel';
 
-import { approvalsStart } from './approvalsStart';
-import { moduleScreen } from './moduleScreen';
+import { buildInitialApprovalsFilters } from './approvalsStart';
+import { buildModuleScreen } from './moduleScreen';
 import { findModule } from './registry';
 
 function screenOf(moduleId: ModuleId, options: ModuleOpenOptions = {}, role = 'Clerk') {
   const opened: unknown[][] = [];
-  const screen = moduleScreen({
+  const screen = buildModuleScreen({
     tab: tabFromAction('a', { moduleId, ...normalizeOpenOptions(options) }),
     module: findModule(moduleId),
     isActive: true,
@@ -63,5 +63,5 @@ it.each([
   ['mileage', 'review', 'mileage', 'review'],
   ['mileage', '', 'mileage', 'mileage'],
 ])('starts the approvals opened for %j and %j with %j and %j', (query, workflow, initialCategory, initialWork) => {
-  expect(approvalsStart({ initialQuery: query, expenseWorkflow: workflow })).toEqual({ initialCategory, initialWork });
+  expect(buildInitialApprovalsFilters({ initialQuery: query, expenseWorkflow: workflow })).toEqual({ initialCategory, initialWork });
 });

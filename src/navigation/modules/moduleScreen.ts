@@ -6,14 +6,14 @@ import type { ResourceListScreenProps } from '@/navigation/screens/resourceListP
 import type { ModuleScreenInput } from './moduleEntry';
 
 /** The screen for a module's tab: the module's own, or the generic list. */
-export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
-  return input.module.screen?.(input) ?? recordList(input);
+export function buildModuleScreen(input: ModuleScreenInput): AppScreenChoice {
+  return input.module.screen?.(input) ?? buildRecordListScreen(input);
 }
 
 const DATES = ['today', 'month'] as const;
 
 /** The generic list, with additions from the module. */
-export function recordList(
+export function buildRecordListScreen(
   { tab, module, isActive, onClearFocus, onOpenModule, onEmbeddedModuleActions }: ModuleScreenInput,
   additions: Partial<ResourceListScreenProps> = {},
 ): AppScreenChoice {
@@ -47,7 +47,7 @@ export function recordList(
 }
 
 /** Opens a truck's details. Undefined if the user has no "Trucks" tab, where they are. */
-export function truckOpener({
+export function createTruckOpener({
   roles,
   onOpenTruck,
 }: ModuleScreenInput): ResourceListScreenProps['onTruckOpenFullDetail'] {
@@ -60,7 +60,7 @@ export function truckOpener({
 
 type BoardExtras = Pick<AppScreenProps['ReadOnlyExceptionBoard'], 'onOpen' | 'exportFormats'>;
 
-export function exceptionBoard(
+export function buildExceptionBoardScreen(
   { module, token, onEmbeddedModuleActions }: ModuleScreenInput,
   extras: BoardExtras = {},
 ): AppScreenChoice {

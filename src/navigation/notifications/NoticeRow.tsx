@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -48,7 +48,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.card,
       backgroundColor: palette.card,
     },
-    unread: { borderColor: accentText(palette) },
+    unread: { borderColor: accentTextColour(palette) },
     pressed: { opacity: 0.8 },
     words: { flex: 1, gap: PREMIUM_SPACE.xs },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: palette.ink },

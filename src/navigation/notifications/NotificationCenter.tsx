@@ -10,8 +10,8 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import { NoticeRow } from './NoticeRow';
 import { NotificationSettings } from './NotificationSettings';
-import { type NoticeFilter, noticeBadge, visibleNotices } from './notices';
-import { useNotices } from './useNotices';
+import { type NotificationFilter, noticeBadge, visibleNotices } from './notices';
+import { useNotifications } from './useNotices';
 
 /**
  * Rows drawn at first, and added whenever the user scrolls near the end. Drawing years of notifications at once would
@@ -38,10 +38,10 @@ export function NotificationCenter(props: NotificationCenterProps) {
 
 function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: NotificationCenterProps) {
   const styles = useStyles(buildStyles);
-  const [filter, setFilter] = useState<NoticeFilter>('all');
+  const [filter, setFilter] = useState<NotificationFilter>('all');
   const [drawn, setDrawn] = useState(ROWS_AT_ONCE);
   const [settingsOpen, setSettingsOpen] = useState(false);
-  const { list, message, setMessage, openingId, markAllRead, open } = useNotices(
+  const { list, message, setMessage, openingId, markAllRead, open } = useNotifications(
     token,
     ({ screen, recordId, eventType, employeeId, category }) =>
       onOpen(screen, recordId, eventType, employeeId, category),

@@ -8,9 +8,9 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { ROUTED_EVENTS, recipientOf } from './noticeRouting';
-import { useNoticeRouting } from './useNoticeRouting';
-import { MIN_USER_QUERY, useUserSearch } from './useUserSearch';
+import { NOTIFICATION_EVENTS, buildNotificationRecipient } from './noticeRouting';
+import { useNotificationRouting } from './useNoticeRouting';
+import { MIN_USER_QUERY_LENGTH, useUserSearch } from './useUserSearch';
 
 interface NotificationSettingsProps {
   readonly token: string | null;
@@ -24,7 +24,7 @@ export function NotificationSettings({ token, open, onMessage }: NotificationSet
   const styles = useStyles(buildStyles);
   const [search, setSearch] = useState('');
   const users = useUserSearch(token, search);
-  const { event, chooseEvent, routing, add, togglePush, toggleInApp, canSave, saving, save } = useNoticeRouting(
+  const { event, chooseEvent, routing, add, togglePush, toggleInApp, canSave, saving, save } = useNotificationRouting(
     token,
     open,
     onMessage,
@@ -37,7 +37,7 @@ export function NotificationSettings({ token, open, onMessage }: NotificationSet
         Notification Settings
       </Text>
       <View style={styles.chips}>
-        {ROUTED_EVENTS.map(({ id, label }) => (
+        {NOTIFICATION_EVENTS.map(({ id, label }) => (
           <ChoiceChip key={id} label={label} selected={id === event} onPress={() => chooseEvent(id)} />
         ))}
       </View>
@@ -49,9 +49,9 @@ export function NotificationSettings({ token, open, onMessage }: NotificationSet
         onChangeText={setSearch}
         options={users.options}
         filtered
-        minQueryLength={MIN_USER_QUERY}
+        minQueryLength={MIN_USER_QUERY_LENGTH}
         emptyOptionsHint={users.hint}
-        onSelect={(option) => add(recipientOf(option))}
+        onSelect={(option) => add(buildNotificationRecipient(option))}
       />
       {routing.recipients.length > 0 && (
         <View style={styles.recipients}>

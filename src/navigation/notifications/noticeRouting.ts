@@ -4,7 +4,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 /** The events for which an administrator chooses the recipients. */
-export const ROUTED_EVENTS = [
+export const NOTIFICATION_EVENTS = [
   { id: 'mileage_requested', label: 'Driver Mileage Request' },
   { id: 'mileage_approved', label: 'Mileage Approved' },
   { id: 'mileage_rejected', label: 'Mileage Rejected' },
@@ -15,27 +15,27 @@ export const ROUTED_EVENTS = [
   { id: 'document_expiring_30', label: 'Document Expiry' },
 ] as const;
 
-export type RoutedEvent = (typeof ROUTED_EVENTS)[number]['id'];
+export type NotificationEventId = (typeof NOTIFICATION_EVENTS)[number]['id'];
 
-export interface Recipient {
+export interface NotificationRecipient {
   readonly id: string;
   readonly label: string;
 }
 
 /** Who is notified of an event, and how. `push` and `inApp` apply to all recipients. */
-export interface NoticeRouting {
-  readonly recipients: readonly Recipient[];
+export interface NotificationRouting {
+  readonly recipients: readonly NotificationRecipient[];
   readonly push: boolean;
   readonly inApp: boolean;
 }
 
-export const NOBODY_YET: NoticeRouting = { recipients: [], push: true, inApp: true };
+export const DEFAULT_NOTIFICATION_ROUTING: NotificationRouting = { recipients: [], push: true, inApp: true };
 
 /** The reply has one row for each event and recipient. */
-export function readNoticeRouting(reply: unknown, event: RoutedEvent): NoticeRouting {
+export function readNotificationRouting(reply: unknown, event: NotificationEventId): NotificationRouting {
   const rows = normalizeApiListResponse(reply).filter((row) => row.event_type === event);
   const [first] = rows;
-  if (!first) return NOBODY_YET;
+  if (!first) return DEFAULT_NOTIFICATION_ROUTING;
   return {
     recipients: rows
       .map((row) => ({
@@ -61,17 +61,17 @@ export function readUserOptions(reply: unknown): readonly TypeaheadOption[] {
   }));
 }
 
-export function recipientOf({ id, label, subtitle }: TypeaheadOption): Recipient {
+export function buildNotificationRecipient({ id, label, subtitle }: TypeaheadOption): NotificationRecipient {
   return { id: String(id), label: joinFilled([label, subtitle], ' — ') };
 }
 
 /** Adds recipients without duplicates. */
-export function withRecipients(recipients: readonly Recipient[], added: readonly Recipient[]): readonly Recipient[] {
+export function mergeNotificationRecipients(recipients: readonly NotificationRecipient[], added: readonly NotificationRecipient[]): readonly NotificationRecipient[] {
   const byId = new Map(added.map((recipient) => [recipient.id, recipient]));
   for (const { id } of recipients) byId.delete(id);
   return [...recipients, ...byId.values()];
 }
 
-export function routingBody({ recipients, push, inApp }: NoticeRouting) {
+export function buildNotificationRoutingBody({ recipients, push, inApp }: NotificationRouting) {
   return { recipients: recipients.map(({ id }) => ({ user_id: id, push_enabled: push, in_app_enabled: inApp })) };
 }

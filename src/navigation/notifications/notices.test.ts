@@ -1,4 +1,4 @@
-import { markEveryRead, markOneRead, noticeBadge, noticeTime, readNotices, visibleNotices } from './notices';
+import { markEveryRead, markOneRead, noticeBadge, noticeTime, readNotifications, visibleNotices } from './notices';
 
 it.each([
   ['2026-09-04T21:05:00Z', '05/09/2026, 00:05'],
@@ -10,7 +10,7 @@ it.each([
 });
 
 it('marks notifications read once', () => {
-  const items = readNotices({ items: [{ id: 1 }, { id: 2, read_at: 'before' }, { id: 3, read_at: '' }] });
+  const items = readNotifications({ items: [{ id: 1 }, { id: 2, read_at: 'before' }, { id: 3, read_at: '' }] });
   expect(noticeBadge(items)).toBe(2);
   const opened = markOneRead(markOneRead(items, '1', 'now'), '2', 'now');
   expect(opened.map(({ readAt }) => readAt)).toEqual(['now', 'before', null]);

@@ -1,6 +1,6 @@
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText } from '@/core/json/jsonRecord';
-import { businessClock, businessMoment, twoDigits } from '@/core/time/businessTime';
+import { formatBusinessTime, businessMoment, padTwoDigits } from '@/core/time/businessTime';
 
 export interface NotificationItem {
   readonly id: string;
@@ -13,11 +13,11 @@ export interface NotificationItem {
   readonly readAt: string | null;
 }
 
-export type NoticeFilter = 'all' | 'unread';
+export type NotificationFilter = 'all' | 'unread';
 
 type Notices = readonly NotificationItem[];
 
-export function readNotices(reply: unknown): Notices {
+export function readNotifications(reply: unknown): Notices {
   return normalizeApiListResponse(reply).map((row) => ({
     id: fieldText(row.id),
     title: fieldText(row.title),
@@ -35,10 +35,10 @@ export function noticeTime(text: string): string {
   const time = /^\d{4}-\d\d-\d\d/.test(text) ? Date.parse(text.replace(' ', 'T')) : Number.NaN;
   if (Number.isNaN(time)) return text;
   const { year, month, day } = businessMoment(time);
-  return `${twoDigits(day)}/${twoDigits(month)}/${year}, ${businessClock(time)}`;
+  return `${padTwoDigits(day)}/${padTwoDigits(month)}/${year}, ${formatBusinessTime(time)}`;
 }
 
-export function visibleNotices(items: Notices, filter: NoticeFilter): Notices {
+export function visibleNotices(items: Notices, filter: NotificationFilter): Notices {
   return filter === 'unread' ? items.filter(({ readAt }) => !readAt) : items;
 }
 

@@ -4,43 +4,43 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { requireLatest } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/formOverLatest';
 
 import {
-  NOBODY_YET,
-  type NoticeRouting,
-  type Recipient,
-  type RoutedEvent,
-  readNoticeRouting,
-  routingBody,
-  withRecipients,
+  DEFAULT_NOTIFICATION_ROUTING,
+  type NotificationRouting,
+  type NotificationRecipient,
+  type NotificationEventId,
+  readNotificationRouting,
+  buildNotificationRoutingBody,
+  mergeNotificationRecipients,
 } from './noticeRouting';
 
 /** The administrator's changes since loading began. They are added to the saved settings once those arrive. */
 interface Edits {
-  readonly added: readonly Recipient[];
+  readonly added: readonly NotificationRecipient[];
   readonly push?: boolean;
   readonly inApp?: boolean;
 }
 
 const NO_EDITS: Edits = { added: [] };
 
-function withEdits({ recipients, push, inApp }: NoticeRouting, edits: Edits): NoticeRouting {
+function withEdits({ recipients, push, inApp }: NotificationRouting, edits: Edits): NotificationRouting {
   return {
-    recipients: withRecipients(recipients, edits.added),
+    recipients: mergeNotificationRecipients(recipients, edits.added),
     push: edits.push ?? push,
     inApp: edits.inApp ?? inApp,
   };
 }
 
-async function loadRouting(token: string, event: RoutedEvent): Promise<NoticeRouting> {
-  return readNoticeRouting(await fetchAuthedResource('/notifications/routes', token, { priority: true }), event);
+async function loadRouting(token: string, event: NotificationEventId): Promise<NotificationRouting> {
+  return readNotificationRouting(await fetchAuthedResource('/notifications/routes', token, { priority: true }), event);
 }
 
 /** The recipients of one event. Reloaded whenever the settings open. */
-export function useNoticeRouting(token: string | null, open: boolean, onMessage: (message: string) => void) {
-  const [event, setEvent] = useState<RoutedEvent>('mileage_requested');
-  const [loaded, setLoaded] = useState<{ readonly event: RoutedEvent; readonly routing: NoticeRouting } | null>(null);
+export function useNotificationRouting(token: string | null, open: boolean, onMessage: (message: string) => void) {
+  const [event, setEvent] = useState<NotificationEventId>('mileage_requested');
+  const [loaded, setLoaded] = useState<{ readonly event: NotificationEventId; readonly routing: NotificationRouting } | null>(null);
   const [edits, setEdits] = useState(NO_EDITS);
   const [guardSaving, saving] = useActionGuard();
 
@@ -60,16 +60,16 @@ export function useNoticeRouting(token: string | null, open: boolean, onMessage:
   }, [open, token, event]);
 
   const stored = loaded?.event === event ? loaded.routing : null;
-  const routing = withEdits(stored ?? NOBODY_YET, edits);
+  const routing = withEdits(stored ?? DEFAULT_NOTIFICATION_ROUTING, edits);
 
   async function save(to: string): Promise<void> {
     // The server replaces all recipients, so those that a colleague has added since are sent too.
-    const latest = await requireLatest(loadRouting(to, event));
+    const latest = await requireLatestRecord(loadRouting(to, event));
     await mutateAuthedResource(
       'PUT',
       apiPath`/notifications/routes/${event}`,
       to,
-      routingBody(withEdits(latest, edits)),
+      buildNotificationRoutingBody(withEdits(latest, edits)),
     );
   }
 
@@ -77,7 +77,7 @@ export function useNoticeRouting(token: string | null, open: boolean, onMessage:
     event,
     chooseEvent: setEvent,
     routing,
-    add: (recipient: Recipient) => setEdits((before) => ({ ...before, added: [...before.added, recipient] })),
+    add: (recipient: NotificationRecipient) => setEdits((before) => ({ ...before, added: [...before.added, recipient] })),
     togglePush: () => setEdits((before) => ({ ...before, push: !routing.push })),
     toggleInApp: () => setEdits((before) => ({ ...before, inApp: !routing.inApp })),
     /** False until this event's saved recipients are loaded, because saving replaces them. */

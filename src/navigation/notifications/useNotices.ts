@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { apiPath } from '@/core/http/apiPath';
@@ -9,12 +9,12 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { AuthorizedDestination } from '@/core/navigation/authorizedDestination';
 import { destinationFromAuthorizedOpen } from '@/core/push/notificationTaps';
 
-import { markEveryRead, markOneRead, type NotificationItem, readNotices } from './notices';
+import { markEveryRead, markOneRead, type NotificationItem, readNotifications } from './notices';
 
 type Notices = readonly NotificationItem[];
 
 /** The user's notifications, loaded when the panel opens, and the latest message about them. */
-export function useNotices(
+export function useNotifications(
   token: string | null,
   onOpen: (destination: AuthorizedDestination) => void,
   onAllRead: () => void,
@@ -22,7 +22,7 @@ export function useNotices(
   const [list, setList] = useState<Loaded<Notices>>(token ? LOADING : ready([]));
   const [message, setMessage] = useState('');
   const [openingId, setOpeningId] = useState('');
-  const [opens] = useState(createLatestGate);
+  const [opens] = useState(createLatestRequestGuard);
   const [guardMarking] = useActionGuard();
 
   const change = (edit: (items: Notices) => Notices) =>
@@ -32,7 +32,7 @@ export function useNotices(
     if (!token) return;
     let wanted = true;
     fetchAuthedResource('/notifications?filter=all', token, { priority: true }).then(
-      (reply) => wanted && setList(ready(readNotices(reply))),
+      (reply) => wanted && setList(ready(readNotifications(reply))),
       (error: unknown) => {
         if (!wanted) return;
         const sentence = parseApiError(error, 'Notifications could not be loaded.');

@@ -10,7 +10,7 @@ interface UnreadNotices {
 }
 
 /** Number of unread notifications. Reloaded whenever the panel opens or closes. */
-export function useUnreadNotices(token: string | null, panelOpen: boolean): UnreadNotices {
+export function useUnreadNotificationCount(token: string | null, panelOpen: boolean): UnreadNotices {
   const [unread, setUnread] = useState(0);
   const [round, setRound] = useState(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the panel marks notifications read

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -15,7 +15,7 @@ interface Found {
   readonly hint: string;
 }
 
-export const MIN_USER_QUERY = 2;
+export const MIN_USER_QUERY_LENGTH = 2;
 /** How long the user must stop typing before we search. */
 const STILL_MS = 140;
 
@@ -25,13 +25,13 @@ export function useUserSearch(token: string | null, text: string): Omit<Found, '
   const [found, setFound] = useState<Found>({ query: '', options: [], hint: '' });
 
   useEffect(() => {
-    if (!token || query.length < MIN_USER_QUERY) return;
+    if (!token || query.length < MIN_USER_QUERY_LENGTH) return;
     const dropped = new AbortController();
     searchWhenStill(token, query, dropped.signal).then((result) => !dropped.signal.aborted && setFound(result));
     return () => dropped.abort();
   }, [token, query]);
 
-  if (found.query === query || query.length < MIN_USER_QUERY) return found;
+  if (found.query === query || query.length < MIN_USER_QUERY_LENGTH) return found;
   const fitting = found.options.filter(({ label, subtitle }) => matchesTypeaheadQuery(query, label, subtitle));
   return { options: fitting, hint: 'Searching users…' };
 }
@@ -40,7 +40,7 @@ async function searchWhenStill(token: string, query: string, dropped: AbortSigna
   await pause(STILL_MS, dropped);
   if (dropped.aborted) return { query, options: [], hint: '' };
   try {
-    const reply = await fetchAuthedResource(`/notifications/user-options?${listQuery({ q: query })}`, token, {
+    const reply = await fetchAuthedResource(`/notifications/user-options?${buildListQuery({ q: query })}`, token, {
       priority: true,
       signal: dropped,
     });

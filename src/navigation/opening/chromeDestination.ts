@@ -29,7 +29,7 @@ export function getLastCeoChromeNavId(): string {
 export const subscribeLastCeoChromeNavId = listeners.add;
 
 /** The id to remember if no entry was pressed. */
-export function idOfDestination(action: CeoChromeAction): string {
+export function getDefaultChromeNavId(action: CeoChromeAction): string {
   if (action.type === 'module') return action.moduleId;
   if (action.tab !== 'Profile') return action.tab.toLowerCase();
   return action.section === 'settings' ? 'mipangilio' : 'profile';

@@ -2,7 +2,7 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import { addressPath } from '@/core/startup/recordLink';
 
 /** What the web page's address says about the open module, besides its id. */
-export interface ModuleAddressOptions {
+export interface ModuleUrlOptions {
   readonly id?: string;
   readonly kind?: string;
   readonly workflow?: string;
@@ -25,7 +25,7 @@ function setParameter(query: URLSearchParams, name: string, value = ''): void {
 export function applyCeoModuleSearch(
   address: string,
   moduleId: ModuleId | null,
-  { id, kind, workflow }: ModuleAddressOptions = {},
+  { id, kind, workflow }: ModuleUrlOptions = {},
 ): string {
   const url = new URL(address, ANY_ORIGIN);
   const parameters = moduleId ? { open: moduleId, id, kind, workflow } : NO_MODULE;
@@ -33,7 +33,7 @@ export function applyCeoModuleSearch(
   return url.pathname + url.search + url.hash;
 }
 
-export function moduleInAddress(address: string): string {
+export function readModuleIdFromUrl(address: string): string {
   return new URL(address, ANY_ORIGIN).searchParams.get('open')?.trim() ?? '';
 }
 
@@ -41,8 +41,8 @@ export function moduleInAddress(address: string): string {
 export function ceoModuleUrlAction(
   address: string,
   moduleId: ModuleId | null,
-  options?: ModuleAddressOptions,
+  options?: ModuleUrlOptions,
 ): 'push' | 'replace' | null {
   if (applyCeoModuleSearch(address, moduleId, options) === addressPath(address)) return null;
-  return moduleInAddress(address) === (moduleId ?? '') ? 'replace' : 'push';
+  return readModuleIdFromUrl(address) === (moduleId ?? '') ? 'replace' : 'push';
 }

@@ -4,10 +4,10 @@ import { markDeepLinkConsumed, queueInAppOpen } from '@/core/startup/sessionNav'
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
 import { newTabKey } from '@/navigation/workspace/tabModel';
-import { browserPage } from '@/platform/browserPage';
+import { getBrowserPage } from '@/platform/browserPage';
 
-import { type CeoChromeAction, idOfDestination, setLastCeoChromeNavId } from './chromeDestination';
-import { applyCeoModuleSearch, ceoModuleUrlAction, type ModuleAddressOptions, moduleInAddress } from './moduleAddress';
+import { type CeoChromeAction, getDefaultChromeNavId, setLastCeoChromeNavId } from './chromeDestination';
+import { applyCeoModuleSearch, ceoModuleUrlAction, type ModuleUrlOptions, readModuleIdFromUrl } from './moduleAddress';
 import type { CeoAction } from './quickActions';
 
 /** Event on the browser's window when the module in the address may have changed. */
@@ -30,7 +30,7 @@ export interface ModuleRequest {
 export function navigateCeoModuleOpen(openModuleId: ModuleId, request: ModuleRequest = {}): void {
   const record = { id: request.itemId, kind: request.query, workflow: request.expenseWorkflow };
   if (record.id?.trim()) syncCeoModuleUrl(openModuleId, record);
-  else browserPage()?.announce(OPEN_MODULE_EVENT);
+  else getBrowserPage()?.announce(OPEN_MODULE_EVENT);
 
   if (!navigationRef.isReady()) {
     queueInAppOpen(openModuleId, record);
@@ -53,7 +53,7 @@ export function navigateCeoModuleOpen(openModuleId: ModuleId, request: ModuleReq
 }
 
 /** For links, whose module and record are given as in an address. */
-export function openCeoModule(moduleId: ModuleId, { id, kind, workflow }: ModuleAddressOptions = {}): void {
+export function openCeoModule(moduleId: ModuleId, { id, kind, workflow }: ModuleUrlOptions = {}): void {
   navigateCeoModuleOpen(moduleId, { itemId: id, query: kind, expenseWorkflow: workflow });
 }
 
@@ -63,7 +63,7 @@ export function navigateCeoAction(action: CeoAction): void {
 }
 
 export function navigateCeoChromeAction(action: CeoChromeAction, row?: { readonly id: string }): void {
-  setLastCeoChromeNavId(row?.id || idOfDestination(action));
+  setLastCeoChromeNavId(row?.id || getDefaultChromeNavId(action));
   // The "Modules" entry always shows the catalogue, even while a module is open.
   if (action.type === 'tab' && action.tab === 'Modules') navigateCeoSearch('');
   else if (action.type === 'tab') showMainScreens(action.tab);
@@ -98,8 +98,8 @@ export function navigateCeoProfile(): void {
 }
 
 /** Puts a module and its record into the web page's address. Null removes them. Does nothing on phones. */
-export function syncCeoModuleUrl(moduleId: ModuleId | null, options?: ModuleAddressOptions): void {
-  const page = browserPage();
+export function syncCeoModuleUrl(moduleId: ModuleId | null, options?: ModuleUrlOptions): void {
+  const page = getBrowserPage();
   if (!page) return;
   const address = page.address();
   const change = ceoModuleUrlAction(address, moduleId, options);
@@ -111,6 +111,6 @@ export function syncCeoModuleUrl(moduleId: ModuleId | null, options?: ModuleAddr
 
 /** The module named in the web page's address, or an empty text. */
 export function ceoUrlOpenModule(): string {
-  const page = browserPage();
-  return page ? moduleInAddress(page.address()) : '';
+  const page = getBrowserPage();
+  return page ? readModuleIdFromUrl(page.address()) : '';
 }

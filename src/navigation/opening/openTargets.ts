@@ -7,7 +7,7 @@ export interface OperationsOpenTarget extends ModulesRouteParams {
   readonly openModuleId: ModuleId;
 }
 
-export type OpenTarget = (target: OperationsOpenTarget) => void;
+export type OpenTargetHandler = (target: OperationsOpenTarget) => void;
 
 interface RowWithPlate {
   readonly plate?: string | null;
@@ -49,16 +49,16 @@ export function commandCenterOpenTarget(row: CommandCenterRow): OperationsOpenTa
 
 export function operationsOpenTarget(row: OperationsRow): OperationsOpenTarget {
   const { kind, alertKind = '', plate, tripId, documentId, assetKind } = row;
-  if (kind === 'availableTruck' || AT_GPS.includes(alertKind)) return gpsTarget(plate);
-  if (kind === 'trip' || alertKind === 'overdue_trip') return tripTarget(plate, tripId);
+  if (kind === 'availableTruck' || AT_GPS.includes(alertKind)) return buildGpsTarget(plate);
+  if (kind === 'trip' || alertKind === 'overdue_trip') return buildTripTarget(plate, tripId);
   const documentKind = assetKind === 'trailer' ? 'trailerDocument' : 'truckDocument';
   return commandCenterOpenTarget({ kind: documentKind, plate, documentId });
 }
 
-export function gpsTarget(plate: string | null | undefined): OperationsOpenTarget {
+export function buildGpsTarget(plate: string | null | undefined): OperationsOpenTarget {
   return commandCenterOpenTarget({ kind: 'offline', plate });
 }
 
-export function tripTarget(plate: string | null | undefined, tripId: string | null | undefined): OperationsOpenTarget {
+export function buildTripTarget(plate: string | null | undefined, tripId: string | null | undefined): OperationsOpenTarget {
   return commandCenterOpenTarget({ kind: 'lateTrip', plate, tripId });
 }

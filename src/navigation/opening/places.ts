@@ -1,20 +1,20 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readModuleId } from '@/core/navigation/moduleIds';
 import { readSessionNav, type SessionNav, writeSessionNav } from '@/core/startup/sessionNav';
-import { type BrowserPage, browserPage } from '@/platform/browserPage';
+import { type BrowserPage, getBrowserPage } from '@/platform/browserPage';
 import { createListeners } from '@/platform/listeners';
 
-import { applyCeoModuleSearch, moduleInAddress } from './moduleAddress';
+import { applyCeoModuleSearch, readModuleIdFromUrl } from './moduleAddress';
 import { OPEN_MODULE_EVENT } from './openModule';
 
 /** A step in the browser's history: a main tab, and the module that was open in it. */
-export type VisitedPlace = Pick<SessionNav, 'tab' | 'moduleId'>;
+export type VisitedScreen = Pick<SessionNav, 'tab' | 'moduleId'>;
 
 /** Saves where the user is, so that a reload returns there. On the web, also for the browser's back button. */
-export function saveCurrentPlace(place: SessionNav): void {
+export function saveCurrentScreen(place: SessionNav): void {
   // While the user sees the catalogue, the last module stays saved for a reload.
   if (place.moduleId || readSessionNav()?.tab !== place.tab) writeSessionNav(place);
-  const page = browserPage();
+  const page = getBrowserPage();
   if (!page) return;
 
   const { tab, moduleId, focusId, kind, workflow } = place;
@@ -26,27 +26,27 @@ export function saveCurrentPlace(place: SessionNav): void {
   page.announce(OPEN_MODULE_EVENT);
 }
 
-function isNewStep(page: BrowserPage, { tab, moduleId }: VisitedPlace): boolean {
+function isNewStep(page: BrowserPage, { tab, moduleId }: VisitedScreen): boolean {
   const before = readPlace(page.note());
   if (!before || (before.tab === tab && before.moduleId === moduleId)) return false;
   // Opening a record of another module has already added the step.
-  return !moduleId || moduleInAddress(page.address()) !== moduleId;
+  return !moduleId || readModuleIdFromUrl(page.address()) !== moduleId;
 }
 
-function readPlace(note: unknown): VisitedPlace | null {
+function readPlace(note: unknown): VisitedScreen | null {
   const tab = isJsonRecord(note) ? fieldText(note.tab) : '';
   return isJsonRecord(note) && tab ? { tab, moduleId: readModuleId(note.moduleId) } : null;
 }
 
-const listeners = createListeners<[VisitedPlace]>();
+const listeners = createListeners<[VisitedScreen]>();
 let stopListening = () => {};
 
 /**
  * Reports each place that the browser's back and forward buttons lead to. All listeners run together, so that React
  * renders only once.
  */
-export function onBrowserBackOrForward(listener: (place: VisitedPlace) => void): () => void {
-  if (listeners.size === 0) stopListening = browserPage()?.listen('popstate', tellListeners) ?? (() => {});
+export function watchBrowserBackAndForward(listener: (place: VisitedScreen) => void): () => void {
+  if (listeners.size === 0) stopListening = getBrowserPage()?.listen('popstate', tellListeners) ?? (() => {});
   const stop = listeners.add(listener);
   return () => {
     stop();
@@ -55,6 +55,6 @@ export function onBrowserBackOrForward(listener: (place: VisitedPlace) => void):
 }
 
 function tellListeners(): void {
-  const place = readPlace(browserPage()?.note());
+  const place = readPlace(getBrowserPage()?.note());
   if (place) listeners.tell(place);
 }

@@ -1,6 +1,6 @@
 import { isAccountantRoleName, isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
 
-import { hasRoleWord, isAdminRoleName, seatRoleList } from './roleText';
+import { hasRoleWord, isAdminRoleName, workspaceRoleList } from './roleText';
 
 const HR_MANAGER = 'hr manager';
 
@@ -11,7 +11,7 @@ function isOutsider(role: string): boolean {
 
 /** Staff who also have an outsider's role have no rights in HR, because only staff may see salaries. */
 function anyRole(roles: RoleNames, passes: (role: string) => boolean): boolean {
-  const names = seatRoleList(roles);
+  const names = workspaceRoleList(roles);
   const mixed = names.some(isOutsider) && !names.every(isOutsider);
   return !mixed && names.some(passes);
 }
@@ -60,5 +60,5 @@ export function canRedirectMileageSupplier(roles: RoleNames): boolean {
 }
 
 export function canRequestMileage(roles: RoleNames): boolean {
-  return seatRoleList(roles).some(isDriver);
+  return workspaceRoleList(roles).some(isDriver);
 }

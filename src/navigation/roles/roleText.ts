@@ -23,12 +23,12 @@ export function roleNameList(roles: RoleNames): readonly string[] {
 }
 
 /** For workspaces and rights in HR. A separator at the end becomes a blank, so "finance_" isn't the role "finance". */
-export function seatRoleText(roles: RoleNames): string {
+export function normalizeWorkspaceRole(roles: RoleNames): string {
   return withBlanks(oneText(roles).trim());
 }
 
-export function seatRoleList(roles: RoleNames): readonly string[] {
-  return eachRole(roles).map(seatRoleText).filter(Boolean);
+export function workspaceRoleList(roles: RoleNames): readonly string[] {
+  return eachRole(roles).map(normalizeWorkspaceRole).filter(Boolean);
 }
 
 export function hasRoleWord(role: string, ...words: readonly string[]): boolean {

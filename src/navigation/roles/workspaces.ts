@@ -7,7 +7,7 @@ import {
   type RoleNames,
 } from '@/core/roles/roles';
 
-import { hasRoleWord, isAdminRoleName, seatRoleList, seatRoleText } from './roleText';
+import { hasRoleWord, isAdminRoleName, workspaceRoleList, normalizeWorkspaceRole } from './roleText';
 import {
   BALANCE_TRANSFER_APPROVAL_ROLE,
   EXPENSE_APPROVAL_ROLE,
@@ -187,7 +187,7 @@ const WORKSPACE_BY_NAME: ReadonlyMap<string, AppWorkspace> = new Map<string, App
  * management workspace.
  */
 export function appWorkspace(roles: RoleNames): AppWorkspace {
-  return workspaceOf(seatRoleText(roles));
+  return workspaceOf(normalizeWorkspaceRole(roles));
 }
 
 function workspaceOf(role: string): AppWorkspace {
@@ -215,7 +215,7 @@ export function workspaceModuleAllowOne(role: RoleNames): ReadonlySet<ModuleId> 
  * whatever other roles they have.
  */
 function decidingRoles(roles: RoleNames): readonly string[] {
-  const names = seatRoleList(roles);
+  const names = workspaceRoleList(roles);
   const outsider = names.find((role) => isTruckOwnerRole(role) || isCustomerPortalRole(role) || isSupplierRole(role));
   return outsider === undefined ? names : [outsider];
 }
@@ -240,6 +240,6 @@ export function workspaceModuleAllow(roles: RoleNames): ReadonlySet<ModuleId> | 
 
 /** True for users who are only drivers. They work on the trip assigned to them. */
 export function usesAssignedDriverTrip(roles: RoleNames): boolean {
-  const names = seatRoleList(roles);
+  const names = workspaceRoleList(roles);
   return names.length > 0 && names.every((role) => workspaceOf(role) === 'driver');
 }

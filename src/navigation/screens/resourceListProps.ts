@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { OpenModule, ReportModuleActions, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+import type { OpenModule, ModuleActionsListener, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 
 export interface ListChoice {
   readonly id: string;
@@ -9,7 +9,7 @@ export interface ListChoice {
 }
 
 /** Rows that the screen around the list loads. */
-export interface ManagedLoad {
+export interface ManagedListData {
   readonly rows: readonly JsonRecord[];
   readonly loading: boolean;
   readonly error: string | null;
@@ -57,7 +57,7 @@ export interface ResourceListScreenProps {
   readonly toolbarCompact?: boolean;
   /** Shown at the very top of the list. */
   readonly listPreface?: ReactNode;
-  readonly onEmbeddedModuleActions?: ReportModuleActions;
+  readonly onEmbeddedModuleActions?: ModuleActionsListener;
   /** Opens another module in this tab, instead of the current one. */
   readonly onOpenModule?: OpenModule;
   readonly onTruckOpenFullDetail?: (truck: JsonRecord) => void;
@@ -77,7 +77,7 @@ export interface ResourceListScreenProps {
 
   /** Loads nothing until the user presses reload. */
   readonly deferListLoad?: boolean;
-  readonly financialExportManagedLoad?: ManagedLoad | null;
+  readonly financialExportManagedLoad?: ManagedListData | null;
   readonly financialExportLedgerResolver?: (expenseType: string) => string;
   readonly financialExportRegistrationNames?: readonly string[];
 }

@@ -1,20 +1,20 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { textLanguage } from '@/core/language/textLanguage';
+import { detectLanguage } from '@/core/language/textLanguage';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { readSessionNav, startupPhase, writeSessionNav } from '@/core/startup/sessionNav';
 import { CeoDesktopChrome } from '@/navigation/chrome/CeoDesktopChrome';
 import { useCeoChromeActive, useCeoChromeHidesTabBar } from '@/navigation/chrome/chromeActive';
 import { currentTab } from '@/navigation/chrome/useCurrentTab';
-import { onBrowserBackOrForward, saveCurrentPlace } from '@/navigation/opening/places';
+import { watchBrowserBackAndForward, saveCurrentScreen } from '@/navigation/opening/places';
 import { appWorkspace } from '@/navigation/roles/workspaces';
-import { browserPage } from '@/platform/browserPage';
-import { followTextLanguages } from '@/platform/textLanguages';
+import { getBrowserPage } from '@/platform/browserPage';
+import { markTextLanguages } from '@/platform/textLanguages';
 
 import { TabHost } from './TabHost';
-import { startTab, type TabRoute, tabPlan } from './tabPlan';
+import { findInitialTab, type TabRoute, buildTabRoutes } from './tabPlan';
 import { useListWarmup } from './useListWarmup';
 
 /** The main tabs for the user's roles. For office roles, they are inside the office frame. */
@@ -29,13 +29,13 @@ function SeatTabs() {
   const { lang } = useDriverLanguage();
   const inOfficeFrame = useCeoChromeActive();
   const hasBar = !useCeoChromeHidesTabBar();
-  const routes = tabPlan({ roles: currentRoles, lang, inOfficeFrame, hasBar });
-  const [start] = useState(() => startTab(routes, startup()));
+  const routes = buildTabRoutes({ roles: currentRoles, lang, inOfficeFrame, hasBar });
+  const [start] = useState(() => findInitialTab(routes, startup()));
   useBrowserButtons(routes);
   useListWarmup();
   const isDriver = appWorkspace(currentRoles) === 'driver';
-  useEffect(() => browserPage()?.setLanguage(isDriver ? lang : 'en'), [isDriver, lang]);
-  useEffect(() => followTextLanguages(textLanguage), []);
+  useEffect(() => getBrowserPage()?.setLanguage(isDriver ? lang : 'en'), [isDriver, lang]);
+  useEffect(() => markTextLanguages(detectLanguage), []);
   // The navigator reports each change of tab, but not the first tab.
   const noteStart = useEffectEvent(() => routes.filter(({ name }) => name === start).forEach(noteTab));
   useEffect(() => noteStart(), []);
@@ -47,25 +47,25 @@ function SeatTabs() {
   );
 }
 
-function startup(): Parameters<typeof startTab>[1] {
+function startup(): Parameters<typeof findInitialTab>[1] {
   return {
     phase: startupPhase(),
     shareWaiting: false,
-    href: browserPage()?.address(),
+    href: getBrowserPage()?.address(),
     session: readSessionNav(),
   };
 }
 
 /** Saves the user's current place. The "Modules" tab does this itself, after reading the address. */
 function noteTab({ name }: TabRoute): void {
-  if (name !== 'Modules') saveCurrentPlace({ tab: name });
+  if (name !== 'Modules') saveCurrentScreen({ tab: name });
 }
 
 function useBrowserButtons(routes: readonly TabRoute[]): void {
   const names = routes.map(({ name }) => name).join();
   useEffect(
     () =>
-      onBrowserBackOrForward((place) => {
+      watchBrowserBackAndForward((place) => {
         if (place.tab === currentTab() || !names.split(',').includes(place.tab)) return;
         // If the "Modules" tab hasn't been opened yet, it starts with the saved place.
         writeSessionNav(place);

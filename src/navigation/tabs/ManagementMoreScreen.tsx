@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -36,7 +36,7 @@ export function ManagementMoreScreen() {
             style={styles.row}
           >
             <View style={styles.well}>
-              <Icon name={row.icon} size={22} color={accentText(palette)} />
+              <Icon name={row.icon} size={22} color={accentTextColour(palette)} />
             </View>
             <View style={styles.texts}>
               <Text style={styles.label}>{row.labelEn}</Text>

@@ -2,12 +2,12 @@ import { CommonActions, type NavigationHelpers, type ParamListBase } from '@reac
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { tabBarStyleForKeyboard, useHideTabBarForKeyboard } from '@/reports/sharing/tabBarForKeyboard';
 import { Icon } from '@/ui/icons/Icon';
-import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
+import { useIsScreenCrowded } from '@/ui/keyboard/useIsCrowded';
 
 import { tabBarHeight, tabSlotWidth } from './tabLabels';
 import type { TabRoute } from './tabPlan';
@@ -29,7 +29,7 @@ export function TabBar({ routes, state, navigation }: TabBarProps) {
   const styles = useStyles(buildStyles);
   const bottom = Math.max(useSafeAreaInsets().bottom, EDGE);
   const hidden = useHideTabBarForKeyboard();
-  const isCrowded = useIsCrowded();
+  const isCrowded = useIsScreenCrowded();
   const buttons = routes.filter(({ hasButton }) => hasButton);
   const shown = state.routes[state.index];
 
@@ -82,6 +82,6 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     button: { flexGrow: 1, flexShrink: 1, minWidth: 0, minHeight: 48, alignItems: 'center', gap: 3 },
     label: { width: '100%', paddingHorizontal: 1, fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'center' },
-    focused: { fontWeight: '800', color: accentText(palette) },
+    focused: { fontWeight: '800', color: accentTextColour(palette) },
     idle: { fontWeight: '600', color: palette.muted },
   });

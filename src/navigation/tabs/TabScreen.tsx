@@ -4,12 +4,12 @@ import { NewVisitContext } from '@/core/navigation/newVisit';
 import type { MainTabParams } from '@/navigation/opening/openModule';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { ManagementMoreScreen } from './ManagementMoreScreen';
 import type { TabRoute } from './tabPlan';
 
-const ModulesScreen = lazyPart(async () => (await import('@/navigation/workspace/ModulesScreen')).ModulesScreen);
+const ModulesScreen = createLazyComponent(async () => (await import('@/navigation/workspace/ModulesScreen')).ModulesScreen);
 
 type TabScreenProps = Pick<TabRoute, 'screen' | 'title'>;
 

@@ -59,7 +59,7 @@ export interface TabRoute extends TabLook {
   readonly hasButton: boolean;
 }
 
-export interface TabSeat {
+export interface TabRoutesInput {
   readonly roles: readonly string[];
   readonly lang: DriverLang;
   /** The office frame has its own header, and on wide windows a sidebar instead of the tab bar. */
@@ -122,7 +122,7 @@ const FRAME_HEADER: ReadonlySet<TabRouteName> = new Set(['Dashboard', 'Assistant
 const BEHIND_MORE: ReadonlySet<TabRouteName> = new Set(['Assistant', 'Trucks', 'Profile']);
 
 /** The user's main tabs, in the order of the tab bar. */
-export function tabPlan({ roles, lang, inOfficeFrame, hasBar }: TabSeat): readonly TabRoute[] {
+export function buildTabRoutes({ roles, lang, inOfficeFrame, hasBar }: TabRoutesInput): readonly TabRoute[] {
   const hasMore = inOfficeFrame && hasBar && appWorkspace(roles) === 'management';
   const tabs = new Set<TabRouteName>([...workspaceTabNames(roles), 'Profile', ...(hasMore ? ['More' as const] : [])]);
   // The search of the office frame opens modules, even for users without a "Modules" tab.
@@ -141,7 +141,7 @@ export function tabPlan({ roles, lang, inOfficeFrame, hasBar }: TabSeat): readon
 }
 
 /** The tab that the app opens with: home, unless a link or the last visit leads to a module. */
-export function startTab(routes: readonly TabRoute[], startup: StartupInput): TabRouteName | undefined {
+export function findInitialTab(routes: readonly TabRoute[], startup: StartupInput): TabRouteName | undefined {
   const names = routes.map(({ name }) => name);
   const start = classifyStartup(startup);
   const opensModule = start.type === 'deep_link' || (start.type === 'restore' && start.session.tab === 'Modules');

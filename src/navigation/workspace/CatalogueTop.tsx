@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
+import { languageProps, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -33,7 +33,7 @@ export function CatalogueTop({ openTabs }: CatalogueTopProps) {
             <Text style={styles.homeText}>Home</Text>
           </ChromePressable>
         )}
-        <Text {...spokenIn(lang)} role="heading" style={styles.title}>
+        <Text {...languageProps(lang)} role="heading" style={styles.title}>
           {t('Moduli', 'Modules')}
         </Text>
       </View>

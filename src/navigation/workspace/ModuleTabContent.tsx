@@ -1,6 +1,6 @@
 import { useAuth } from '@/core/session/useAuth';
 import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
-import { moduleScreen } from '@/navigation/modules/moduleScreen';
+import { buildModuleScreen } from '@/navigation/modules/moduleScreen';
 import { findModule } from '@/navigation/modules/registry';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 
@@ -13,7 +13,7 @@ type ModuleTabContentProps = Omit<ModuleScreenInput, 'module' | 'roles'>;
 export function ModuleTabContent(props: ModuleTabContentProps) {
   const { currentRoles } = useAuth();
   const module = findModule(props.tab.moduleId);
-  const choice = moduleScreen({ ...props, module, roles: currentRoles });
+  const choice = buildModuleScreen({ ...props, module, roles: currentRoles });
   switch (choice.name) {
     case 'HrScreen':
       return <LazyHrScreen {...choice.props} />;

@@ -6,7 +6,7 @@ import { PanelOnView } from '@/core/navigation/useOnView';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
-import { browserPage } from '@/platform/browserPage';
+import { getBrowserPage } from '@/platform/browserPage';
 import { isFieldFocused } from '@/platform/keyboard';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
@@ -71,7 +71,7 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
   // biome-ignore lint/correctness/useExhaustiveDependencies: a module on view may be opened again, from elsewhere
   useEffect(() => {
     // Moves the keyboard focus to the top of the module, unless the user is already typing in a field.
-    if (input.isActive && browserPage() && !isFieldFocused()) panel.current?.focus();
+    if (input.isActive && getBrowserPage() && !isFieldFocused()) panel.current?.focus();
   }, [input.isActive, opening]);
   if (!started) return null;
   return (

@@ -6,7 +6,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { controlChipBg, controlChipBorder, controlChipText } from '@/navigation/chrome/chromeColours';
 import { findModule } from '@/navigation/modules/registry';
-import { hoverTitle } from '@/platform/hoverTitle';
+import { tooltipProps } from '@/platform/hoverTitle';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 import { Icon } from '@/ui/icons/Icon';
 import { SideScroll } from '@/ui/lists/SideScroll';
@@ -74,7 +74,7 @@ function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
         role="tab"
         aria-selected={active}
         aria-label={label}
-        {...hoverTitle(label)}
+        {...tooltipProps(label)}
         onPress={onSelect}
         style={styles.body}
       >

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { readAllOnView } from '@/core/server-calls/followReads';
+import { reloadVisibleScreens } from '@/core/server-calls/followReads';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 
 import type { EmbeddedModuleActions } from './moduleTab';
 import { ToolbarButton } from './ToolbarButton';
@@ -21,7 +21,7 @@ interface ModuleToolbarProps {
 export function ModuleToolbar({ module, pinned, screenActions, onTogglePin, onShowCatalogue }: ModuleToolbarProps) {
   const styles = useStyles(buildStyles);
   const showMore = async () => {
-    const addsTab = await askChoice('More', undefined, [
+    const addsTab = await showChoiceDialog('More', undefined, [
       { label: 'Add Module tab', value: true },
       { label: 'Cancel', value: false, tone: 'cancel' },
     ]);
@@ -67,7 +67,7 @@ function explainCreate(): void {
 
 function reload(actions: EmbeddedModuleActions | null): void {
   if (actions?.reload) actions.reload();
-  else if (!readAllOnView()) explainLoad();
+  else if (!reloadVisibleScreens()) explainLoad();
 }
 
 function explainLoad(): void {

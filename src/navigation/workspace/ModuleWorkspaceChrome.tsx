@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
+import { useIsScreenCrowded } from '@/ui/keyboard/useIsCrowded';
 
 interface ChromeSlot {
   readonly chrome: ReactNode;
@@ -58,7 +58,7 @@ export function ScrollingModuleChrome() {
 
 /** Draws the toolbar and tabs unless the module's screen does. Hidden while a text field needs the room. */
 export function ModuleWorkspaceChromeFallback() {
-  const isCrowded = useIsCrowded();
+  const isCrowded = useIsScreenCrowded();
   if (use(ChromeSlotContext)?.consumed) return null;
   return (
     <View style={isCrowded && styles.away}>

@@ -13,10 +13,10 @@ import { ModuleCatalogue } from '@/navigation/catalogue/ModuleCatalogue';
 import { useModuleMenu } from '@/navigation/catalogue/useModuleMenu';
 import { useCeoChromeActive } from '@/navigation/chrome/chromeActive';
 import { NotificationCenter } from '@/navigation/notifications/NotificationCenter';
-import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
+import { useUnreadNotificationCount } from '@/navigation/notifications/useUnreadNotices';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { OpenPanel } from '@/ui/dialogs/OpenPanel';
-import { onlyHeard } from '@/ui/pages/SpokenCount';
+import { screenReaderOnlyStyle } from '@/ui/pages/SpokenCount';
 
 import { CatalogueTop } from './CatalogueTop';
 import { EmployeeHome } from './EmployeeHome';
@@ -28,11 +28,11 @@ import type { HrNotice, OpenModule } from './moduleTab';
 import { shouldHidePinnedModuleChrome } from './pinnedChrome';
 import { ToolbarButton } from './ToolbarButton';
 import { isExpensePostingModule } from './tabModel';
-import { useBackFromModule } from './useBackFromModule';
+import { useAndroidBack } from './useBackFromModule';
 import { useModuleRequests } from './useModuleRequests';
 import { type ModuleWorkspace, useModuleWorkspace } from './useModuleWorkspace';
 import { useScreenActions } from './useScreenActions';
-import { useTabTitle } from './useTabTitle';
+import { useBrowserTabTitle } from './useTabTitle';
 
 /** The module workspace: the catalogue, or an open module below the toolbar and the tabs. */
 export function ModulesScreen() {
@@ -61,7 +61,7 @@ export function ModulesScreen() {
   const [noticesOpen, setNoticesOpen] = useState(false);
   const [hrNotice, setHrNotice] = useState<HrNotice | null>(null);
   // The office frame has its own count.
-  const { unread, recount } = useUnreadNotices(useCeoChromeActive() ? null : token, noticesOpen);
+  const { unread, recount } = useUnreadNotificationCount(useCeoChromeActive() ? null : token, noticesOpen);
 
   const isEmployee = currentRoles.length === 1 && appWorkspace(currentRoles) === 'employee';
   // Employees see their own HR pages instead of the catalogue.
@@ -93,8 +93,8 @@ export function ModulesScreen() {
     },
   });
   const showHome = () => leave(() => workspace.select(null));
-  useBackFromModule(shownModule !== undefined && !hidesChrome, showHome);
-  useTabTitle(shownModule?.title);
+  useAndroidBack(shownModule !== undefined && !hidesChrome, showHome);
+  useBrowserTabTitle(shownModule?.title);
   if (!token || !started) return <View style={styles.page} />;
 
   const strip = tabs.length > 0 && (
@@ -119,7 +119,7 @@ export function ModulesScreen() {
         />
       )}
       {/* For most users, the active tab shows the title, and only screen readers need this one. */}
-      <Text role="heading" style={isEmployee ? styles.title : onlyHeard}>
+      <Text role="heading" style={isEmployee ? styles.title : screenReaderOnlyStyle}>
         {shownModule.title}
       </Text>
       {!isEmployee && <View style={isWide && styles.beside}>{strip}</View>}

@@ -69,7 +69,7 @@ export interface EmbeddedModuleActions {
   readonly hasUnsavedPosting?: () => boolean;
 }
 
-export type ReportModuleActions = (actions: EmbeddedModuleActions | null) => void;
+export type ModuleActionsListener = (actions: EmbeddedModuleActions | null) => void;
 
 /** The notification that the HR module opens. */
 export interface HrNotice {

@@ -1,1 +1,1 @@
-export const NOTHING_LOST = 'You are still signed in. Nothing was paid.';
+export const STILL_SIGNED_IN_HINT = 'You are still signed in. Nothing was paid.';

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readModuleId } from '@/core/navigation/moduleIds';
-import { loadOpenModulesJson, writeOpenModulesNote } from '@/core/startup/sessionNav';
+import { loadOpenModulesJson, saveOpenModulesJson } from '@/core/startup/sessionNav';
 
 import type { ModuleTab } from './moduleTab';
 import { type ModuleWorkspaceState, newTabKey, normalizeOpenOptions, tabFromAction } from './tabModel';
@@ -17,7 +17,7 @@ export function saveOpenModules(tabs: readonly ModuleTab[]): void {
     invoiceFilter,
     truckDocumentFilter,
   }));
-  writeOpenModulesNote(kept.length > 0 ? JSON.stringify(kept) : null);
+  saveOpenModulesJson(kept.length > 0 ? JSON.stringify(kept) : null);
 }
 
 /** The tabs from before the reload. The active one is saved elsewhere, as the user's current place. */

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffectEvent } from 'react';
 
-import { browserPage } from '@/platform/browserPage';
+import { getBrowserPage } from '@/platform/browserPage';
 
 /** Lets the browser's back button close something inside a tab, such as an open record. */
 export function useBrowserBack(isOpen: boolean, goBack: () => void): void {
@@ -12,7 +12,7 @@ export function useBrowserBack(isOpen: boolean, goBack: () => void): void {
       let removeLayer: (() => void) | undefined;
       // Wait until the tab has added its own step to the browser's history.
       const timer = setTimeout(() => {
-        removeLayer = browserPage()?.addLayer(() => back());
+        removeLayer = getBrowserPage()?.addLayer(() => back());
       });
       return () => {
         clearTimeout(timer);

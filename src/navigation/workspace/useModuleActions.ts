@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 
-import type { ReportModuleActions } from './moduleTab';
+import type { ModuleActionsListener } from './moduleTab';
 
 /** Lets the toolbar's "Load" button reload this screen. */
-export function useModuleActions(report: ReportModuleActions | undefined, load: () => void): void {
+export function useToolbarReload(report: ModuleActionsListener | undefined, load: () => void): void {
   const reload = useEffectEvent(load);
   useEffect(() => {
     report?.({ reload: () => reload() });

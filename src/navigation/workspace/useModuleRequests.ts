@@ -8,7 +8,7 @@ import {
 } from '@/core/navigation/authorizedDestination';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { consumeWindowDeepLink, type InAppOpen, readSessionNav } from '@/core/startup/sessionNav';
-import { onBrowserBackOrForward, saveCurrentPlace, type VisitedPlace } from '@/navigation/opening/places';
+import { watchBrowserBackAndForward, saveCurrentScreen, type VisitedScreen } from '@/navigation/opening/places';
 
 import type { ModulesRouteParams, OpenModule } from './moduleTab';
 import type { ModuleWorkspace } from './useModuleWorkspace';
@@ -48,13 +48,13 @@ export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRe
     setStarted(true);
   });
   const arrive = useEffectEvent((destination: AuthorizedDestination) => handlers.onDestination(destination));
-  const revisit = useEffectEvent((place: VisitedPlace) => {
+  const revisit = useEffectEvent((place: VisitedScreen) => {
     if (place.tab === 'Modules') showModule(workspace, place.moduleId);
   });
   useLayoutEffect(() => {
     start();
     const stopDestinations = subscribeAuthorizedDestination((destination) => arrive(destination));
-    const stopRevisits = onBrowserBackOrForward((place) => revisit(place));
+    const stopRevisits = watchBrowserBackAndForward((place) => revisit(place));
     return () => {
       stopDestinations();
       stopRevisits();
@@ -85,7 +85,7 @@ function useNotedPlace({ activeTab, activeModule }: ModuleWorkspace, isThere: bo
   useFocusEffect(
     useCallback(() => {
       if (!isThere) return;
-      saveCurrentPlace({
+      saveCurrentScreen({
         tab: 'Modules',
         moduleId,
         focusId: focusItemId || undefined,

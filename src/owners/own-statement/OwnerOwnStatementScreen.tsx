@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -21,13 +21,13 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import {
   type OwnStatement,
   outstandingInvoicesText,
-  ownedTrucksText,
-  periodLines,
-  statementAccountLines,
+  formatOwnedTruckPlates,
+  buildStatementPeriodLines,
+  buildStatementAccountLines,
   truckLabel,
-  truckLines,
+  buildTruckResultLines,
 } from './ownStatement';
-import { createOwnStatementViewModel, isReversed, type OwnStatementViewModel } from './ownStatementViewModel';
+import { createOwnStatementViewModel, hasReversedOwnerDates, type OwnStatementViewModel } from './ownStatementViewModel';
 
 const ALL_TIME = 'Not applied · All time';
 const FORMATS = [
@@ -73,7 +73,7 @@ function Statement({ token, user }: { readonly token: string; readonly user: Ses
 function StatementChoice({ viewModel }: { readonly viewModel: OwnStatementViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { days, truckId, statement, isReading } = useStore(viewModel.store);
-  const trucks = recordsIn(statement.value?.root.trucks).map((truck) => ({
+  const trucks = readRecords(statement.value?.root.trucks).map((truck) => ({
     value: fieldText(truck.id),
     label: truckLabel(truck),
   }));
@@ -97,7 +97,7 @@ function StatementChoice({ viewModel }: { readonly viewModel: OwnStatementViewMo
             onChange={(to) => change({ to })}
             allowEmpty
             emptyLabel={ALL_TIME}
-            error={isReversed(days) ? 'The From date is after the To date.' : null}
+            error={hasReversedOwnerDates(days) ? 'The From date is after the To date.' : null}
           />
         </View>
       </View>
@@ -124,10 +124,10 @@ interface StatementCardProps {
 function StatementCard({ viewModel, statement, ownerName }: StatementCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { truckId, busy } = useStore(viewModel.store);
-  const period = useDay(() => reportPeriodPresentation(statement.from, statement.to, '').value);
+  const period = useCurrentDay(() => reportPeriodPresentation(statement.from, statement.to, '').value);
   const exporting = busy.get('export');
   const { root } = statement;
-  const truck = recordsIn(root.trucks).find(({ id }) => truckId !== '' && fieldText(id) === truckId);
+  const truck = readRecords(root.trucks).find(({ id }) => truckId !== '' && fieldText(id) === truckId);
   const ofAll = truck ? ' · all owned trucks' : '';
   return (
     <View style={styles.card}>
@@ -135,14 +135,14 @@ function StatementCard({ viewModel, statement, ownerName }: StatementCardProps) 
         {ownerName}
       </Text>
       <Text style={styles.text}>{`Report period: ${period}`}</Text>
-      <Text style={styles.hint}>{ownedTrucksText(root)}</Text>
-      {truck && <FactLines heading={truckLabel(truck)} lines={truckLines(truck)} />}
+      <Text style={styles.hint}>{formatOwnedTruckPlates(root)}</Text>
+      {truck && <FactLines heading={truckLabel(truck)} lines={buildTruckResultLines(truck)} />}
       <View style={[styles.halves, layout.halves]}>
         <View style={styles.half}>
-          <FactLines heading={`Account with HARBO${ofAll}`} lines={statementAccountLines(statement)} />
+          <FactLines heading={`Account with HARBO${ofAll}`} lines={buildStatementAccountLines(statement)} />
         </View>
         <View style={styles.half}>
-          <FactLines heading={`Period income and costs${ofAll}`} lines={periodLines(root)} />
+          <FactLines heading={`Period income and costs${ofAll}`} lines={buildStatementPeriodLines(root)} />
         </View>
       </View>
       <Text style={styles.hint}>{outstandingInvoicesText(root)}</Text>

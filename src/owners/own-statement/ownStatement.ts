@@ -1,4 +1,4 @@
-import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -35,7 +35,7 @@ function positionText(position: number | null): string {
 }
 
 /** The owner's balance with the company, and how much can be paid out. */
-export function statementAccountLines({ root, from }: OwnStatement): readonly FactLine[] {
+export function buildStatementAccountLines({ root, from }: OwnStatement): readonly FactLine[] {
   const money = (fields: FieldList) => moneyText(firstPresent(root, fields));
   const isUnknown = root.available_to_request_unavailable === true;
   return [
@@ -54,7 +54,7 @@ export function statementAccountLines({ root, from }: OwnStatement): readonly Fa
   ];
 }
 
-export function periodLines(root: JsonRecord): readonly FactLine[] {
+export function buildStatementPeriodLines(root: JsonRecord): readonly FactLine[] {
   return [
     { label: 'Truck operating income', text: moneyText(root.income) },
     { label: 'Direct costs', text: moneyText(root.direct_expenses) },
@@ -74,7 +74,7 @@ export function truckLabel(truck: JsonRecord): string {
 }
 
 /** What one truck has earned and cost in the statement's period, if the server sends that. */
-export function truckLines(truck: JsonRecord): readonly FactLine[] {
+export function buildTruckResultLines(truck: JsonRecord): readonly FactLine[] {
   const [result] = buildTruckOwnerPerTruckSummaries([truck], []);
   if (!result || !ownerTruckRowsHaveFinancialRollups([truck])) {
     return [{ label: 'Figures for this truck', text: UNAVAILABLE }];
@@ -88,11 +88,11 @@ export function truckLines(truck: JsonRecord): readonly FactLine[] {
 }
 
 /** With non-breaking spaces, so that no registration is split across two lines. */
-export function ownedTrucksText({ trucks }: JsonRecord): string {
-  const plates = recordsIn(trucks).map((truck) => truckLabel(truck).replaceAll(' ', '\u00a0'));
+export function formatOwnedTruckPlates({ trucks }: JsonRecord): string {
+  const plates = readRecords(trucks).map((truck) => truckLabel(truck).replaceAll(' ', '\u00a0'));
   return `Owned trucks: ${joinFilled(plates, ', ') || '0'}`;
 }
 
-export function statementFileBase({ from, to }: OwnerQueryDates): string {
+export function ownerStatementFileName({ from, to }: OwnerQueryDates): string {
   return `owner-statement-${from || 'all'}-${to || 'time'}`;
 }

@@ -3,16 +3,16 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { reportBound } from '@/records/owners/ownerReportDates';
+import { normalizeReportDate } from '@/records/owners/ownerReportDates';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { type OwnStatement, statementFileBase } from './ownStatement';
+import { type OwnStatement, ownerStatementFileName } from './ownStatement';
 
 const writer = lazyCode(() => import('@/reports/owners/shareOwnerReport'));
 
@@ -35,7 +35,7 @@ export interface OwnStatementViewModel extends ViewModel<OwnStatementState> {
 
 type Owner = Pick<SessionUser, 'id' | 'first_name' | 'last_name'>;
 
-export function isReversed({ from, to }: OwnerQueryDates): boolean {
+export function hasReversedOwnerDates({ from, to }: OwnerQueryDates): boolean {
   return from !== '' && to !== '' && from > to;
 }
 
@@ -54,7 +54,7 @@ export function createOwnStatementViewModel(token: string, owner: Owner): OwnSta
     async load() {
       if (!asked) return null;
       const days = asked;
-      const query = listQuery({ from: days.from, to: days.to });
+      const query = buildListQuery({ from: days.from, to: days.to });
       const root = await fetchAuthedResource(query ? `${address}?${query}` : address, token);
       return isJsonRecord(root) ? { ...days, root } : null;
     },
@@ -65,8 +65,8 @@ export function createOwnStatementViewModel(token: string, owner: Owner): OwnSta
     ...viewModel,
     async show() {
       const { days } = getState();
-      if (!owner.id || isReversed(days)) return;
-      asked = { from: reportBound(days.from), to: reportBound(days.to) };
+      if (!owner.id || hasReversedOwnerDates(days)) return;
+      asked = { from: normalizeReportDate(days.from), to: normalizeReportDate(days.to) };
       setState({ isReading: true, complaint: '' });
       await viewModel.load();
       setState({ isReading: false });
@@ -84,7 +84,7 @@ export function createOwnStatementViewModel(token: string, owner: Owner): OwnSta
             fromDate: shown.from,
             toDate: shown.to,
           };
-          await shareOwnerReport(format, report, statementFileBase(shown));
+          await shareOwnerReport(format, report, ownerStatementFileName(shown));
           return undefined;
         },
         'The statement was not exported.',

@@ -4,10 +4,10 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 
-import type { AccountLine } from './ownerHome';
+import type { PayoutAvailabilityLine } from './ownerHome';
 
 /** The last line is the amount that the owner can request. On phones, the amounts are a column on the right. */
-export function AccountFigures({ lines }: { readonly lines: readonly AccountLine[] }) {
+export function AccountFigures({ lines }: { readonly lines: readonly PayoutAvailabilityLine[] }) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   return (

@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -19,24 +19,24 @@ import { Icon, type IconName } from '@/ui/icons/Icon';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { AccountFigures } from './AccountFigures';
-import { accountLines, homeAlerts, homeTrucks } from './ownerHome';
+import { buildPayoutAvailabilityLines, buildOwnerTruckAlerts, getOwnerHomeTrucks } from './ownerHome';
 import {
-  COMMAND_CENTER,
+  OWNER_COMMAND_CENTER_PATH,
   type OwnerCommandCenter,
   type OwnerPayoutAvailability,
   type OwnerTruck,
-  PAYOUT_AVAILABILITY,
-  readOwnerAvailability,
+  PAYOUT_AVAILABILITY_PATH,
+  readOwnerPayoutAvailability,
   readOwnerCommandCenter,
 } from './ownerPortalRecords';
-import { truckFacts } from './ownerTruckList';
+import { formatOwnerTruckFacts } from './ownerTruckList';
 
-const OwnerPayoutPanel = lazyPart(async () => (await import('./requests/OwnerPayoutPanel')).OwnerPayoutPanel);
+const OwnerPayoutPanel = createLazyComponent(async () => (await import('./requests/OwnerPayoutPanel')).OwnerPayoutPanel);
 
 interface HomeState {
   readonly center: Loaded<OwnerCommandCenter | null>;
@@ -47,15 +47,15 @@ function createHomeViewModel(token: string) {
   const viewModel = createViewModel<HomeState>({ center: LOADING, availability: LOADING });
   const known = viewModel.store.getState;
   autoLoadField(viewModel, 'center', {
-    dependsOn: [COMMAND_CENTER],
+    dependsOn: [OWNER_COMMAND_CENTER_PATH],
     load: async () =>
-      readOwnerCommandCenter(await fetchAuthedResource(COMMAND_CENTER, token)) ?? known().center.value ?? null,
+      readOwnerCommandCenter(await fetchAuthedResource(OWNER_COMMAND_CENTER_PATH, token)) ?? known().center.value ?? null,
     failure: 'Home could not be loaded.',
   });
   autoLoadField(viewModel, 'availability', {
-    dependsOn: [PAYOUT_AVAILABILITY],
+    dependsOn: [PAYOUT_AVAILABILITY_PATH],
     load: async () =>
-      readOwnerAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY, token)) ??
+      readOwnerPayoutAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY_PATH, token)) ??
       known().availability.value ??
       null,
   });
@@ -76,7 +76,7 @@ function OwnerHome({ token }: { readonly token: string }) {
   const { center, availability } = useStore(viewModel.store);
   const [view, setView] = useState<HomeView>('home');
   useAutoReload(viewModel);
-  const trucks = homeTrucks(center.value);
+  const trucks = getOwnerHomeTrucks(center.value);
   if (view !== 'home') {
     return (
       <FormScrollView key={view} style={styles.screen} contentContainerStyle={styles.content}>
@@ -95,7 +95,7 @@ function OwnerHome({ token }: { readonly token: string }) {
   return (
     <FormScrollView key="home" style={styles.screen} contentContainerStyle={styles.content}>
       <ReadFailure message={center.message} onRetry={viewModel.load} />
-      {homeAlerts(trucks).map((alert) => (
+      {buildOwnerTruckAlerts(trucks).map((alert) => (
         <Text key={alert} style={styles.message}>
           {alert}
         </Text>
@@ -104,7 +104,7 @@ function OwnerHome({ token }: { readonly token: string }) {
         <Text role="heading" style={styles.heading}>
           Account
         </Text>
-        <AccountFigures lines={accountLines(availability)} />
+        <AccountFigures lines={buildPayoutAvailabilityLines(availability)} />
         <Text style={styles.hint}>Unpaid customer invoices stay separate and are not cash.</Text>
       </View>
       <Actions count={count} open={setView} />
@@ -157,7 +157,7 @@ function Tile({ icon, title, line, onPress }: TileProps) {
       onPress={onPress}
       style={({ pressed }) => [own.tile, pressed && own.pressed]}
     >
-      <Icon name={icon} size={24} color={accentText(palette)} />
+      <Icon name={icon} size={24} color={accentTextColour(palette)} />
       <View style={own.words}>
         <Text style={own.title}>{title}</Text>
         <Text style={styles.hint}>{line}</Text>
@@ -190,7 +190,7 @@ function MyTrucks({ trucks, isLoading }: { readonly trucks: readonly OwnerTruck[
             style={({ pressed }) => [own.truck, pressed && own.pressed]}
           >
             <Text style={styles.strong}>{truck.registration || 'Truck'}</Text>
-            {truckFacts(truck).map((fact) => (
+            {formatOwnerTruckFacts(truck).map((fact) => (
               <Text key={fact} style={styles.text}>
                 {fact}
               </Text>
@@ -226,7 +226,7 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     pressed: { opacity: 0.7 },
     words: { flexShrink: 1 },
-    title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentText(palette) },
+    title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentTextColour(palette) },
     trucks: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
     truck: {
       flexGrow: 1,

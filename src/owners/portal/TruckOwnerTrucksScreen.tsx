@@ -6,7 +6,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useVisitState } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
@@ -20,16 +20,16 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { COMMAND_CENTER, type OwnerTruck, readOwnerCommandCenter } from './ownerPortalRecords';
+import { OWNER_COMMAND_CENTER_PATH, type OwnerTruck, readOwnerCommandCenter } from './ownerPortalRecords';
 import {
-  documentText,
+  formatOwnerTruckDocument,
   type OwnerTruckLists,
-  shownTrucks,
-  TRUCK_FILTERS,
-  type TruckFilter,
-  trailerText,
-  truckFacts,
-  truckLists,
+  filterOwnerTrucks,
+  OWNER_TRUCK_LIST_FILTERS,
+  type OwnerTruckListFilter,
+  formatOwnerTruckTrailer,
+  formatOwnerTruckFacts,
+  buildOwnerTruckLists,
 } from './ownerTruckList';
 
 interface TrucksState {
@@ -41,9 +41,9 @@ const NONE: OwnerTruckLists = { trucks: [], costEntities: [] };
 function createTrucksViewModel(token: string) {
   const viewModel = createViewModel<TrucksState>({ lists: LOADING });
   autoLoadField(viewModel, 'lists', {
-    dependsOn: [COMMAND_CENTER],
+    dependsOn: [OWNER_COMMAND_CENTER_PATH],
     load: async () =>
-      truckLists(readOwnerCommandCenter(await fetchAuthedResource(COMMAND_CENTER, token))) ??
+      buildOwnerTruckLists(readOwnerCommandCenter(await fetchAuthedResource(OWNER_COMMAND_CENTER_PATH, token))) ??
       viewModel.store.getState().lists.value ??
       NONE,
     failure: 'Could not load your trucks.',
@@ -62,11 +62,11 @@ function OwnerTrucks({ token }: { readonly token: string }) {
   const [viewModel] = useState(() => createTrucksViewModel(token));
   const { lists } = useStore(viewModel.store);
   const [search, setSearch] = useVisitState('');
-  const [filter, setFilter] = useVisitState<TruckFilter>('all');
+  const [filter, setFilter] = useVisitState<OwnerTruckListFilter>('all');
   const [openId, setOpenId] = useState('');
   useAutoReload(viewModel);
   const { trucks, costEntities } = lists.value ?? NONE;
-  const shown = shownTrucks(trucks, search, filter);
+  const shown = filterOwnerTrucks(trucks, search, filter);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <ReadFailure message={lists.message} onRetry={viewModel.load} />
@@ -82,7 +82,7 @@ function OwnerTrucks({ token }: { readonly token: string }) {
           <FilterChips
             label="Which trucks"
             wraps
-            choices={TRUCK_FILTERS}
+            choices={OWNER_TRUCK_LIST_FILTERS}
             chosen={filter}
             onChoose={(next) => setFilter(next)}
           />
@@ -130,7 +130,7 @@ function OwnerTruckCard({ truck, isOpen, onPress }: OwnerTruckCardProps) {
       style={({ pressed }) => [styles.card, own.truck, pressed && own.pressed]}
     >
       <Text style={styles.heading}>{name}</Text>
-      {truckFacts(truck).map((fact) => (
+      {formatOwnerTruckFacts(truck).map((fact) => (
         <Text key={fact} style={styles.text}>
           {fact}
         </Text>
@@ -138,11 +138,11 @@ function OwnerTruckCard({ truck, isOpen, onPress }: OwnerTruckCardProps) {
       {truck.papers.label !== '' && <Text style={styles.strong}>{truck.papers.label}</Text>}
       {isOpen ? (
         <>
-          <Text style={styles.text}>{trailerText(truck)}</Text>
+          <Text style={styles.text}>{formatOwnerTruckTrailer(truck)}</Text>
           <Text style={styles.hint}>Phone-shared location is separate from tracker GPS.</Text>
           {truck.documents.map((line) => (
             <Text key={line.key} style={styles.text}>
-              {documentText(line)}
+              {formatOwnerTruckDocument(line)}
             </Text>
           ))}
         </>
@@ -162,5 +162,5 @@ const buildStyles = (palette: PremiumPalette) =>
     trucks: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     truck: { flexGrow: 1, flexShrink: 1, flexBasis: 300, maxWidth: 480, gap: 2 },
     pressed: { opacity: 0.7 },
-    more: { paddingTop: PREMIUM_SPACE.xs, fontSize: 14, fontWeight: '700', color: accentText(palette) },
+    more: { paddingTop: PREMIUM_SPACE.xs, fontSize: 14, fontWeight: '700', color: accentTextColour(palette) },
   });

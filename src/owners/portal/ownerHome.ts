@@ -4,20 +4,20 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import {
   activeTrucks,
   type OwnerCommandCenter,
-  type OwnerFigure,
+  type OwnerAmount,
   type OwnerPayoutAvailability,
   type OwnerTruck,
 } from './ownerPortalRecords';
 
 /** The trucks on the home screen. An empty list of operational trucks means none, even if `trucks` contains some. */
-export function homeTrucks(center: OwnerCommandCenter | null | undefined): readonly OwnerTruck[] {
+export function getOwnerHomeTrucks(center: OwnerCommandCenter | null | undefined): readonly OwnerTruck[] {
   return center?.operationalTrucks ?? activeTrucks(center?.trucks ?? []);
 }
 
 /** Warnings about trucks with missing or expired papers, or without GPS. */
-export function homeAlerts(trucks: readonly OwnerTruck[]): readonly string[] {
+export function buildOwnerTruckAlerts(trucks: readonly OwnerTruck[]): readonly string[] {
   const papers = trucks.filter(({ papers: { kind } }) => kind === 'missing' || kind === 'expired').length;
-  const offline = trucks.filter(isOffline).length;
+  const offline = trucks.filter(isOwnerTruckOffline).length;
   return [
     ...(papers > 0
       ? [papers === 1 ? '1 truck needs document attention.' : `${papers} trucks need document attention.`]
@@ -28,24 +28,24 @@ export function homeAlerts(trucks: readonly OwnerTruck[]): readonly string[] {
   ];
 }
 
-export function isOffline({ gps: { status } }: OwnerTruck): boolean {
+export function isOwnerTruckOffline({ gps: { status } }: OwnerTruck): boolean {
   return status === 'offline' || status === 'unavailable';
 }
 
-export function homeMoney(amount: OwnerFigure): string {
+export function formatAmountOrUnavailable(amount: OwnerAmount): string {
   if (amount === null) return '—';
   return Number.isFinite(amount) ? formatMoneyWhole(amount) : 'Unavailable';
 }
 
-export interface AccountLine {
+export interface PayoutAvailabilityLine {
   readonly label: string;
   readonly text: string;
 }
 
 /** Figures that aren't loaded yet are "—". */
-export function accountLines({ value }: Loaded<OwnerPayoutAvailability | null>): readonly AccountLine[] {
-  const figure = (amount: OwnerFigure | undefined) => homeMoney(amount ?? null);
-  const cash = (amount: OwnerFigure | undefined) => (value?.isUnavailable ? 'Unavailable' : figure(amount));
+export function buildPayoutAvailabilityLines({ value }: Loaded<OwnerPayoutAvailability | null>): readonly PayoutAvailabilityLine[] {
+  const figure = (amount: OwnerAmount | undefined) => formatAmountOrUnavailable(amount ?? null);
+  const cash = (amount: OwnerAmount | undefined) => (value?.isUnavailable ? 'Unavailable' : figure(amount));
   return [
     { label: 'Account balance', text: cash(value?.accountBalance) },
     { label: 'Reserved for requests', text: figure(value?.reserved) },

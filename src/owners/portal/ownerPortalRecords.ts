@@ -1,8 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, nestedRecord } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { readableMoment } from '@/core/time/businessTime';
-import { readTime } from '@/records/rowDates';
+import { formatShortDateTime } from '@/core/time/businessTime';
+import { readTimestamp } from '@/records/rowDates';
 
 /** A truck as its owner sees it. Texts that the server doesn't send are empty. */
 export interface OwnerTruck {
@@ -50,32 +50,32 @@ export interface OwnerCommandCenter {
 }
 
 /** In whole shillings. Null if the server didn't send the amount, NaN if it can't be read. */
-export type OwnerFigure = number | null;
+export type OwnerAmount = number | null;
 
 export interface OwnerPayoutAvailability {
-  readonly accountBalance: OwnerFigure;
+  readonly accountBalance: OwnerAmount;
   /** Reserved for requests that are waiting for approval or payment. */
-  readonly reserved: OwnerFigure;
+  readonly reserved: OwnerAmount;
   /** Unpaid loans of the drivers of the owner's trucks. This amount can't be paid out either. */
-  readonly employeeLoans: OwnerFigure;
-  readonly availableToRequest: OwnerFigure;
+  readonly employeeLoans: OwnerAmount;
+  readonly availableToRequest: OwnerAmount;
   /** The server can't calculate the owner's cash at the moment. */
   readonly isUnavailable: boolean;
   readonly currency: string;
   readonly refreshedAt: string;
 }
 
-export const COMMAND_CENTER = '/truck-owner/command-center';
-export const PAYOUT_AVAILABILITY = '/truck-owner/payout-availability';
+export const OWNER_COMMAND_CENTER_PATH = '/truck-owner/command-center';
+export const PAYOUT_AVAILABILITY_PATH = '/truck-owner/payout-availability';
 
 /** Null if the answer contains no data. */
 export function readOwnerCommandCenter(reply: unknown): OwnerCommandCenter | null {
   if (!isJsonRecord(reply)) return null;
   const { operationalTrucks, trucks, costAllocation } = reply;
   return {
-    operationalTrucks: Array.isArray(operationalTrucks) ? recordsIn(operationalTrucks).map(readOwnerTruck) : null,
-    trucks: recordsIn(trucks).map(readOwnerTruck),
-    costAllocation: Array.isArray(costAllocation) ? recordsIn(costAllocation).map(readCostEntity) : null,
+    operationalTrucks: Array.isArray(operationalTrucks) ? readRecords(operationalTrucks).map(readOwnerTruck) : null,
+    trucks: readRecords(trucks).map(readOwnerTruck),
+    costAllocation: Array.isArray(costAllocation) ? readRecords(costAllocation).map(readCostEntity) : null,
   };
 }
 
@@ -102,7 +102,7 @@ function readOwnerTruck(row: JsonRecord): OwnerTruck {
       status: fieldText(gps.status),
     },
     papers: { kind: fieldText(badge.kind), label: papersText(fieldText(badge.label)) },
-    documents: recordsIn(part('documents').lines).map(readDocumentLine),
+    documents: readRecords(part('documents').lines).map(readDocumentLine),
     isCostEntity: row.kind === 'cost_allocation',
     isActive: row.active !== false,
   };
@@ -129,31 +129,31 @@ export function activeTrucks(trucks: readonly OwnerTruck[]): readonly OwnerTruck
 const BALANCE = fieldList('accountBalance', 'ledgerCash');
 
 /** Null if the answer contains no data. */
-export function readOwnerAvailability(reply: unknown): OwnerPayoutAvailability | null {
+export function readOwnerPayoutAvailability(reply: unknown): OwnerPayoutAvailability | null {
   if (!isJsonRecord(reply)) return null;
   return {
-    accountBalance: readFigure(firstPresent(reply, BALANCE)),
-    reserved: readFigure(reply.reservedForRequests) ?? sumOfParts(reply.reservedPending, reply.approvedUnpaid),
-    employeeLoans: readFigure(reply.outstanding_employee_loans_total_tzs),
-    availableToRequest: readFigure(reply.availableToRequest),
+    accountBalance: readOwnerAmount(firstPresent(reply, BALANCE)),
+    reserved: readOwnerAmount(reply.reservedForRequests) ?? sumOfParts(reply.reservedPending, reply.approvedUnpaid),
+    employeeLoans: readOwnerAmount(reply.outstanding_employee_loans_total_tzs),
+    availableToRequest: readOwnerAmount(reply.availableToRequest),
     isUnavailable: reply.unavailable === true,
     currency: fieldText(reply.currency) || 'TZS',
     refreshedAt: fieldText(reply.refreshed_at),
   };
 }
 
-export function readFigure(value: unknown): OwnerFigure {
+export function readOwnerAmount(value: unknown): OwnerAmount {
   return value === undefined || value === null || value === '' ? null : amountValue(value);
 }
 
 /** Missing parts count as zero. If all are missing, the sum is null. */
-function sumOfParts(...parts: readonly unknown[]): OwnerFigure {
-  const known = parts.map(readFigure).filter((figure) => figure !== null);
+function sumOfParts(...parts: readonly unknown[]): OwnerAmount {
+  const known = parts.map(readOwnerAmount).filter((figure) => figure !== null);
   return known.length > 0 ? known.reduce((sum, figure) => sum + figure, 0) : null;
 }
 
 /** Shows a time from the server in the company's time zone. A text that isn't a time stays unchanged. */
-export function momentText(stamp: string): string {
-  const time = readTime(stamp);
-  return time === null ? stamp : readableMoment(time);
+export function formatTimestampOrText(stamp: string): string {
+  const time = readTimestamp(stamp);
+  return time === null ? stamp : formatShortDateTime(time);
 }

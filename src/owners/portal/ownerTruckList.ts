@@ -1,18 +1,18 @@
 import { joinFilled } from '@/core/json/recordFields';
 
-import { isOffline } from './ownerHome';
+import { isOwnerTruckOffline } from './ownerHome';
 import {
   activeTrucks,
   type CostEntity,
-  momentText,
+  formatTimestampOrText,
   type OwnerCommandCenter,
   type OwnerTruck,
   type OwnerTruckDocumentLine,
 } from './ownerPortalRecords';
 
-export type TruckFilter = 'all' | 'trip' | 'offline' | 'docs';
+export type OwnerTruckListFilter = 'all' | 'trip' | 'offline' | 'docs';
 
-export const TRUCK_FILTERS: readonly { readonly value: TruckFilter; readonly label: string }[] = [
+export const OWNER_TRUCK_LIST_FILTERS: readonly { readonly value: OwnerTruckListFilter; readonly label: string }[] = [
   { value: 'all', label: 'All' },
   { value: 'trip', label: 'On trip' },
   { value: 'offline', label: 'GPS offline' },
@@ -25,7 +25,7 @@ export interface OwnerTruckLists {
 }
 
 /** Null if the answer is empty. The screen then keeps its last lists. */
-export function truckLists(center: OwnerCommandCenter | null): OwnerTruckLists | null {
+export function buildOwnerTruckLists(center: OwnerCommandCenter | null): OwnerTruckLists | null {
   if (!center) return null;
   const { operationalTrucks, trucks, costAllocation } = center;
   const lists = {
@@ -35,7 +35,7 @@ export function truckLists(center: OwnerCommandCenter | null): OwnerTruckLists |
   return lists.trucks.length + lists.costEntities.length + trucks.length > 0 ? lists : null;
 }
 
-export function shownTrucks(trucks: readonly OwnerTruck[], search: string, filter: TruckFilter): readonly OwnerTruck[] {
+export function filterOwnerTrucks(trucks: readonly OwnerTruck[], search: string, filter: OwnerTruckListFilter): readonly OwnerTruck[] {
   const wanted = search.trim().toLowerCase();
   return trucks.filter(
     (truck) =>
@@ -44,22 +44,22 @@ export function shownTrucks(trucks: readonly OwnerTruck[], search: string, filte
   );
 }
 
-function fitsFilter(truck: OwnerTruck, filter: TruckFilter): boolean {
+function fitsFilter(truck: OwnerTruck, filter: OwnerTruckListFilter): boolean {
   switch (filter) {
     case 'all':
       return true;
     case 'trip':
       return truck.route !== '';
     case 'offline':
-      return isOffline(truck);
+      return isOwnerTruckOffline(truck);
     case 'docs':
       return ['expired', 'missing', 'expiring'].includes(truck.papers.kind);
   }
 }
 
 /** The truck's driver, route and position. */
-export function truckFacts({ driver, route, gps }: OwnerTruck): readonly string[] {
-  const place = [gps.location || 'Offline', gps.speed, momentText(gps.updatedAt)];
+export function formatOwnerTruckFacts({ driver, route, gps }: OwnerTruck): readonly string[] {
+  const place = [gps.location || 'Offline', gps.speed, formatTimestampOrText(gps.updatedAt)];
   return [
     `Driver: ${driver || 'No current driver'}`,
     `Route: ${route || 'No open route'}`,
@@ -67,7 +67,7 @@ export function truckFacts({ driver, route, gps }: OwnerTruck): readonly string[
   ];
 }
 
-export function trailerText({ trailer }: OwnerTruck): string {
+export function formatOwnerTruckTrailer({ trailer }: OwnerTruck): string {
   return `Trailer: ${trailer === null ? 'No current trailer assigned' : trailer || 'Assigned'}`;
 }
 
@@ -79,7 +79,7 @@ const DOCUMENT_STATES: Readonly<Record<string, string>> = {
   no_trailer: 'No current trailer assigned',
 };
 
-export function documentText({ trailerLabel, label, state }: OwnerTruckDocumentLine): string {
+export function formatOwnerTruckDocument({ trailerLabel, label, state }: OwnerTruckDocumentLine): string {
   const name = trailerLabel ? `Trailer ${trailerLabel} — ${label}` : label;
   return `${name}: ${DOCUMENT_STATES[state] ?? 'Unavailable'}`;
 }

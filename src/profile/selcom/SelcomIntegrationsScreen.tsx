@@ -14,9 +14,9 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { CentredPage } from '@/ui/pages/CentredPage';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { CREDENTIAL_NAME, readSelcomStatus, statusLines } from './selcomStatus';
-import { allowedSteps, type SelcomStep } from './selcomSteps';
-import { createSelcomViewModel, type SelcomViewModel } from './selcomViewModel';
+import { SELCOM_CREDENTIAL_NAME, readSelcomStatus, buildSelcomStatusLines } from './selcomStatus';
+import { allowedSelcomSteps, type SelcomStep } from './selcomSteps';
+import { createSelcomCredentialsViewModel, type SelcomCredentialsViewModel } from './selcomViewModel';
 
 const STEPS: readonly (readonly [SelcomStep, label: string])[] = [
   ['candidate', 'Save candidate'],
@@ -40,7 +40,7 @@ export function SelcomIntegrationsScreen() {
 
 function Credentials({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createSelcomViewModel(token));
+  const [viewModel] = useState(() => createSelcomCredentialsViewModel(token));
   useAutoReload(viewModel);
   const isOnView = useOnView();
   // The password confirms who is using this page, so it is cleared when the user leaves.
@@ -56,7 +56,7 @@ function Credentials({ token }: { readonly token: string }) {
           Selcom Business credentials
         </Text>
         <Text style={styles.hint}>
-          Enter the {CREDENTIAL_NAME} API key and upload the matching signing-key PEM from that credential. Secrets
+          Enter the {SELCOM_CREDENTIAL_NAME} API key and upload the matching signing-key PEM from that credential. Secrets
           already on the server are never shown or downloaded. Do not paste them in chat.
         </Text>
         <Text style={styles.hint}>
@@ -78,7 +78,7 @@ function Credentials({ token }: { readonly token: string }) {
 }
 
 interface PartProps {
-  readonly viewModel: SelcomViewModel;
+  readonly viewModel: SelcomCredentialsViewModel;
 }
 
 function StatusCard({ viewModel }: PartProps) {
@@ -89,7 +89,7 @@ function StatusCard({ viewModel }: PartProps) {
       <ReadFailure message={status.message} onRetry={viewModel.load} />
       {status.status === 'loading' && <Spinner />}
       {status.value &&
-        statusLines(status.value, lastKind).map(([label, value]) => (
+        buildSelcomStatusLines(status.value, lastKind).map(([label, value]) => (
           <View key={label} style={layout.line}>
             <Text style={[styles.hint, layout.label]}>{label}</Text>
             <Text selectable style={[styles.text, layout.value]}>
@@ -105,7 +105,7 @@ function Replacement({ viewModel }: PartProps) {
   const styles = useStyles(buildCardPageStyles);
   const { password, typed, tested, pemName, pemError, result, status, isUnclear, busy } = useStore(viewModel.store);
   const { setState } = viewModel.store;
-  const allowed = allowedSteps({ password, typed, tested, status: status.value });
+  const allowed = allowedSelcomSteps({ password, typed, tested, status: status.value });
   return (
     <View style={styles.card}>
       <PasswordField
@@ -117,7 +117,7 @@ function Replacement({ viewModel }: PartProps) {
       />
       <PasswordField
         label="API key"
-        placeholder={`${CREDENTIAL_NAME} API key`}
+        placeholder={`${SELCOM_CREDENTIAL_NAME} API key`}
         // Keeps password managers from saving the API key, or filling in a password.
         autoComplete="one-time-code"
         value={typed.apiKey}
@@ -126,7 +126,7 @@ function Replacement({ viewModel }: PartProps) {
       <ActionButton
         tone="plain"
         icon="document-outline"
-        label={pemName ? `PEM: ${pemName}` : `Required: upload ${CREDENTIAL_NAME} PEM`}
+        label={pemName ? `PEM: ${pemName}` : `Required: upload ${SELCOM_CREDENTIAL_NAME} PEM`}
         onPress={() => void viewModel.choosePem()}
       />
       <FieldError message={pemError} />

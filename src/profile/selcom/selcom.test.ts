@@ -1,25 +1,25 @@
 import { readPemUpload, SELCOM_PEM_MAX_CHARS } from './pemUpload';
 import { readSelcomStatus } from './selcomStatus';
-import { allowedSteps, NO_CREDENTIAL, stepBody, stepWords } from './selcomSteps';
+import { allowedSelcomSteps, EMPTY_CREDENTIAL_DRAFT, buildSelcomStepBody, selcomStepMessage } from './selcomSteps';
 
 const KEY = '-----BEGIN PRIVATE KEY-----\r\nMIIE\r\n-----END PRIVATE KEY-----';
 const NEW = { apiKey: 'new', pem: KEY };
 
 it.each([
-  ['nothing without the password', '', NEW, NO_CREDENTIAL, ''],
-  ['an untested pair is saved or tested, but never goes live', 'p', NEW, NO_CREDENTIAL, 'candidate test'],
+  ['nothing without the password', '', NEW, EMPTY_CREDENTIAL_DRAFT, ''],
+  ['an untested pair is saved or tested, but never goes live', 'p', NEW, EMPTY_CREDENTIAL_DRAFT, 'candidate test'],
   ['the tested pair goes live', 'p', NEW, { apiKey: 'new ', pem: KEY }, 'candidate test activate'],
-  ['a key alone can only be a mistake', 'p', { apiKey: 'new', pem: '' }, NO_CREDENTIAL, 'test'],
-  ['the saved candidate needs nothing typed', 'p', NO_CREDENTIAL, NO_CREDENTIAL, 'test activate'],
+  ['a key alone can only be a mistake', 'p', { apiKey: 'new', pem: '' }, EMPTY_CREDENTIAL_DRAFT, 'test'],
+  ['the saved candidate needs nothing typed', 'p', EMPTY_CREDENTIAL_DRAFT, EMPTY_CREDENTIAL_DRAFT, 'test activate'],
 ])('%s', (_, password, typed, tested, steps) => {
   const status = readSelcomStatus({ candidateSavedAt: '2026-03-21', candidateCanActivate: true });
-  expect([...allowedSteps({ password, typed, tested, status })].join(' ')).toBe(steps);
+  expect([...allowedSelcomSteps({ password, typed, tested, status })].join(' ')).toBe(steps);
 });
 
 it('sends only the secrets that were entered, and tells what came of it', () => {
-  expect(Object.keys(stepBody(' p ', NO_CREDENTIAL))).toEqual(['current_password', 'credential_name']);
-  expect(stepBody(' p ', NEW)).toMatchObject({ current_password: ' p ', api_key: 'new', pem: KEY });
-  expect(stepWords('test', { kind: 'ok', can_activate: true, available_balance: 0, disbursement_account: 7 })).toBe(
+  expect(Object.keys(buildSelcomStepBody(' p ', EMPTY_CREDENTIAL_DRAFT))).toEqual(['current_password', 'credential_name']);
+  expect(buildSelcomStepBody(' p ', NEW)).toMatchObject({ current_password: ' p ', api_key: 'new', pem: KEY });
+  expect(selcomStepMessage('test', { kind: 'ok', can_activate: true, available_balance: 0, disbursement_account: 7 })).toBe(
     'Saved.\nResult: ok · Safe to activate after this balance-only test · Balance 0 · Disbursement 7',
   );
 });

@@ -1,9 +1,9 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { codeWords } from '@/core/text/codeWords';
-import { buildSetting } from '@/platform/buildConfig';
+import { codeToWords } from '@/core/text/codeWords';
+import { getBuildSetting } from '@/platform/buildConfig';
 
-export const CREDENTIAL_NAME = 'HARBO-PRODUCTION-03';
+export const SELCOM_CREDENTIAL_NAME = 'HARBO-PRODUCTION-03';
 
 /** What the server reports about the company's credential at Selcom. It never contains a secret. */
 export interface SelcomStatus {
@@ -47,30 +47,30 @@ export function readSelcomStatus(reply: unknown): SelcomStatus {
     isLookupPaused: Boolean(row.lookupPaused || row.recipientLookupHeld),
     isLiveSend: Boolean(row.liveSend),
     disbursementAccount: text('disbursementAccount') || disbursementAccountSetting(),
-    operatingAccount: text('neverDebitAccount') || buildSetting('operatingBankAccountNumber') || '—',
+    operatingAccount: text('neverDebitAccount') || getBuildSetting('operatingBankAccountNumber') || '—',
   };
 }
 
 export function disbursementAccountSetting(): string {
-  return buildSetting('selcomDisbursementAccountNumber') || '—';
+  return getBuildSetting('selcomDisbursementAccountNumber') || '—';
 }
 
 /** The lines of the status card. `lastKind` is the result of the last step on this screen. */
-export function statusLines(status: SelcomStatus, lastKind: string): readonly (readonly [string, string])[] {
+export function buildSelcomStatusLines(status: SelcomStatus, lastKind: string): readonly (readonly [string, string])[] {
   const { candidateName, candidateSavedAt, outboundIp } = status;
-  const expected = buildSetting('selcomExpectedOutboundIp');
+  const expected = getBuildSetting('selcomExpectedOutboundIp');
   const match = outboundIp && expected && `(${status.outboundMatches ? 'matches' : 'does not match'} ${expected})`;
-  const check = [status.lastCheckAt || '—', codeWords(lastKind || status.connection), status.lastCheckMessage];
+  const check = [status.lastCheckAt || '—', codeToWords(lastKind || status.connection), status.lastCheckMessage];
   return [
     ['Current credential', status.credential || '—'],
     ['API key', status.apiKeyMasked || 'not set'],
     ['PEM', status.pem || 'not set'],
-    ['Status', status.isBlocked ? 'blocked — not used for new calls' : codeWords(status.connection) || 'unknown'],
+    ['Status', status.isBlocked ? 'blocked — not used for new calls' : codeToWords(status.connection) || 'unknown'],
     ['Server outbound IP', joinFilled([outboundIp || 'checking…', match], ' ')],
     ['Candidate', candidateName ? joinFilled([candidateName, 'saved', candidateSavedAt], ' ') : 'none'],
     [
       'Candidate test',
-      joinFilled([codeWords(status.candidateTest) || 'not run', status.canActivate && '· ready to activate'], ' '),
+      joinFilled([codeToWords(status.candidateTest) || 'not run', status.canActivate && '· ready to activate'], ' '),
     ],
     ['Last check', joinFilled(check, ' ')],
     ['Recipient lookup', status.isLookupPaused ? 'paused until we agree on one controlled verification' : 'not paused'],
@@ -79,7 +79,7 @@ export function statusLines(status: SelcomStatus, lastKind: string): readonly (r
 }
 
 export function readAuditLines(reply: unknown): readonly string[] {
-  return recordsIn(reply).map((entry) =>
+  return readRecords(reply).map((entry) =>
     joinFilled(
       ['at', 'actorName', 'action', 'result', 'apiKeyMasked'].map((name) => fieldText(entry[name])),
       ' · ',

@@ -2,28 +2,28 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { joinFilled } from '@/core/json/recordFields';
 
 import { pemLooksPrivate } from './pemUpload';
-import { CREDENTIAL_NAME, disbursementAccountSetting, type SelcomStatus } from './selcomStatus';
+import { SELCOM_CREDENTIAL_NAME, disbursementAccountSetting, type SelcomStatus } from './selcomStatus';
 
 export type SelcomStep = 'candidate' | 'test' | 'activate';
 
 /** Both values are secrets, so the device never saves them. */
-export interface TypedCredential {
+export interface SelcomCredentialDraft {
   readonly apiKey: string;
   readonly pem: string;
 }
 
-export const NO_CREDENTIAL: TypedCredential = { apiKey: '', pem: '' };
+export const EMPTY_CREDENTIAL_DRAFT: SelcomCredentialDraft = { apiKey: '', pem: '' };
 
 interface StepState {
   readonly password: string;
-  readonly typed: TypedCredential;
+  readonly typed: SelcomCredentialDraft;
   /** The credential of the last successful test. Empty if the server's saved one was tested. */
-  readonly tested: TypedCredential;
+  readonly tested: SelcomCredentialDraft;
   readonly status: SelcomStatus | undefined;
 }
 
 /** The steps that are possible now. The server decides whether the saved credential may be activated. */
-export function allowedSteps({ password, typed, tested, status }: StepState): ReadonlySet<SelcomStep> {
+export function allowedSelcomSteps({ password, typed, tested, status }: StepState): ReadonlySet<SelcomStep> {
   const steps = new Set<SelcomStep>();
   if (!password) return steps;
   const isComplete = typed.apiKey.trim() !== '' && pemLooksPrivate(typed.pem);
@@ -34,27 +34,27 @@ export function allowedSteps({ password, typed, tested, status }: StepState): Re
   return steps;
 }
 
-export function isSameCredential(one: TypedCredential, other: TypedCredential): boolean {
+export function isSameCredential(one: SelcomCredentialDraft, other: SelcomCredentialDraft): boolean {
   return one.apiKey.trim() === other.apiKey.trim() && one.pem.trim() === other.pem.trim();
 }
 
-export function stepBody(password: string, { apiKey, pem }: TypedCredential) {
+export function buildSelcomStepBody(password: string, { apiKey, pem }: SelcomCredentialDraft) {
   return {
     current_password: password,
-    credential_name: CREDENTIAL_NAME,
+    credential_name: SELCOM_CREDENTIAL_NAME,
     ...(apiKey.trim() && { api_key: apiKey.trim() }),
     ...(pem.trim() && { pem: pem.trim() }),
   };
 }
 
-export function stepKind(reply: unknown): string {
+export function readSelcomResultCode(reply: unknown): string {
   return isJsonRecord(reply) ? fieldText(reply.kind) || fieldText(reply.connection_status) : '';
 }
 
 /** The message after a step, in two lines. */
-export function stepWords(step: SelcomStep, reply: unknown): string {
+export function selcomStepMessage(step: SelcomStep, reply: unknown): string {
   const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
-  const kind = stepKind(reply);
+  const kind = readSelcomResultCode(reply);
   const balance = fieldText(answer.available_balance);
   const facts = [
     kind && `Result: ${kind}`,

@@ -1,32 +1,32 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { SELCOM_PEM_FILE_ACCEPT } from '@/platform/browserFilePicker';
-import { readChosenFile } from '@/platform/chosenTextFile';
+import { pickAndReadTextFile } from '@/platform/chosenTextFile';
 
 import { readPemUpload } from './pemUpload';
 import { readAuditLines, readSelcomStatus, type SelcomStatus } from './selcomStatus';
 import {
   isSameCredential,
-  NO_CREDENTIAL,
+  EMPTY_CREDENTIAL_DRAFT,
   type SelcomStep,
-  stepBody,
-  stepKind,
-  stepWords,
-  type TypedCredential,
+  buildSelcomStepBody,
+  readSelcomResultCode,
+  selcomStepMessage,
+  type SelcomCredentialDraft,
 } from './selcomSteps';
 
-export interface SelcomState {
+export interface SelcomCredentialsState {
   readonly status: Loaded<SelcomStatus>;
   readonly audit: Loaded<readonly string[]>;
   readonly password: string;
-  readonly typed: TypedCredential;
-  readonly tested: TypedCredential;
+  readonly typed: SelcomCredentialDraft;
+  readonly tested: SelcomCredentialDraft;
   readonly pemName: string;
   readonly pemError: string;
   /** Message about the last step. */
@@ -36,20 +36,20 @@ export interface SelcomState {
   readonly isUnclear: boolean;
 }
 
-export interface SelcomViewModel extends ViewModel<SelcomState> {
+export interface SelcomCredentialsViewModel extends ViewModel<SelcomCredentialsState> {
   run(step: SelcomStep): Promise<void>;
   choosePem(): Promise<void>;
 }
 
 const SELCOM = '/settings/integrations/selcom';
 
-export function createSelcomViewModel(token: string): SelcomViewModel {
-  const first: SelcomState = {
+export function createSelcomCredentialsViewModel(token: string): SelcomCredentialsViewModel {
+  const first: SelcomCredentialsState = {
     status: LOADING,
     audit: LOADING,
     password: '',
-    typed: NO_CREDENTIAL,
-    tested: NO_CREDENTIAL,
+    typed: EMPTY_CREDENTIAL_DRAFT,
+    tested: EMPTY_CREDENTIAL_DRAFT,
     pemName: '',
     pemError: '',
     result: '',
@@ -58,7 +58,7 @@ export function createSelcomViewModel(token: string): SelcomViewModel {
   };
   const viewModel = createViewModel(first, (result) => setState({ result }));
   const { getState, setState } = viewModel.store;
-  const chosenFile = createLatestGate();
+  const chosenFile = createLatestRequestGuard();
 
   autoLoadField(viewModel, 'status', {
     dependsOn: [SELCOM],
@@ -75,9 +75,9 @@ export function createSelcomViewModel(token: string): SelcomViewModel {
   });
 
   /** Clears the credential that was sent from the form, but not one typed in the meantime. */
-  function forget(sent: TypedCredential): void {
+  function forget(sent: SelcomCredentialDraft): void {
     const { typed } = getState();
-    setState({ tested: NO_CREDENTIAL, ...(isSameCredential(typed, sent) && { typed: NO_CREDENTIAL, pemName: '' }) });
+    setState({ tested: EMPTY_CREDENTIAL_DRAFT, ...(isSameCredential(typed, sent) && { typed: EMPTY_CREDENTIAL_DRAFT, pemName: '' }) });
   }
 
   return {
@@ -88,14 +88,14 @@ export function createSelcomViewModel(token: string): SelcomViewModel {
       await viewModel.runAction(
         'step',
         async () => {
-          const reply = await mutateAuthedResource('POST', `${SELCOM}/${step}`, token, stepBody(password, typed));
+          const reply = await mutateAuthedResource('POST', `${SELCOM}/${step}`, token, buildSelcomStepBody(password, typed));
           if (step !== 'test') forget(typed);
           else if (isJsonRecord(reply) && reply.can_activate === true) setState({ tested: typed });
-          setState({ lastKind: stepKind(reply) });
-          return stepWords(step, reply);
+          setState({ lastKind: readSelcomResultCode(reply) });
+          return selcomStepMessage(step, reply);
         },
         (error) => {
-          if (!isUnclearWriteError(error)) return parseApiError(error, 'Selcom credentials were not changed.');
+          if (!isUnconfirmedWriteError(error)) return parseApiError(error, 'Selcom credentials were not changed.');
           setState({ isUnclear: true });
           return "We don't know whether this step was saved. Check the status before you continue.";
         },
@@ -106,7 +106,7 @@ export function createSelcomViewModel(token: string): SelcomViewModel {
     async choosePem() {
       const pass = chosenFile.enter();
       setState({ pemError: '' });
-      await readChosenFile(SELCOM_PEM_FILE_ACCEPT, async (file) => {
+      await pickAndReadTextFile(SELCOM_PEM_FILE_ACCEPT, async (file) => {
         if (!pass.current) return;
         // The old key must not be sent under the new file's name.
         setState({ typed: { ...getState().typed, pem: '' }, pemName: file.name || 'private.pem' });

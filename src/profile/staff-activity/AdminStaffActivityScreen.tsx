@@ -12,12 +12,12 @@ import { RowList } from '@/ui/lists/RowList';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { type ActivityViewModel, createActivityViewModel } from './activityViewModel';
+import { type StaffActivityViewModel, createStaffActivityViewModel } from './activityViewModel';
 import { DayTools } from './DayTools';
 import { EventCard } from './EventCard';
 import { PersonHead } from './PersonHead';
 import { StaffCard } from './StaffCard';
-import { type ActiveStaff, activeStaff } from './staffActivity';
+import { type ActiveStaff, rankActiveStaff } from './staffActivity';
 
 export function AdminStaffActivityScreen() {
   const { token } = useAuth();
@@ -27,10 +27,10 @@ export function AdminStaffActivityScreen() {
 function Activity({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
-  const [viewModel] = useState(() => createActivityViewModel(token));
+  const [viewModel] = useState(() => createStaffActivityViewModel(token));
   useAutoReload(viewModel);
   const { users, activity, selectedId } = useStore(viewModel.store);
-  const staff = users.value && activity.value ? activeStaff(users.value, activity.value) : null;
+  const staff = users.value && activity.value ? rankActiveStaff(users.value, activity.value) : null;
   const person = users.value?.find(({ id }) => id === selectedId);
   const selected = person && { ...person, eventCount: activity.value?.counts.get(person.id) ?? 0 };
   useBackToClose(() => viewModel.select(''), selected !== undefined && !isWide);
@@ -64,7 +64,7 @@ function Activity({ token }: { readonly token: string }) {
 }
 
 interface StaffListProps {
-  readonly viewModel: ActivityViewModel;
+  readonly viewModel: StaffActivityViewModel;
   /** Null while the list is loading. */
   readonly staff: readonly ActiveStaff[] | null;
   readonly tools: ReactElement;
@@ -104,7 +104,7 @@ function StaffList({ viewModel, staff, tools }: StaffListProps) {
 }
 
 interface EventListProps {
-  readonly viewModel: ActivityViewModel;
+  readonly viewModel: StaffActivityViewModel;
   readonly person: ActiveStaff;
   readonly tools?: ReactElement;
 }

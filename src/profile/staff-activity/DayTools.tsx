@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -15,23 +15,23 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type ActivityViewModel, isWholeDay } from './activityViewModel';
-import { type ActiveStaff, eventCountWords, personLine } from './staffActivity';
+import { type StaffActivityViewModel, isCompleteDate } from './activityViewModel';
+import { type ActiveStaff, formatEventCount, personLine } from './staffActivity';
 
 interface DayToolsProps {
-  readonly viewModel: ActivityViewModel;
+  readonly viewModel: StaffActivityViewModel;
   readonly staff: readonly ActiveStaff[];
 }
 
 export function DayTools({ viewModel, staff }: DayToolsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { typedDay, day, selectedId, activity, busy } = useStore(viewModel.store);
-  const isWhole = isWholeDay(typedDay);
-  const recipient = buildSetting('activityDigestRecipientEmail') || 'the office';
+  const isWhole = isCompleteDate(typedDay);
+  const recipient = getBuildSetting('activityDigestRecipientEmail') || 'the office';
   const options = staff.map((person) => ({
     id: person.id,
     label: person.name,
-    subtitle: joinFilled([personLine(person), eventCountWords(person.eventCount)], ' · '),
+    subtitle: joinFilled([personLine(person), formatEventCount(person.eventCount)], ' · '),
   }));
 
   const send = async () => {
@@ -81,7 +81,7 @@ export function DayTools({ viewModel, staff }: DayToolsProps) {
 }
 
 interface StaffPickerProps {
-  readonly viewModel: ActivityViewModel;
+  readonly viewModel: StaffActivityViewModel;
   readonly options: readonly TypeaheadOption[];
   readonly selectedId: string;
 }

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -10,11 +10,11 @@ import { Icon } from '@/ui/icons/Icon';
 import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { ActivityViewModel } from './activityViewModel';
+import type { StaffActivityViewModel } from './activityViewModel';
 import type { StaffActivityEvent } from './staffActivity';
 
 interface EventCardProps {
-  readonly viewModel: ActivityViewModel;
+  readonly viewModel: StaffActivityViewModel;
   readonly event: StaffActivityEvent;
 }
 
@@ -67,7 +67,7 @@ function methodStyle(palette: PremiumPalette, method: string) {
     case 'PATCH':
       return { color: palette.warning, backgroundColor: palette.warningSoft };
     case 'POST':
-      return { color: accentText(palette), backgroundColor: palette.accentSoft };
+      return { color: accentTextColour(palette), backgroundColor: palette.accentSoft };
     default:
       return { color: palette.muted, backgroundColor: palette.canvas };
   }

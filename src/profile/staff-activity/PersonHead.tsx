@@ -9,11 +9,11 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { ActivityViewModel } from './activityViewModel';
-import { type ActiveStaff, eventCountWords, personLine } from './staffActivity';
+import type { StaffActivityViewModel } from './activityViewModel';
+import { type ActiveStaff, formatEventCount, personLine } from './staffActivity';
 
 interface PersonHeadProps {
-  readonly viewModel: ActivityViewModel;
+  readonly viewModel: StaffActivityViewModel;
   readonly person: ActiveStaff;
 }
 
@@ -43,7 +43,7 @@ export function PersonHead({ viewModel, person }: PersonHeadProps) {
           {name}
         </Text>
         <Text style={styles.hint}>{joinFilled([personLine(person), isActive ? 'Active' : 'Inactive'], ' · ')}</Text>
-        {activity.value && <Text style={styles.text}>{`${eventCountWords(eventCount)} on ${day}`}</Text>}
+        {activity.value && <Text style={styles.text}>{`${formatEventCount(eventCount)} on ${day}`}</Text>}
       </View>
       <View style={styles.row}>
         <ActionButton

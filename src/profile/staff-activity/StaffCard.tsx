@@ -2,10 +2,10 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type ActiveStaff, eventCountWords, personLine } from './staffActivity';
+import { type ActiveStaff, formatEventCount, personLine } from './staffActivity';
 
 interface StaffCardProps {
   readonly person: ActiveStaff;
@@ -22,7 +22,7 @@ export function StaffCard({ person, isChosen, onPress }: StaffCardProps) {
       <Pressable
         role="button"
         aria-label={name}
-        {...selectedState(isChosen)}
+        {...selectedAriaProps(isChosen)}
         onPress={onPress}
         style={({ pressed }) => [styles.card, own.card, isChosen && styles.chosen, pressed && own.pressed]}
       >
@@ -31,7 +31,7 @@ export function StaffCard({ person, isChosen, onPress }: StaffCardProps) {
           <Text style={styles.hint}>{personLine(person)}</Text>
         </View>
         <View style={own.facts}>
-          <Text style={styles.text}>{eventCountWords(eventCount)}</Text>
+          <Text style={styles.text}>{formatEventCount(eventCount)}</Text>
           <Text style={[styles.hint, isActive ? own.active : own.inactive]}>{isActive ? 'Active' : 'Inactive'}</Text>
         </View>
       </Pressable>

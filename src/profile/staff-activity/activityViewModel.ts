@@ -21,7 +21,7 @@ import {
   type StaffUser,
 } from './staffActivity';
 
-export interface ActivityState {
+export interface StaffActivityState {
   /** The text in the date field, complete or not. */
   readonly typedDay: string;
   /** The last complete date. The page shows the activity of this day. */
@@ -33,7 +33,7 @@ export interface ActivityState {
   readonly events: Loaded<readonly StaffActivityEvent[]>;
 }
 
-export interface ActivityViewModel extends ViewModel<ActivityState> {
+export interface StaffActivityViewModel extends ViewModel<StaffActivityState> {
   setDay(typed: string): void;
   select(userId: string): void;
   setStatus(user: StaffUser): Promise<boolean>;
@@ -44,9 +44,9 @@ export interface ActivityViewModel extends ViewModel<ActivityState> {
 const LOGS = '/activity-logs';
 const UNREAD = 'Could not load activity.';
 
-export function createActivityViewModel(token: string): ActivityViewModel {
+export function createStaffActivityViewModel(token: string): StaffActivityViewModel {
   const today = localTodayYmd();
-  const first: ActivityState = {
+  const first: StaffActivityState = {
     typedDay: today,
     day: today,
     selectedId: '',
@@ -83,7 +83,7 @@ export function createActivityViewModel(token: string): ActivityViewModel {
   });
 
   /** Removes the old events at once, before loading those of another employee or day. */
-  function showOthers(change: Partial<ActivityState>): void {
+  function showOthers(change: Partial<StaffActivityState>): void {
     setState({ ...change, events: LOADING });
     void readEvents();
   }
@@ -96,7 +96,7 @@ export function createActivityViewModel(token: string): ActivityViewModel {
 
     setDay(typed) {
       setState({ typedDay: typed });
-      if (!isWholeDay(typed) || typed === getState().day) return;
+      if (!isCompleteDate(typed) || typed === getState().day) return;
       showOthers({ day: typed, activity: LOADING });
       void readActivity();
     },
@@ -140,6 +140,6 @@ export function createActivityViewModel(token: string): ActivityViewModel {
   };
 }
 
-export function isWholeDay(text: string): boolean {
+export function isCompleteDate(text: string): boolean {
   return addCalendarDays(text, 0) === text && text !== '';
 }

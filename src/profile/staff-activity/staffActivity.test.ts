@@ -1,4 +1,4 @@
-import { activeStaff, readActivityDay, readActivityEvents, readStaffUsers } from './staffActivity';
+import { rankActiveStaff, readActivityDay, readActivityEvents, readStaffUsers } from './staffActivity';
 
 it('lists who did something, the busiest first', () => {
   const users = readStaffUsers([
@@ -18,7 +18,7 @@ it('lists who did something, the busiest first', () => {
     },
     '2026-03-21',
   );
-  expect(activeStaff(users, day)).toMatchObject([
+  expect(rankActiveStaff(users, day)).toMatchObject([
     { name: 'User', eventCount: 9 },
     { name: 'Asha Omari', isActive: false },
     { name: 'Zuberi', isActive: true },

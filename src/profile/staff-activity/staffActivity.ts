@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
 import { compareTexts } from '@/core/text/compareTexts';
 
@@ -15,13 +15,13 @@ export interface StaffActivityDay {
 
 export function readActivityDay(reply: unknown, asked: string): StaffActivityDay {
   const day: JsonRecord = isJsonRecord(reply) ? reply : {};
-  const users = recordsIn(day.users);
+  const users = readRecords(day.users);
   return {
     date: fieldText(day.date) || asked,
     timezone: fieldText(day.timezone) || 'Africa/Dar_es_Salaam',
     totalEvents: typeof day.total_events === 'number' ? day.total_events : eventRows(day).length,
     counts: new Map(users.map((user) => [fieldText(user.user_id), Number(user.event_count ?? 0)])),
-    availableDates: recordsIn(day.available_dates)
+    availableDates: readRecords(day.available_dates)
       .map(({ date, total }) => ({ date: fieldText(date), total: Number(total ?? 0) }))
       .filter(({ date }) => date),
   };
@@ -29,8 +29,8 @@ export function readActivityDay(reply: unknown, asked: string): StaffActivityDay
 
 /** The events in an answer of the server. Some servers group them by user. */
 function eventRows(day: JsonRecord): readonly JsonRecord[] {
-  if (Array.isArray(day.events_flat)) return recordsIn(day.events_flat);
-  return recordsIn(day.users).flatMap(({ events }) => recordsIn(events));
+  if (Array.isArray(day.events_flat)) return readRecords(day.events_flat);
+  return readRecords(day.users).flatMap(({ events }) => readRecords(events));
 }
 
 export interface StaffActivityEvent {
@@ -94,14 +94,14 @@ export interface ActiveStaff extends StaffUser {
 }
 
 /** The most active employees come first. */
-export function activeStaff(users: readonly StaffUser[], { counts }: StaffActivityDay): readonly ActiveStaff[] {
+export function rankActiveStaff(users: readonly StaffUser[], { counts }: StaffActivityDay): readonly ActiveStaff[] {
   return users
     .map((user) => ({ ...user, eventCount: counts.get(user.id) ?? 0 }))
     .filter(({ eventCount }) => eventCount > 0)
     .sort((one, other) => other.eventCount - one.eventCount || compareTexts(one.name, other.name));
 }
 
-export function eventCountWords(count: number): string {
+export function formatEventCount(count: number): string {
   return `${count} ${count === 1 ? 'event' : 'events'}`;
 }
 

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
-import { formOverLatest } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest } from '@/core/view-models/formOverLatest';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
@@ -13,19 +13,19 @@ import { PasswordField } from '@/ui/inputs/PasswordField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import {
   autofixSwappedTrackingUrls,
-  navirecAddresses,
-  TRACKING_PARTS,
+  getNavirecUrls,
+  TRACKING_FORM_PARTS,
   type TrackingProviderForm as Values,
   validateTrackingForm,
 } from './trackingForm';
-import { connectionStatusLabel, type TrackingRecord } from './trackingProfile';
-import type { TrackingViewModel } from './trackingViewModel';
+import { connectionStatusLabel, type TrackingProviderDetails } from './trackingProfile';
+import type { TrackingProvidersViewModel } from './trackingViewModel';
 
 interface TrackingProviderFormProps {
-  readonly viewModel: TrackingViewModel;
+  readonly viewModel: TrackingProvidersViewModel;
   /** Null for the only GPS supplier of an older server. Empty for a new supplier. */
   readonly id: string | null;
-  readonly record: TrackingRecord;
+  readonly record: TrackingProviderDetails;
   onSaved?(): void;
 }
 
@@ -60,7 +60,7 @@ export function TrackingProviderForm({ viewModel, id, record, onSaved }: Trackin
       isDefault: isDefault && !(id && record.isDefault),
       note: corrected.note,
       onLatest(latest) {
-        setForm((typed) => formOverLatest(TRACKING_PARTS, { opened, typed, latest }).form);
+        setForm((typed) => mergeFormWithLatest(TRACKING_FORM_PARTS, { opened, typed, latest }).form);
         setOpened(latest);
       },
     });
@@ -146,7 +146,7 @@ function ProviderFields({ form, record, hasName, onChange: change }: ProviderFie
         <FormTextField
           {...PLAIN}
           label="Base API URL"
-          placeholder={navirecAddresses().api}
+          placeholder={getNavirecUrls().api}
           keyboardType="url"
           value={form.baseUrl}
           onChangeText={(baseUrl) => change({ baseUrl })}

@@ -13,7 +13,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { TrackingProviderForm } from './TrackingProviderForm';
 import type { TrackingProvider } from './trackingProfile';
-import { createTrackingViewModel, type TrackingViewModel } from './trackingViewModel';
+import { createTrackingProvidersViewModel, type TrackingProvidersViewModel } from './trackingViewModel';
 
 const HELP =
   'GPS suppliers on this account stay as separate profiles. Wialon is no longer a provider. Navirec and other non-Wialon providers can be saved. A truck still assigned to Wialon shows tracking unavailable until you reassign it.';
@@ -27,7 +27,7 @@ export function TrackingProviderSettingsScreen() {
 
 function Suppliers({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createTrackingViewModel(token));
+  const [viewModel] = useState(() => createTrackingProvidersViewModel(token));
   useAutoReload(viewModel);
   const { suppliers, open } = useStore(viewModel.store);
   const [saved, setSaved] = useState(0);
@@ -61,7 +61,7 @@ function Suppliers({ token }: { readonly token: string }) {
 }
 
 interface PartProps {
-  readonly viewModel: TrackingViewModel;
+  readonly viewModel: TrackingProvidersViewModel;
 }
 
 function OpenForm({ viewModel }: PartProps) {

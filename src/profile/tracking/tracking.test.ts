@@ -5,7 +5,7 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { autofixSwappedTrackingUrls, buildPayload, emptyForm, validateTrackingForm } from './trackingForm';
 import { parseTrackingSaveError } from './trackingSaveError';
-import { createTrackingViewModel } from './trackingViewModel';
+import { createTrackingProvidersViewModel } from './trackingViewModel';
 
 const API = 'https://api.navirec.example/';
 const LOGIN = 'https://app.navirec.example/login/';
@@ -86,7 +86,7 @@ it("changes a user name without undoing a colleague's correction of the address"
   const onLatest = jest.fn();
   const save = (typed: object) =>
     fastForward(
-      createTrackingViewModel('token').save({
+      createTrackingProvidersViewModel('token').save({
         id: 'g',
         opened,
         typed: { ...opened, ...typed },

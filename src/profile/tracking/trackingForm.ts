@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 export interface TrackingProviderForm {
   readonly name: string;
@@ -15,7 +15,7 @@ export interface TrackingProviderForm {
 }
 
 /** Two users can correct different fields at the same time. Secrets are only sent if the user has typed new ones. */
-export const TRACKING_PARTS: readonly FormPart<TrackingProviderForm>[] = [
+export const TRACKING_FORM_PARTS: readonly FormPart<TrackingProviderForm>[] = [
   textPart('Supplier name', 'name'),
   textPart('Slug', 'slug'),
   textPart('Base API URL', 'baseUrl'),
@@ -38,7 +38,7 @@ export function emptyForm(): TrackingProviderForm {
 }
 
 /** The server never sends saved secrets, so their fields start empty. */
-export function formOf(record: JsonRecord): TrackingProviderForm {
+export function readTrackingProviderForm(record: JsonRecord): TrackingProviderForm {
   return {
     ...emptyForm(),
     name: fieldText(record.name ?? 'Default supplier'),
@@ -71,13 +71,13 @@ export function buildPayload(form: TrackingProviderForm, isDefault: boolean) {
   };
 }
 
-export interface NavirecAddresses {
+export interface NavirecUrls {
   readonly api: string;
   readonly loginPage: string;
 }
 
-export function navirecAddresses(): NavirecAddresses {
-  return { api: buildSetting('navirecApiAddress'), loginPage: buildSetting('navirecLoginPageAddress') };
+export function getNavirecUrls(): NavirecUrls {
+  return { api: getBuildSetting('navirecApiAddress'), loginPage: getBuildSetting('navirecLoginPageAddress') };
 }
 
 /** A missing setting would otherwise match every address. */
@@ -86,11 +86,11 @@ function holds(text: string, part: string): boolean {
 }
 
 export function isNavirecUrl(text: string): boolean {
-  return holds(text, buildSetting('navirecDomain'));
+  return holds(text, getBuildSetting('navirecDomain'));
 }
 
 export function isRemovedWialonUrl(text: string): boolean {
-  const markers = buildSetting('removedProviderAddressMarkers').split(',');
+  const markers = getBuildSetting('removedProviderAddressMarkers').split(',');
   return markers.some((marker) => holds(text, marker.trim()));
 }
 
@@ -104,7 +104,7 @@ interface CorrectedForm {
 /** Corrects common mistakes with Navirec's two addresses, such as swapping them. */
 export function autofixSwappedTrackingUrls(form: TrackingProviderForm): CorrectedForm {
   const [base, login] = [form.baseUrl.trim(), form.loginPageUrl.trim()];
-  const known = navirecAddresses();
+  const known = getNavirecUrls();
   if (!known.api || !known.loginPage || !(isNavirecUrl(base) || isNavirecUrl(login))) {
     return { form, changed: false, note: '' };
   }
@@ -144,7 +144,7 @@ export function validateTrackingForm(form: TrackingProviderForm): string | null 
   if (addresses.some(isRemovedWialonUrl) || /\bwialon\b|tramigo/i.test(names)) return REMOVED;
   if (addresses.some(isNavirecUrl)) {
     if (form.username.trim() || form.apiToken.trim()) return null;
-    return `Navirec needs the username and password from ${navirecAddresses().loginPage}.`;
+    return `Navirec needs the username and password from ${getNavirecUrls().loginPage}.`;
   }
   return addresses.some(Boolean) ? null : 'Enter the provider API address.';
 }

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { formOf, type TrackingProviderForm } from './trackingForm';
+import { readTrackingProviderForm, type TrackingProviderForm } from './trackingForm';
 
 export interface TrackingProvider {
   readonly id: string;
@@ -20,7 +20,7 @@ export function readTrackingProvider(row: JsonRecord): TrackingProvider {
   };
 }
 
-export interface TrackingRecord {
+export interface TrackingProviderDetails {
   readonly form: TrackingProviderForm;
   /** The saved password as the server masks it. Empty if there is none. */
   readonly passwordMask: string;
@@ -30,10 +30,10 @@ export interface TrackingRecord {
   readonly isDefault: boolean;
 }
 
-export function readTrackingRecord(reply: unknown): TrackingRecord {
+export function readTrackingProviderDetails(reply: unknown): TrackingProviderDetails {
   const row: JsonRecord = isJsonRecord(reply) ? reply : {};
   return {
-    form: formOf(row),
+    form: readTrackingProviderForm(row),
     passwordMask: maskIn(row.wialon_password),
     tokenMask: maskIn(row.wialon_token),
     connectionStatus: fieldText(row.connection_status) || 'unknown',
@@ -56,13 +56,13 @@ export function connectionStatusLabel(status: string): string {
   return LABELS[status] ?? 'Status unknown';
 }
 
-export interface TrackingTest {
+export interface ProviderTestResult {
   readonly isSuccess: boolean;
   readonly status: string;
   readonly error: string;
 }
 
-export function readTrackingTest(reply: unknown): TrackingTest {
+export function readProviderTestResult(reply: unknown): ProviderTestResult {
   const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
   const isSuccess = answer.success === true;
   return {

@@ -1,8 +1,8 @@
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 const OUTDATED = "Couldn't save the GPS suppliers. The server may need an update.";
 
@@ -10,8 +10,8 @@ const OUTDATED = "Couldn't save the GPS suppliers. The server may need an update
 export function parseTrackingSaveError(error: unknown): string {
   // Always runs, because it also saves the error for support.
   const sentence = parseApiError(error, 'Request failed.');
-  if (isUnclearWriteError(error)) return sentence;
-  const [command, packageName] = [buildSetting('trackingMigrationCommand'), buildSetting('serverPackageFileName')];
+  if (isUnconfirmedWriteError(error)) return sentence;
+  const [command, packageName] = [getBuildSetting('trackingMigrationCommand'), getBuildSetting('serverPackageFileName')];
   const hint = (text: string, deploy: string) => `${text}\n\nOn the server, run:\n${command}\n\n${deploy}`;
   const deploy = `Then deploy ${packageName} and retry.`;
 

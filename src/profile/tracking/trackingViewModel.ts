@@ -1,4 +1,4 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
@@ -9,38 +9,38 @@ import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
-import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 
-import { buildLegacyPayload, buildPayload, emptyForm, TRACKING_PARTS, type TrackingProviderForm } from './trackingForm';
+import { buildLegacyPayload, buildPayload, emptyForm, TRACKING_FORM_PARTS, type TrackingProviderForm } from './trackingForm';
 import {
   connectionStatusLabel,
   readTrackingProvider,
-  readTrackingRecord,
-  readTrackingTest,
+  readTrackingProviderDetails,
+  readProviderTestResult,
   type TrackingProvider,
-  type TrackingRecord,
-  type TrackingTest,
+  type TrackingProviderDetails,
+  type ProviderTestResult,
 } from './trackingProfile';
 import { parseTrackingSaveError } from './trackingSaveError';
 
 /** The GPS suppliers on the server. Older servers have only one. */
 type Suppliers =
   | { readonly kind: 'profiles'; readonly list: readonly TrackingProvider[] }
-  | { readonly kind: 'legacy'; readonly record: TrackingRecord };
+  | { readonly kind: 'legacy'; readonly record: TrackingProviderDetails };
 
 /** The supplier whose form is open. A new one has an empty id. */
-export interface OpenSupplier {
+export interface OpenTrackingProvider {
   readonly id: string;
   /** Undefined while it is loading. */
-  readonly record?: TrackingRecord;
+  readonly record?: TrackingProviderDetails;
 }
 
-export interface TrackingState {
+export interface TrackingProvidersState {
   readonly suppliers: Loaded<Suppliers>;
-  readonly open: OpenSupplier | null;
+  readonly open: OpenTrackingProvider | null;
 }
 
 interface SupplierToSave {
@@ -56,7 +56,7 @@ interface SupplierToSave {
   onLatest(latest: TrackingProviderForm): void;
 }
 
-export interface TrackingViewModel extends ViewModel<TrackingState> {
+export interface TrackingProvidersViewModel extends ViewModel<TrackingProvidersState> {
   create(): void;
   edit(id: string): Promise<void>;
   close(): void;
@@ -64,7 +64,7 @@ export interface TrackingViewModel extends ViewModel<TrackingState> {
   remove(id: string): Promise<boolean>;
   save(supplier: SupplierToSave): Promise<boolean>;
   /** Null if the test couldn't run. The user has already seen why. */
-  test(id: string | null, form: TrackingProviderForm, isDefault: boolean): Promise<TrackingTest | null>;
+  test(id: string | null, form: TrackingProviderForm, isDefault: boolean): Promise<ProviderTestResult | null>;
 }
 
 const LEGACY = '/settings/tracking';
@@ -72,11 +72,11 @@ const PROFILES = '/settings/tracking/profiles';
 const READ = { priority: true, timeoutMs: 15_000 };
 const OLD_SERVER = "The server doesn't support tracking settings yet. Ask your administrator to update it.";
 
-export function createTrackingViewModel(token: string): TrackingViewModel {
-  const first: TrackingState = { suppliers: LOADING, open: null };
+export function createTrackingProvidersViewModel(token: string): TrackingProvidersViewModel {
+  const first: TrackingProvidersState = { suppliers: LOADING, open: null };
   const viewModel = createViewModel(first);
   const { getState, setState } = viewModel.store;
-  const opened = createLatestGate();
+  const opened = createLatestRequestGuard();
 
   autoLoadField(viewModel, 'suppliers', {
     dependsOn: [PROFILES, LEGACY],
@@ -84,18 +84,18 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
     failure: 'Could not load supplier profiles.',
   });
 
-  function open(supplier: OpenSupplier | null): void {
+  function open(supplier: OpenTrackingProvider | null): void {
     opened.close();
     setState({ open: supplier });
   }
 
   /** The server replaces the whole supplier, so this returns the user's changes in its latest version. */
   async function withLatest(path: string, { opened, typed, onLatest }: SupplierToSave): Promise<TrackingProviderForm> {
-    const reply = await requireLatest(fetchAuthedResource(path, token, READ));
+    const reply = await requireLatestRecord(fetchAuthedResource(path, token, READ));
     if (!isJsonRecord(reply)) throw new Error(LATEST_NOT_LOADED);
-    const { form: latest } = readTrackingRecord(reply);
+    const { form: latest } = readTrackingProviderDetails(reply);
     onLatest(latest);
-    const { form, requireNoClash } = formOverLatest(TRACKING_PARTS, { opened, typed, latest });
+    const { form, requireNoClash } = mergeFormWithLatest(TRACKING_FORM_PARTS, { opened, typed, latest });
     requireNoClash();
     return form;
   }
@@ -110,14 +110,14 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
       const { suppliers } = getState();
       const isFirst =
         suppliers.status === 'ready' && suppliers.value.kind === 'profiles' && !suppliers.value.list.length;
-      open({ id: '', record: { ...readTrackingRecord({}), form: emptyForm(), isDefault: isFirst } });
+      open({ id: '', record: { ...readTrackingProviderDetails({}), form: emptyForm(), isDefault: isFirst } });
     },
 
     async edit(id) {
       open({ id });
       const pass = opened.enter();
       try {
-        const record = readTrackingRecord(
+        const record = readTrackingProviderDetails(
           await fetchAuthedResource(apiPath`/settings/tracking/profiles/${id}`, token, READ),
         );
         if (pass.current) setState({ open: { id, record } });
@@ -172,7 +172,7 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
     },
 
     async test(id, form, isDefault) {
-      let result: TrackingTest | null = null;
+      let result: ProviderTestResult | null = null;
       await viewModel.runAction(
         'suppliers',
         async () => {
@@ -180,7 +180,7 @@ export function createTrackingViewModel(token: string): TrackingViewModel {
             id === null
               ? [`${LEGACY}/test`, buildLegacyPayload(form)]
               : [apiPath`/settings/tracking/profiles/${id}/test`, buildPayload(form, isDefault)];
-          result = readTrackingTest(await mutateAuthedResource('POST', path, token, body));
+          result = readProviderTestResult(await mutateAuthedResource('POST', path, token, body));
           const { isSuccess, status, error } = result;
           return isSuccess ? ['Connection OK', connectionStatusLabel(status)] : ['Connection failed', error];
         },
@@ -201,7 +201,7 @@ async function readSuppliers(token: string): Promise<Suppliers> {
     if (!isNotFoundError(error)) throw error;
   }
   try {
-    return { kind: 'legacy', record: readTrackingRecord(await fetchAuthedResource(LEGACY, token, READ)) };
+    return { kind: 'legacy', record: readTrackingProviderDetails(await fetchAuthedResource(LEGACY, token, READ)) };
   } catch (error) {
     throw new Error(parseApiError(error, OLD_SERVER), { cause: error });
   }

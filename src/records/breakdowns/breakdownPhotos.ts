@@ -1,25 +1,25 @@
 import { createStore } from 'zustand/vanilla';
 
-import { createKeptEntries } from '@/core/caches/keptEntries';
-import { lightPhoto, type TakenPhoto } from '@/core/camera/photoFor';
+import { createStoredEntries } from '@/core/caches/keptEntries';
+import { shrinkPhoto, type TakenPhoto } from '@/core/camera/photoFor';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, readRecords } from '@/core/json/jsonRecord';
 import { fileStore } from '@/platform/fileStore';
-import { keptPictures } from '@/platform/keptPictures';
+import { pictureStore } from '@/platform/keptPictures';
 
 /**
  * What an unsent photo belongs to: a driver's form for a new report, an unsent message, or a report that the office
  * has. An earlier version had one `form` for all drivers.
  */
-export type PhotoPlace = 'form' | `form ${string}` | `message ${string}` | `report ${string}`;
+export type PhotoTarget = 'form' | `form ${string}` | `message ${string}` | `report ${string}`;
 
 export interface BreakdownPhoto {
   /** Where the phone stores the picture. */
   readonly picture: string;
   readonly name: string;
-  readonly place: PhotoPlace;
+  readonly place: PhotoTarget;
 }
 
 interface BreakdownPhotos {
@@ -28,13 +28,13 @@ interface BreakdownPhotos {
 }
 
 const UPLOAD_TIMEOUT_MS = 90_000;
-const entries = createKeptEntries('harbo.breakdownPhotos.v1', readPhotos);
+const entries = createStoredEntries('harbo.breakdownPhotos.v1', readPhotos);
 
 /** Photos of breakdowns that the office hasn't confirmed yet. */
 export const breakdownPhotos = createStore<BreakdownPhotos>(() => ({ photos: [], sending: new Set() }));
 
 function readPhotos(stored: unknown): readonly BreakdownPhoto[] | null {
-  const photos = recordsIn(stored).flatMap((photo) => {
+  const photos = readRecords(stored).flatMap((photo) => {
     const place = fieldText(photo.place);
     const picture = fieldText(photo.picture);
     return picture && isPlace(place) ? [{ picture, place, name: fieldText(photo.name) }] : [];
@@ -42,7 +42,7 @@ function readPhotos(stored: unknown): readonly BreakdownPhoto[] | null {
   return photos.length > 0 ? photos : null;
 }
 
-function isPlace(text: string): text is PhotoPlace {
+function isPlace(text: string): text is PhotoTarget {
   return text === 'form' || /^(form|message|report) ./.test(text);
 }
 
@@ -60,7 +60,7 @@ export async function loadBreakdownPhotos(): Promise<void> {
   breakdownPhotos.setState({ photos: (await entries.get(drawer())) ?? [] });
 }
 
-export function photosAt(place: PhotoPlace): readonly BreakdownPhoto[] {
+export function findPhotosByTarget(place: PhotoTarget): readonly BreakdownPhoto[] {
   return breakdownPhotos.getState().photos.filter((photo) => photo.place === place);
 }
 
@@ -68,24 +68,24 @@ export function photosAt(place: PhotoPlace): readonly BreakdownPhoto[] {
  * Saves the photo on the phone first, so that no failure can lose it. The office gets this saved picture, so the camera's
  * own file is deleted.
  */
-export async function addBreakdownPhoto(place: PhotoPlace, { name, location }: TakenPhoto): Promise<void> {
-  const light = await lightPhoto(location);
-  const picture = await keptPictures.keep(light);
-  await change((photos) => [...photos, { picture, place, name: name || `photo-${photosAt(place).length + 1}.jpg` }]);
+export async function addBreakdownPhoto(place: PhotoTarget, { name, location }: TakenPhoto): Promise<void> {
+  const light = await shrinkPhoto(location);
+  const picture = await pictureStore.keep(light);
+  await change((photos) => [...photos, { picture, place, name: name || `photo-${findPhotosByTarget(place).length + 1}.jpg` }]);
   for (const file of [light, location]) await fileStore.removeCopy(file);
 }
 
-export async function removeBreakdownPhoto({ picture }: BreakdownPhoto): Promise<void> {
+export async function deleteBreakdownPhoto({ picture }: BreakdownPhoto): Promise<void> {
   await change((photos) => photos.filter((photo) => photo.picture !== picture));
-  await keptPictures.remove(picture).catch(() => {});
+  await pictureStore.remove(picture).catch(() => {});
 }
 
 /** Call this once the office has the report. `sendWaitingPhotos` then sends its photos. */
 export function attachPhotosToReport(photos: readonly BreakdownPhoto[], reportId: string): Promise<void> {
-  return movePhotos(photos, `report ${reportId}`);
+  return moveBreakdownPhotos(photos, `report ${reportId}`);
 }
 
-export async function movePhotos(photos: readonly BreakdownPhoto[], place: PhotoPlace): Promise<void> {
+export async function moveBreakdownPhotos(photos: readonly BreakdownPhoto[], place: PhotoTarget): Promise<void> {
   if (photos.length === 0) return;
   const moved = photos.map(({ picture }) => picture);
   await change((kept) => kept.map((photo) => (moved.includes(photo.picture) ? { ...photo, place } : photo)));
@@ -94,12 +94,12 @@ export async function movePhotos(photos: readonly BreakdownPhoto[], place: Photo
 /** Sends the waiting photos of a report one by one. If one fails, the others are still sent before this throws. */
 export async function sendWaitingPhotos(token: string, reportId: string): Promise<void> {
   const failures: unknown[] = [];
-  for (const photo of photosAt(`report ${reportId}`)) {
+  for (const photo of findPhotosByTarget(`report ${reportId}`)) {
     if (breakdownPhotos.getState().sending.has(photo.picture)) continue;
     setSending((sending) => sending.add(photo.picture));
     try {
       await sendPhoto(token, reportId, photo);
-      await removeBreakdownPhoto(photo);
+      await deleteBreakdownPhoto(photo);
     } catch (error) {
       failures.push(error);
     } finally {
@@ -116,7 +116,7 @@ function setSending(next: (sending: Set<string>) => unknown): void {
 }
 
 async function sendPhoto(token: string, reportId: string, { picture, name }: BreakdownPhoto): Promise<void> {
-  const content = await keptPictures.read(picture);
+  const content = await pictureStore.read(picture);
   if (!content) throw new Error("Hatukuweza kufungua picha. Ipige tena. / Couldn't open the photo. Take it again.");
   const body = { filename: name, mime: 'image/jpeg', file_base64: content };
   await mutateAuthedResource('POST', apiPath`/fleet/faults/${reportId}/photos`, token, body, {

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 export interface FleetFaultMessage {
   readonly id: string;
@@ -28,7 +28,7 @@ export function readBreakdownThread(report: JsonRecord): BreakdownThread {
   const call = isJsonRecord(report.call) ? report.call : {};
   const number = fieldText(call.number);
   return {
-    messages: recordsIn(report.messages).map(readMessage),
+    messages: readRecords(report.messages).map(readMessage),
     call: number ? { number, label: fieldText(call.label) } : null,
     doNotDrive: Boolean(report.doNotDrive),
     helpingName: fieldText(report.helpingName) || fieldText(report.assigneeName),
@@ -49,14 +49,14 @@ function readMessage(message: JsonRecord, place: number): FleetFaultMessage {
   };
 }
 
-export const LONGEST_CLIP_SECONDS = 30;
+export const MAX_CLIP_SECONDS = 30;
 const LARGEST_CLIP_BYTES = 12 * 1024 * 1024;
 
 /** Most phones give the length of a video in milliseconds, some in seconds. */
-export function clipSeconds(duration: number): number {
+export function clipDurationToSeconds(duration: number): number {
   return duration > 1000 ? duration / 1000 : duration;
 }
 
 export function isClipTooLong(seconds: number, bytes: number | null): boolean {
-  return seconds > LONGEST_CLIP_SECONDS || (bytes ?? 0) > LARGEST_CLIP_BYTES;
+  return seconds > MAX_CLIP_SECONDS || (bytes ?? 0) > LARGEST_CLIP_BYTES;
 }

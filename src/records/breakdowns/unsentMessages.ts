@@ -1,7 +1,7 @@
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 
-const texts = createKeptEntries('harbo.breakdownThreads.v1', (stored) =>
+const texts = createStoredEntries('harbo.breakdownThreads.v1', (stored) =>
   typeof stored === 'string' && stored ? stored : null,
 );
 const drawer = (reportId: string) => scopedStorageKey(reportId);

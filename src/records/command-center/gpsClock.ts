@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { formatBusinessTime, businessMoment, SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 const TIME_OF_DAY = /^\d{4}-\d\d-\d\d[ T]\d\d:\d\d/;
@@ -55,7 +55,7 @@ export function formatDarClock(value: unknown): string {
 function darText(time: number | null): string {
   if (time === null) return '';
   const { day, month, year } = businessMoment(time);
-  return `${twoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}, ${businessClock(time)}`;
+  return `${padTwoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}, ${formatBusinessTime(time)}`;
 }
 
 interface PlateWithGps {

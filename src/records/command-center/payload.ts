@@ -1,6 +1,6 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
-import { asSent, flag, listOf, number, rowReader, text, texts } from './rowReader';
+import { keepRawValue, booleanOrNull, createListReader, number, createRowReader, text, readTextList } from './rowReader';
 
 /**
  * The command center's data. The server works it out for the signed-in user, and no section works out the state of the
@@ -33,7 +33,7 @@ export type FleetHistoryRow = ReturnType<typeof readHistory>;
 export type SectionStatus = string | undefined;
 
 /** Used if the command center couldn't load: all checks count as failed. */
-export const UNAVAILABLE_DOCUMENT: CommandCenterPayload = {
+export const UNAVAILABLE_COMMAND_CENTER: CommandCenterPayload = {
   access: 'allowed',
   dataStatus: 'unavailable',
   unavailableSources: ['command-center'],
@@ -49,55 +49,55 @@ const nested =
     isJsonRecord(value) ? read(value) : undefined;
 
 /** Unchanged, because the map leaves out trucks whose coordinates aren't numbers. */
-const COORDINATES = { gpsLatitude: asSent, gpsLongitude: asSent };
+const COORDINATES = { gpsLatitude: keepRawValue, gpsLongitude: keepRawValue };
 const POSITION = { placeName: text, gpsTime: text, ...COORDINATES };
 const TRIP = { tripId: text, tripNumber: text, customerName: text };
 
-const readGpsAttention = rowReader({
+const readGpsAttention = createRowReader({
   ...POSITION,
   ...TRIP,
   plate: text,
   stoppedSince: text,
-  stopped: flag,
-  longStop: flag,
-  offline: flag,
-  offlineAttention: flag,
+  stopped: booleanOrNull,
+  longStop: booleanOrNull,
+  offline: booleanOrNull,
+  offlineAttention: booleanOrNull,
   routeStatus: text,
   origin: text,
   destination: text,
 });
 
-const readLateTrip = rowReader({
+const readLateTrip = createRowReader({
   ...TRIP,
   plate: text,
   routeStatus: text,
   endDate: text,
   origin: text,
   destination: text,
-  routes: listOf(rowReader({ customerName: text })),
+  routes: createListReader(createRowReader({ customerName: text })),
   placeName: text,
   overdueDays: number,
 });
 
 const DOCUMENT = { documentId: text, plate: text, assetKind: text, documentName: text, status: text };
-const readDocumentExpiry = rowReader({ ...DOCUMENT, expiredDate: text, daysRemaining: number, reason: text });
-const readUnreadableDate = rowReader({ ...DOCUMENT, rawDate: text });
+const readDocumentExpiry = createRowReader({ ...DOCUMENT, expiredDate: text, daysRemaining: number, reason: text });
+const readUnreadableDate = createRowReader({ ...DOCUMENT, rawDate: text });
 
-const readSpeedTruck = rowReader({ ...POSITION, plate: text, speedKmh: number, movement: text });
-const readSpeedEvent = rowReader({
+const readSpeedTruck = createRowReader({ ...POSITION, plate: text, speedKmh: number, movement: text });
+const readSpeedEvent = createRowReader({
   plate: text,
   startedAt: text,
   speedKmh: number,
   limitKmh: number,
   durationMinutes: number,
   placeName: text,
-  active: flag,
+  active: booleanOrNull,
   eventType: text,
 });
-const readSettings = rowReader({ speedLimitKmh: number, nightStart: text, nightEnd: text, canEdit: flag });
-const readMovement = rowReader({ ...POSITION, ...TRIP, plate: text, movement: text, speedKmh: number });
+const readSettings = createRowReader({ speedLimitKmh: number, nightStart: text, nightEnd: text, canEdit: booleanOrNull });
+const readMovement = createRowReader({ ...POSITION, ...TRIP, plate: text, movement: text, speedKmh: number });
 
-const readSmartAlert = rowReader({
+const readSmartAlert = createRowReader({
   id: text,
   kind: text,
   severity: text,
@@ -112,15 +112,15 @@ const readSmartAlert = rowReader({
   gpsTime: text,
 });
 
-const readContact = rowReader({ e164: text, label: text, isPrimaryCall: flag });
-const readTripProgress = rowReader({
+const readContact = createRowReader({ e164: text, label: text, isPrimaryCall: booleanOrNull });
+const readTripProgress = createRowReader({
   ...POSITION,
   ...TRIP,
   plate: text,
   trailerPlate: text,
   driverName: text,
   driverPhone: text,
-  driverContacts: nested(rowReader({ primaryCall: nested(readContact), contacts: listOf(readContact) })),
+  driverContacts: nested(createRowReader({ primaryCall: nested(readContact), contacts: createListReader(readContact) })),
   origin: text,
   destination: text,
   routeStatus: text,
@@ -132,51 +132,51 @@ const readTripProgress = rowReader({
   etaNote: text,
 });
 
-const readBorderWatch = rowReader({
+const readBorderWatch = createRowReader({
   plate: text,
   borderName: text,
   placeName: text,
   arrivalTime: text,
   gpsTime: text,
   minutesAtBorder: number,
-  longerThanExpected: flag,
+  longerThanExpected: booleanOrNull,
   note: text,
 });
-const readAvailableTruck = rowReader({ ...POSITION, truckId: text, plate: text, reason: text });
-const readCargoTruck = rowReader({
+const readAvailableTruck = createRowReader({ ...POSITION, truckId: text, plate: text, reason: text });
+const readCargoTruck = createRowReader({
   ...COORDINATES,
   plate: text,
   tripId: text,
   tripNumber: text,
-  delayed: flag,
+  delayed: booleanOrNull,
   placeName: text,
   destination: text,
 });
-const readCustomerCargo = rowReader({ customerName: text, activeTrips: number, trucks: listOf(readCargoTruck) });
-const readFleetIndex = rowReader({
+const readCustomerCargo = createRowReader({ customerName: text, activeTrips: number, trucks: createListReader(readCargoTruck) });
+const readFleetIndex = createRowReader({
   ...TRIP,
   plate: text,
   driverName: text,
   placeName: text,
   movement: text,
-  atBorder: flag,
-  delayed: flag,
-  documentAttention: flag,
+  atBorder: booleanOrNull,
+  delayed: booleanOrNull,
+  documentAttention: booleanOrNull,
   documentId: text,
   assetKind: text,
 });
 
-const readMapPoint = rowReader({
+const readMapPoint = createRowReader({
   ...TRIP,
   plate: text,
-  latitude: asSent,
-  longitude: asSent,
+  latitude: keepRawValue,
+  longitude: keepRawValue,
   movement: text,
-  stale: flag,
+  stale: booleanOrNull,
   placeName: text,
   gpsTimeLabel: text,
 });
-const readReviewSearch = rowReader({
+const readReviewSearch = createRowReader({
   id: text,
   kind: text,
   label: text,
@@ -184,12 +184,12 @@ const readReviewSearch = rowReader({
   tripId: text,
   documentId: text,
 });
-const readIssue = rowReader({ id: text, title: text, detail: text, plate: text, tripId: text, documentId: text });
-const issues = listOf(readIssue);
+const readIssue = createRowReader({ id: text, title: text, detail: text, plate: text, tripId: text, documentId: text });
+const issues = createListReader(readIssue);
 
-const readReviews = rowReader({
-  mapPoints: listOf(readMapPoint),
-  search: listOf(readReviewSearch),
+const readReviews = createRowReader({
+  mapPoints: createListReader(readMapPoint),
+  search: createListReader(readReviewSearch),
   idle: issues,
   gpsQuality: issues,
   borderQueue: issues,
@@ -207,8 +207,8 @@ const readReviews = rowReader({
   consistency: issues,
   documents: issues,
   turnaround: issues,
-  briefing: texts,
-  handover: texts,
+  briefing: readTextList,
+  handover: readTextList,
   mapNote: text,
   journeyNote: text,
   deviationNote: text,
@@ -224,10 +224,10 @@ const readReviews = rowReader({
   driverHistoryNote: text,
   turnaroundNote: text,
   invoicesStatus: text,
-  utilization: nested(rowReader({ period: text, active: number, available: number, inactive: number, note: text })),
+  utilization: nested(createRowReader({ period: text, active: number, available: number, inactive: number, note: text })),
 });
 
-const readTimeline = rowReader({
+const readTimeline = createRowReader({
   id: text,
   plate: text,
   title: text,
@@ -237,7 +237,7 @@ const readTimeline = rowReader({
   detail: text,
   tripId: text,
 });
-const readSignal = rowReader({
+const readSignal = createRowReader({
   plate: text,
   group: text,
   lastSignal: text,
@@ -248,9 +248,9 @@ const readSignal = rowReader({
   customerName: text,
   note: text,
 });
-const readDelivery = rowReader({ ...TRIP, plate: text, missing: text, note: text });
-const readMaintenance = rowReader({ plate: text, odometerKm: number, readingDate: text, detail: text });
-const readFuel = rowReader({
+const readDelivery = createRowReader({ ...TRIP, plate: text, missing: text, note: text });
+const readMaintenance = createRowReader({ plate: text, odometerKm: number, readingDate: text, detail: text });
+const readFuel = createRowReader({
   id: text,
   plate: text,
   litres: number,
@@ -261,25 +261,25 @@ const readFuel = rowReader({
   note: text,
   tripId: text,
 });
-const readDriverFollowUp = rowReader({
+const readDriverFollowUp = createRowReader({
   id: text,
   plate: text,
   tripNumber: text,
-  reasons: texts,
+  reasons: readTextList,
   driverName: text,
   driverPhone: text,
   tripId: text,
 });
-const readHistory = rowReader({ id: text, plate: text, title: text, atLabel: text, source: text, at: text });
+const readHistory = createRowReader({ id: text, plate: text, title: text, atLabel: text, source: text, at: text });
 
-const readDocument = rowReader({
+const readDocument = createRowReader({
   access: text,
   dataStatus: text,
-  unavailableSources: texts,
+  unavailableSources: readTextList,
   generatedAt: text,
-  exportAllowed: flag,
+  exportAllowed: booleanOrNull,
   dailyReport: nested(
-    rowReader({
+    createRowReader({
       status: text,
       note: text,
       moving: number,
@@ -290,51 +290,51 @@ const readDocument = rowReader({
       documentAlerts: number,
     }),
   ),
-  longStops: listOf(readGpsAttention),
-  offlineAttention: listOf(readGpsAttention),
-  lateTrips: listOf(readLateTrip),
-  expiringDocuments: listOf(readDocumentExpiry),
-  unreadableDocumentDates: listOf(readUnreadableDate),
+  longStops: createListReader(readGpsAttention),
+  offlineAttention: createListReader(readGpsAttention),
+  lateTrips: createListReader(readLateTrip),
+  expiringDocuments: createListReader(readDocumentExpiry),
+  unreadableDocumentDates: createListReader(readUnreadableDate),
   speedMonitor: nested(
-    rowReader({
-      trucks: listOf(readSpeedTruck),
-      activeOverspeed: listOf(readSpeedEvent),
-      activeNight: listOf(readSpeedEvent),
-      history: listOf(readSpeedEvent),
+    createRowReader({
+      trucks: createListReader(readSpeedTruck),
+      activeOverspeed: createListReader(readSpeedEvent),
+      activeNight: createListReader(readSpeedEvent),
+      history: createListReader(readSpeedEvent),
       settings: nested(readSettings),
     }),
   ),
-  fleetMovement: listOf(readMovement),
-  smartAlerts: listOf(readSmartAlert),
-  tripProgress: listOf(readTripProgress),
+  fleetMovement: createListReader(readMovement),
+  smartAlerts: createListReader(readSmartAlert),
+  tripProgress: createListReader(readTripProgress),
   tripProgressStatus: text,
-  borderWatch: listOf(readBorderWatch),
+  borderWatch: createListReader(readBorderWatch),
   borderWatchStatus: text,
-  availableTrucks: listOf(readAvailableTruck),
+  availableTrucks: createListReader(readAvailableTruck),
   availableTrucksStatus: text,
-  customerCargo: listOf(readCustomerCargo),
+  customerCargo: createListReader(readCustomerCargo),
   customerCargoStatus: text,
-  fleetIndex: listOf(readFleetIndex),
+  fleetIndex: createListReader(readFleetIndex),
   reviews: nested(readReviews),
-  tripTimelines: listOf(readTimeline),
+  tripTimelines: createListReader(readTimeline),
   tripTimelineStatus: text,
   tripTimelineNote: text,
-  gpsSignals: listOf(readSignal),
+  gpsSignals: createListReader(readSignal),
   gpsSignalStatus: text,
   gpsSignalNote: text,
-  deliveryFollowUp: listOf(readDelivery),
+  deliveryFollowUp: createListReader(readDelivery),
   deliveryFollowUpStatus: text,
   deliveryFollowUpNote: text,
-  maintenance: listOf(readMaintenance),
+  maintenance: createListReader(readMaintenance),
   maintenanceStatus: text,
   maintenanceNote: text,
-  fuelReview: listOf(readFuel),
+  fuelReview: createListReader(readFuel),
   fuelReviewStatus: text,
   fuelReviewNote: text,
-  driverFollowUp: listOf(readDriverFollowUp),
+  driverFollowUp: createListReader(readDriverFollowUp),
   driverFollowUpStatus: text,
   driverFollowUpNote: text,
-  fleetHistory: listOf(readHistory),
+  fleetHistory: createListReader(readHistory),
   fleetHistoryStatus: text,
   fleetHistoryNote: text,
 });

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 type Fields = Readonly<Record<string, (value: unknown) => unknown>>;
 
@@ -9,7 +9,7 @@ type Fields = Readonly<Record<string, (value: unknown) => unknown>>;
 type RowOf<Shape extends Fields> = { readonly [Name in keyof Shape]?: ReturnType<Shape[Name]> };
 
 /** Makes a function that reads a row, from one function for each field. */
-export function rowReader<Shape extends Fields>(shape: Shape): (row: JsonRecord) => RowOf<Shape> {
+export function createRowReader<Shape extends Fields>(shape: Shape): (row: JsonRecord) => RowOf<Shape> {
   const fields = Object.entries(shape);
   return (row) => {
     const read: Record<string, unknown> = {};
@@ -25,19 +25,19 @@ export function number(value: unknown): number | null {
   return typeof value === 'number' && Number.isFinite(value) ? value : null;
 }
 
-export function flag(value: unknown): boolean | null {
+export function booleanOrNull(value: unknown): boolean | null {
   return typeof value === 'boolean' ? value : null;
 }
 
-export function asSent(value: unknown): unknown {
+export function keepRawValue(value: unknown): unknown {
   return value;
 }
 
-export function texts(value: unknown): readonly string[] {
+export function readTextList(value: unknown): readonly string[] {
   return Array.isArray(value) ? value.map(fieldText).filter(Boolean) : [];
 }
 
 /** Undefined if the value isn't a list. */
-export function listOf<Row>(readRow: (row: JsonRecord) => Row): (value: unknown) => readonly Row[] | undefined {
-  return (value) => (Array.isArray(value) ? recordsIn(value).map(readRow) : undefined);
+export function createListReader<Row>(readRow: (row: JsonRecord) => Row): (value: unknown) => readonly Row[] | undefined {
+  return (value) => (Array.isArray(value) ? readRecords(value).map(readRow) : undefined);
 }

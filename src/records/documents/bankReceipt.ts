@@ -1,12 +1,12 @@
 import { joinFilled } from '@/core/json/recordFields';
 
-import { type DocumentIntake, plainAmount } from './documentIntake';
-import { wholeWords } from './documentWords';
+import { type DocumentIntake, formatPlainAmount } from './documentIntake';
+import { createWholeWordRegex } from './documentWords';
 import type { SlipHints } from './slipHints';
 
-const TITLE = wholeWords('transaction receipt, wakala');
+const TITLE = createWholeWordRegex('transaction receipt, wakala');
 const TRANSACTION = /\btxn\s*(?:id|status)\b|\btransaction\s+id\b/i;
-const BANK = wholeWords('CRDB, NMB, NBC, STANBIC, EQUITY, DTB, EXIM');
+const BANK = createWholeWordRegex('CRDB, NMB, NBC, STANBIC, EQUITY, DTB, EXIM');
 
 /** The value after a label and its colon. It may be on the next line. */
 function labelled(text: string, label: string): string | undefined {
@@ -30,7 +30,7 @@ export function parseTextBankReceipt(text: string, hints: SlipHints): DocumentIn
     kind: 'transaction_receipt',
     confident: true,
     label: /\bdeposit\b/i.test(text) ? 'Transaction Receipt / Deposit' : 'Transaction Receipt',
-    amount: plainAmount(amount),
+    amount: formatPlainAmount(amount),
     currency,
     date,
     reference,

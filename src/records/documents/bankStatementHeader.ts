@@ -1,7 +1,7 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
-import { currenciesIn } from '@/core/money/namedCurrency';
-import { accountCurrencyOf } from '../treasury/accountCurrency';
+import { findCurrencies } from '@/core/money/namedCurrency';
+import { normalizeAccountCurrency } from '../treasury/accountCurrency';
 
 /** What the top of a bank statement says. Facts that it doesn't state are left out. */
 export interface BankStatementMetadata {
@@ -148,8 +148,8 @@ function accountNumberIn(header: readonly string[], head: string): string | unde
 
 /** The label "Currency" decides, because "USD rate: 2,500" may be on the statement of a shilling account. */
 function currencyIn(header: readonly string[]): string | undefined {
-  const labelled = header.filter((line) => CURRENCY_LABEL.test(line)).flatMap(currenciesIn);
-  return labelled[0] ?? header.flatMap(currenciesIn)[0];
+  const labelled = header.filter((line) => CURRENCY_LABEL.test(line)).flatMap(findCurrencies);
+  return labelled[0] ?? header.flatMap(findCurrencies)[0];
 }
 
 /** Search text that finds this account among the company's accounts. */
@@ -185,7 +185,7 @@ export function formatBankStatementMetadataSummary(
 }
 
 function closingText(balance: number, printed: string): string {
-  const currency = accountCurrencyOf(printed) ?? printed;
+  const currency = normalizeAccountCurrency(printed) ?? printed;
   return currency === 'TZS' ? formatMoneyWhole(balance) : `${currency} ${formatWithCents(balance)}`;
 }
 

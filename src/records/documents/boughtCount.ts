@@ -1,8 +1,8 @@
-import { groupedNumber } from '@/core/money/groupedMoney';
-import { TANZANIAN } from './fleetPlates';
+import { parseGroupedNumber } from '@/core/money/groupedMoney';
+import { TANZANIAN_PLATE } from './fleetPlates';
 import { extractLitersFromText, extractUnitPrice } from './fuelWords';
-import { figuresIn } from './printedFigures';
-import { DAY_IN_LINE } from './sheetDays';
+import { readPrintedFigures } from './printedFigures';
+import { DATE_IN_TEXT_PATTERN } from './sheetDays';
 
 /** Range of diesel prices on the company's routes, in shillings per litre. */
 const [CHEAPEST, DEAREST] = [1500, 6000];
@@ -20,9 +20,9 @@ const mayBeLitre = (price: number) => price >= CHEAPEST && price <= DEAREST;
 
 /** Pairs of nearby numbers that may be a quantity and its price. */
 function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
-  const plain = [DAY_IN_LINE, TIME, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), text);
+  const plain = [DATE_IN_TEXT_PATTERN, TIME, TANZANIAN_PLATE].reduce((left, other) => left.replace(other, ' ; '), text);
   // Finds both numbers in "400L @3128", but no digits inside a code.
-  const numbers = (plain.match(/(?<![\w/.-])\d[\d,]*(?:\.\d+)?(?!\d|[/-]\d|[a-km-z])/gi) ?? []).map(groupedNumber);
+  const numbers = (plain.match(/(?<![\w/.-])\d[\d,]*(?:\.\d+)?(?!\d|[/-]\d|[a-km-z])/gi) ?? []).map(parseGroupedNumber);
   return numbers.flatMap((first, at) =>
     numbers.slice(at + 1, at + 1 + mostApart).flatMap((second) => {
       if (first <= 1 || second <= 1) return [];
@@ -35,7 +35,7 @@ function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
 }
 
 /** How many litres the total paid for. 1 if the text doesn't say. */
-export function litresOf(text: string, total: number): number {
+export function readPurchasedLitres(text: string, total: number): number {
   const pair = pairsIn(text).find(({ count, price }) => isAbout(count * price, total));
   if (pair) return pair.count;
   const litres = extractLitersFromText(text) ?? 0;
@@ -46,8 +46,8 @@ export function litresOf(text: string, total: number): number {
 }
 
 /** The number of pieces, such as 2 in "2 … 720,000 … 1,440,000". 1 unless number and price are printed. */
-export function piecesOf(text: string, total: number): number {
-  const others = figuresIn(text).filter(({ amount, role }) => amount !== total && (!role || role === 'beside'));
+export function readPurchasedPieces(text: string, total: number): number {
+  const others = readPrintedFigures(text).filter(({ amount, role }) => amount !== total && (!role || role === 'beside'));
   const [price, another] = others.map(({ amount }) => amount);
   const count = price && !another ? total / price : 1;
   if (!Number.isInteger(count)) return 1;
@@ -57,7 +57,7 @@ export function piecesOf(text: string, total: number): number {
 const MOST_LITRES = 5000;
 
 /** Litres times price, for a receipt whose total is unreadable. */
-export function sumOfLitres(text: string): number | undefined {
+export function calculateFuelTotal(text: string): number | undefined {
   const [pair] = pairsIn(text, 1).filter(({ count, price }) => mayBeLitre(price) && count > 10 && count < MOST_LITRES);
   return pair && Math.round(pair.count * pair.price);
 }

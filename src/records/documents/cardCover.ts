@@ -1,6 +1,6 @@
 import { type Cover, readCover, readCoverAt } from './coverAmounts';
 import type { CardCover } from './documentIntake';
-import { wholeWords } from './documentWords';
+import { createWholeWordRegex } from './documentWords';
 
 function currencyCode(text: string): string | undefined {
   const named = [...text.matchAll(/\b(?:TZS|TSH|(USD))\b/gi)].map(([, dollars]) => (dollars ? 'USD' : 'TZS'));
@@ -8,9 +8,9 @@ function currencyCode(text: string): string | undefined {
   return others.length === 0 ? only : undefined;
 }
 
-const LATRA = wholeWords('latra');
-const YELLOW_CARD = wholeWords('comesa, yellow card');
-const CARD_PARTS = wholeWords('policy, registration, premium, lorry, trailer');
+const LATRA = createWholeWordRegex('latra');
+const YELLOW_CARD = createWholeWordRegex('comesa, yellow card');
+const CARD_PARTS = createWholeWordRegex('policy, registration, premium, lorry, trailer');
 
 /** Splits the text of several insurance cards, one below the other. Empty for a single card. */
 export function cardRegions(text: string): readonly string[] {

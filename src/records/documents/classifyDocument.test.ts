@@ -2,7 +2,7 @@ import { classifyDocumentText } from './classifyDocument';
 import { BLANK_INTAKE } from './documentIntake';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { suggestPlate } from './plateSuggestion';
-import { printedDay } from './printedDay';
+import { readPrintedDate } from './printedDay';
 import { applyShareReview } from './shareCorrections';
 import { guessSupplierFromName } from './supplierGuess';
 
@@ -270,5 +270,5 @@ it.each([
   ['03/21/2027', ''],
   ['March 2027', ''],
 ])('reads the printed day %j as %j', (text, day) => {
-  expect(printedDay(text)).toBe(day);
+  expect(readPrintedDate(text)).toBe(day);
 });

@@ -6,22 +6,22 @@ import {
   BLANK_INTAKE,
   type DocumentIntake,
   type DocumentKind,
-  intakeOf,
-  plainAmount,
+  buildDocumentIntake,
+  formatPlainAmount,
   severalDocumentsLabel,
 } from './documentIntake';
-import { wholeWords } from './documentWords';
-import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from './fleetDocuments';
-import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
+import { createWholeWordRegex } from './documentWords';
+import { documentsFromRegions, extractFleetDocuments, readFleetInsurance } from './fleetDocuments';
+import { isVehicleDocument, findPolicyNumbers } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
-import { titleOf } from './paperTitle';
-import { showsPaid } from './paymentState';
-import { isLongAgo } from './slipAmounts';
+import { detectDocumentType } from './paperTitle';
+import { hasPaymentConfirmation } from './paymentState';
+import { isOverOneYearAgo } from './slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
-import { isForBoth, readScannedTruckDocument, readVehicleFields } from './truckPaper';
+import { isTruckAndTrailerInsurance, readScannedTruckDocument, readVehicleFields } from './truckPaper';
 import { validityDates } from './validityDates';
 
-const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
+const COVER = createWholeWordRegex('policy, premium, comesa, yellow card, bima');
 
 /** Recognises a document and reads its fields. Unclear fields are left out. */
 export function classifyDocumentText(text: string | null | undefined): DocumentIntake {
@@ -33,15 +33,15 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
     const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
     const isReceipt =
-      titleOf(joined) === 'receipt' || hints.isFailed || hints.isWaiting || (hints.amount && hints.beneficiary);
+      detectDocumentType(joined) === 'receipt' || hints.isFailed || hints.isWaiting || (hints.amount && hints.beneficiary);
     if (isReceipt) return financialIntake(hints, joined);
   }
   const pages = clean
     .split(OCR_DOCUMENT_BREAK)
     .map((page) => page.trim())
     .filter(Boolean);
-  const fleet = scheduledVehicles(joined);
-  if (fleet.length === 0 && pages.some(isForBoth)) return singleIntake(joined);
+  const fleet = readFleetInsurance(joined);
+  if (fleet.length === 0 && pages.some(isTruckAndTrailerInsurance)) return singleIntake(joined);
   const byPage = pages.length > 1 ? documentsFromRegions(pages) : [];
   const parts = [fleet, byPage].find(({ length }) => length > 1) ?? extractFleetDocuments(joined);
   if (parts.length > 1) {
@@ -60,7 +60,7 @@ function singleIntake(text: string): DocumentIntake {
   if (isOfMoney(hints, text)) return { ...financialIntake(hints, text), ...printed };
   const { amountsFound = [], currency, date, reference, narration: description } = hints;
   // Figures such as "Total 600 bags" on delivery notes aren't money, so they need no warning.
-  const isMoney = titleOf(text) !== 'goods' && (hints.amount || amountsFound.length > 0);
+  const isMoney = detectDocumentType(text) !== 'goods' && (hints.amount || amountsFound.length > 0);
   if (!isMoney && !printed.truckPlate) return BLANK_INTAKE;
   const amountNote = (isMoney && joinFilled(doubtsAbout(hints), ' ')) || undefined;
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
@@ -68,23 +68,23 @@ function singleIntake(text: string): DocumentIntake {
 
 /** A bill or offer for a licence or insurance. The insurance itself has a policy number or a start date. */
 function isBillFor(text: string): boolean {
-  const isCover = policyNumbersIn(text).length > 0 || validityDates(text).from.length > 0;
-  return !isCover && ['bill', 'offer'].includes(titleOf(text) ?? '');
+  const isCover = findPolicyNumbers(text).length > 0 || validityDates(text).from.length > 0;
+  return !isCover && ['bill', 'offer'].includes(detectDocumentType(text) ?? '');
 }
 
 /** A receipt for a licence or insurance. The insurance itself has a policy number or an end date. */
 function isPremiumPaid({ amount, isAmountGuessed, date, reference }: SlipHints, text: string): boolean {
-  const isCover = policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
-  const isProven = showsPaid(text) || reference !== undefined;
-  return titleOf(text) === 'receipt' && !isCover && isProven && Boolean(amount && !isAmountGuessed && date);
+  const isCover = findPolicyNumbers(text).length > 0 || validityDates(text).to.length > 0;
+  const isProven = hasPaymentConfirmation(text) || reference !== undefined;
+  return detectDocumentType(text) === 'receipt' && !isCover && isProven && Boolean(amount && !isAmountGuessed && date);
 }
 
-const INVOICE = wholeWords('invoice');
-const SELLER = wholeWords('tin, vrn, efd');
+const INVOICE = createWholeWordRegex('invoice');
+const SELLER = createWholeWordRegex('tin, vrn, efd');
 
 /** True for documents about a payment: an amount, with a known title, date, number, currency or seller. */
 function isOfMoney({ amount, amountNeedsReview, isAmountGuessed, ...hints }: SlipHints, text: string): boolean {
-  const title = titleOf(text);
+  const title = detectDocumentType(text);
   const isPrice = title === 'goods' || (title === 'offer' && !INVOICE.test(text));
   if (isPrice || !(amount || amountNeedsReview)) return false;
   const isKnown = amount && !isAmountGuessed && (hints.date || hints.reference || hints.currency || SELLER.test(text));
@@ -111,7 +111,7 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
 }
 
 function amountOf({ amount }: SlipHints): string | undefined {
-  return amount ? plainAmount(amount) : undefined;
+  return amount ? formatPlainAmount(amount) : undefined;
 }
 
 function financialIntake(hints: SlipHints, text: string): DocumentIntake {
@@ -125,10 +125,10 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
     date ? '' : 'Couldn’t find a date. The form uses today’s date unless you change it.',
     name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
     date && date > businessDay() ? 'Confirm the date. It is in the future.' : '',
-    isLongAgo(date) ? 'Confirm the date. It is more than a year ago.' : '',
+    isOverOneYearAgo(date) ? 'Confirm the date. It is more than a year ago.' : '',
   ];
   return {
-    ...intakeOf(kind),
+    ...buildDocumentIntake(kind),
     amount: amountOf(hints),
     currency,
     date,
@@ -144,11 +144,11 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
 }
 
 /** Words for incoming money. "Received from" isn't among them, because shop receipts say it too. */
-const CAME_IN = wholeWords('credited, cash deposit, deposited by, depositor, you have received, umepokea, umeweka');
+const CAME_IN = createWholeWordRegex('credited, cash deposit, deposited by, depositor, you have received, umepokea, umeweka');
 
 function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;
-  const title = titleOf(text);
+  const title = detectDocumentType(text);
   if (title === 'bill' || title === 'offer') return 'invoice';
   // "Charged to account: HARBO" on a truck's ticket names who owes the money, not who received it.
   const isOfTruck = hints.truckPlate !== undefined && !bankName && !accountNumber;

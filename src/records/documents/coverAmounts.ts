@@ -1,7 +1,7 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 
-import { type CardCover, plainAmount } from './documentIntake';
-import { wholeWords } from './documentWords';
+import { type CardCover, formatPlainAmount } from './documentIntake';
+import { createWholeWordRegex } from './documentWords';
 import { readPaidAmount } from './paidAmount';
 
 type CoverKind = 'premium' | 'levy' | 'totalAmount';
@@ -58,10 +58,10 @@ function fill(into: Amounts, found: Amounts): void {
   for (const kind of KINDS) into[kind] ??= found[kind];
 }
 
-const NO_COMPANY = wholeWords(
+const NO_COMPANY = createWholeWordRegex(
   'signature, underwriter, souscripteur, premium, prime, levy, total, policy, registration',
 );
-const COMPANY = wholeWords('insurance, corporation, ltd, limited, company, bima');
+const COMPANY = createWholeWordRegex('insurance, corporation, ltd, limited, company, bima');
 
 /** Undefined if the text isn't the name of a company. */
 export function companyName(text: string): string | undefined {
@@ -70,7 +70,7 @@ export function companyName(text: string): string | undefined {
   return fits ? name : undefined;
 }
 
-const INSURER = wholeWords('insurer, assureur');
+const INSURER = createWholeWordRegex('insurer, assureur');
 const BEGINS_WITH_INSURER = /^\s*(?:insurer|assureur)\b/i;
 const AFTER_INSURER =
   /\b(?:address|adresse|premium|prime|policy|registration|underwriter|signature|souscripteur)\b|\btax\s*&\s*(?=[a-z0-9])/i;
@@ -128,9 +128,9 @@ function provenAmounts(region: string): Amounts {
   const { paid, beforeVat } = readPaidAmount(region, { isBill: true });
   if (!paid || !beforeVat || beforeVat >= paid) return {};
   return {
-    premium: plainAmount(beforeVat),
-    levy: plainAmount(paid - beforeVat),
-    totalAmount: plainAmount(paid),
+    premium: formatPlainAmount(beforeVat),
+    levy: formatPlainAmount(paid - beforeVat),
+    totalAmount: formatPlainAmount(paid),
   };
 }
 
@@ -164,8 +164,8 @@ export function readCoverAt(text: string, index: number, count: number): Cover {
   return checkedCover({ ...Object.fromEntries(amounts), issuer: at(lines.map(issuerOnLine)) }, text);
 }
 
-const TOTAL = wholeWords('total');
-const ANOTHER_FIELD = wholeWords('premium, prime, policy, registration, comesa, yellow card, vehicle, insurer');
+const TOTAL = createWholeWordRegex('total');
+const ANOTHER_FIELD = createWholeWordRegex('premium, prime, policy, registration, comesa, yellow card, vehicle, insurer');
 
 function isPrintedTotal(text: string, total: string): boolean {
   const lines = text.split('\n');

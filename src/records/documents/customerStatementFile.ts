@@ -1,6 +1,6 @@
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import {
-  type IsOwnNumber,
+  type OwnNumberCheck,
   parseCustomerInvoiceStatementSheet,
 } from '@/records/invoices/customer-statements/customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from '@/records/invoices/customer-statements/customerStatementText';
@@ -26,7 +26,7 @@ function sheetOf(name: string, lines: readonly CustomerStatementLine[], texts: r
 /** Workbook sheets without invoices are left out. */
 export async function readCustomerStatementSheets(
   file: PickedFileAsset,
-  isOwnNumber: IsOwnNumber,
+  isOwnNumber: OwnNumberCheck,
 ): Promise<readonly StatementSheet[]> {
   if (isPdfFile(file) || isPictureFile(file)) {
     const text = isPdfFile(file)

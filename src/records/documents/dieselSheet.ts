@@ -1,4 +1,4 @@
-import { countsLitres } from './expenseColumns';
+import { isQuantityInLitres } from './expenseColumns';
 import type { ExpenseTable } from './expenseTables';
 import { cellText, normalizeHeader } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
@@ -9,7 +9,7 @@ type Row = readonly SheetCell[];
 export function isDieselTable({ columns, headings }: ExpenseTable): boolean {
   const { truck, unitPrice, total, foreign, type, description, qty } = columns;
   const hasFuel = truck !== undefined && (unitPrice ?? total ?? foreign) !== undefined;
-  if (!hasFuel || !countsLitres(columns, headings)) return false;
+  if (!hasFuel || !isQuantityInLitres(columns, headings)) return false;
   // General cost tables also have a column "Litres", but they describe each line.
   const isFuelOnly = /^(?:liters?|litre|litr)$/.test(normalizeHeader(headings[qty ?? -1]));
   return isFuelOnly || (type === undefined && description === undefined);

@@ -1,4 +1,4 @@
-import { accountCurrencyOf } from '../treasury/accountCurrency';
+import { normalizeAccountCurrency } from '../treasury/accountCurrency';
 
 const LABELS = {
   balance_transfer: 'Balance Transfer',
@@ -80,26 +80,26 @@ export interface DocumentIntake extends CardCover, VehicleMatch {
   readonly parts?: readonly DocumentIntake[];
 }
 
-export function intakeOf(kind: DocumentKind): DocumentIntake {
+export function buildDocumentIntake(kind: DocumentKind): DocumentIntake {
   return { kind, confident: kind !== 'uncertain', label: LABELS[kind] };
 }
 
 /** Plain digits, with cents only if the amount has any. */
-export function plainAmount(amount: number): string {
+export function formatPlainAmount(amount: number): string {
   return Number.isInteger(amount) ? String(amount) : amount.toFixed(2);
 }
 
-export function isTrailerPaper({ kind, truckPlate, trailerPlate }: DocumentIntake): boolean {
+export function isTrailerDocument({ kind, truckPlate, trailerPlate }: DocumentIntake): boolean {
   return kind === 'trailer_document' || (Boolean(trailerPlate) && !truckPlate);
 }
 
 /** Empty for shillings. Other amounts must not go into fields for shillings. */
-export function foreignCurrencyOf({ currency = '' }: DocumentIntake): string {
-  const known = accountCurrencyOf(currency);
+export function readForeignCurrency({ currency = '' }: DocumentIntake): string {
+  const known = normalizeAccountCurrency(currency);
   return known === 'TZS' ? '' : (known ?? currency.trim().toUpperCase());
 }
 
-export const BLANK_INTAKE = intakeOf('uncertain');
+export const BLANK_INTAKE = buildDocumentIntake('uncertain');
 
 export function severalDocumentsLabel(count: number): string {
   return `${count} documents detected`;

@@ -2,26 +2,26 @@ import type { Currency } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
-import { costKindIn } from '../expenses/costKind';
-import { printedFigure } from '../statements/printedFigure';
-import { plateFromCell } from '../trucks/plates';
-import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
+import { readCostKind } from '../expenses/costKind';
+import { readCellFigure } from '../statements/printedFigure';
+import { readCellPlate } from '../trucks/plates';
+import { findAmountColumns, findColumnSum, findLargestAmountColumn } from './figureColumns';
 import {
   type Cell,
   cellAmount,
   cellQuantity,
   cellText,
-  currencyIn,
-  headingWords,
-  isNothing,
+  findOnlyCurrency,
+  removeCurrencyFromHeading,
+  isEmptyCell,
   normalizeHeader,
-  saysSum,
+  isTotalLabel,
 } from './sheetCells';
-import { dayReader, readDay } from './sheetDays';
+import { createDateReader, readCellDate } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
-export type Column =
+export type ExpenseColumn =
   | 'date'
   | 'description'
   | 'type'
@@ -39,8 +39,8 @@ export type Column =
   | 'truck'
   | 'status'
   | 'supplier';
-export type Columns = Readonly<Partial<Record<Column, number>>>;
-type Headings = readonly (readonly [Column, RegExp])[];
+export type ExpenseColumns = Readonly<Partial<Record<ExpenseColumn, number>>>;
+type Headings = readonly (readonly [ExpenseColumn, RegExp])[];
 
 const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|pesa|fedha|value|equivalent|charge[sd]?|montant|prix|cout)\b`;
 /** Planned or unpaid amounts. They count as the cost only if no other column has it. */
@@ -115,14 +115,14 @@ interface Heading {
 /** Reads a heading. If it only names a currency, it counts as "amount". */
 function headingAt(cell: Cell, at: number): Heading {
   const text = cellText(cell).replace(/\d+ ?%/, '');
-  const currency = currencyIn(text);
-  const words = headingWords(cell);
+  const currency = findOnlyCurrency(text);
+  const words = removeCurrencyFromHeading(cell);
   // Headings contain no digits, except after a single letter as in "T1 no".
   const isHeading = text.length <= LONGEST_HEADING && !/(?<!\b[a-z])\d/i.test(text) && typeof cell !== 'number';
   return { at, words: isHeading ? words || (currency ? 'amount' : '') : '', currency };
 }
 
-function kindOf({ words, currency }: Heading, headings: Headings): Column | undefined {
+function kindOf({ words, currency }: Heading, headings: Headings): ExpenseColumn | undefined {
   const column = words ? headings.find(([, known]) => known.test(words))?.[0] : undefined;
   if (column !== 'total') return column;
   if (NO_AMOUNT.test(words) || IS_INCOME.test(words)) return undefined;
@@ -146,9 +146,9 @@ export function countFirstTableColumns(headings: Row): number {
   return length < headings.length ? length : Number.POSITIVE_INFINITY;
 }
 
-export function detectColumns(row: Row): Columns {
+export function detectColumns(row: Row): ExpenseColumns {
   const headings = ownHeadings(row);
-  const columns: Partial<Record<Column, number>> = {};
+  const columns: Partial<Record<ExpenseColumn, number>> = {};
   const taken = new Set<number>();
   for (const heading of headings) {
     const column = kindOf(heading, HEADINGS);
@@ -167,7 +167,7 @@ export function detectColumns(row: Row): Columns {
 }
 
 /** Finds columns by their headings, or by the cells below if no heading names the amount. */
-export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
+export function findTableColumns(headings: Row, below: SheetGrid): ExpenseColumns {
   const detect = (row: Row) =>
     withTypes(
       withTrucks(
@@ -184,25 +184,25 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
     return withDescription(named, headings, below);
   const { description, type, ...others } = named;
   const taken = Object.values(others);
-  const left = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const left = findAmountColumns(headings, below).filter((at) => !taken.includes(at));
   const isAmount = (words: string) => !NO_AMOUNT.test(words) && !IS_INCOME.test(words);
-  const costs = left.filter((at) => isAmount(headingWords(headings[at])));
+  const costs = left.filter((at) => isAmount(removeCurrencyFromHeading(headings[at])));
   const free = costs.length > 0 ? costs : left;
-  const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
+  const total = findColumnSum(free, below)?.whole ?? findLargestAmountColumn(free, below);
   if (total === undefined) return withDescription(named, headings, below);
   // "Expenses" may be the heading of amounts or descriptions. Here, it has the amounts.
   const beside = detect(headings.map((cell, at) => (at === total ? '' : cell)));
   return withDescription({ ...beside, total }, headings, below);
 }
 
-const isFee = (heading: Cell) => /\b(?:fees?|ada|malipo)\b/.test(headingWords(heading));
+const isFee = (heading: Cell) => /\b(?:fees?|ada|malipo)\b/.test(removeCurrencyFromHeading(heading));
 
 /** "Gharama" (cost) may be a description beside the amount "Kiasi". Then there are no figures below it. */
 function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
   // A single figure below a column of words may be a sum.
   const hasFigures = (at: number) => {
     const cells = below.flatMap((row) => (cellText(row[at]) ? row[at] : []));
-    const figures = cells.filter((cell) => (printedFigure(cell)?.size ?? 0) > 0);
+    const figures = cells.filter((cell) => (readCellFigure(cell)?.size ?? 0) > 0);
     return figures.length > 0 && (figures.length > 1 || cells.length < 3);
   };
   const headsMoney = headings.map(
@@ -214,7 +214,7 @@ function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
 }
 
 /** Removes a date column that counts days. "Siku" (days) can be the length of a trip. */
-function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
+function withoutCountOfDays({ date, ...columns }: ExpenseColumns, below: SheetGrid): ExpenseColumns {
   const counted = below.filter((row) => cellAmount(row[date ?? -1]) > 1);
   const isCount = (row: Row) => {
     const [days, figures] = [cellAmount(row[date ?? -1]), row.map((cell) => cellAmount(cell))];
@@ -231,22 +231,22 @@ const MOST_DAYS_OFF = 366;
 
 /** True for a number by which a workbook stores a date within a year of today. */
 function isStoredDay(cell: Cell): boolean {
-  const day = typeof cell === 'number' && Number.isInteger(cell) ? (readDay(cell) ?? '') : '';
+  const day = typeof cell === 'number' && Number.isInteger(cell) ? (readCellDate(cell) ?? '') : '';
   const today = businessDay();
   return day >= addCalendarDays(today, -MOST_DAYS_OFF) && day <= addCalendarDays(today, MOST_DAYS_OFF);
 }
 
 /** If no heading names the date, finds a column that contains only dates. */
-function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
+function withDays(columns: ExpenseColumns, headings: Row, below: SheetGrid): ExpenseColumns {
   if (columns.date !== undefined) return columns;
   // Skips sums and signatures, which have no date.
-  const lines = below.filter((row) => !row.some(saysSum) && row.filter((cell) => cellText(cell)).length > 1);
+  const lines = below.filter((row) => !row.some(isTotalLabel) && row.filter((cell) => cellText(cell)).length > 1);
   const date = headings.findIndex((heading, at) => {
     const cells = lines.map((row) => row[at]).filter((cell) => cellText(cell));
-    const readDay = dayReader(cells);
+    const readDay = createDateReader(cells);
     const areStored = cells.length > 1 && cells.every(isStoredDay);
     // "1", "2" and "3" are line numbers, not dates.
-    const mayBeDay = (cell: Cell) => areStored || (printedFigure(cell) === null && !/^\d{1,2}$/.test(cellText(cell)));
+    const mayBeDay = (cell: Cell) => areStored || (readCellFigure(cell) === null && !/^\d{1,2}$/.test(cellText(cell)));
     const days = cells.map((cell) => (mayBeDay(cell) ? readDay(cell) : null));
     // If all dates are in the future, they are expiry dates, not payment dates.
     const areDays = !days.includes(null) && days.some((day) => day !== null && day <= businessDay());
@@ -256,18 +256,18 @@ function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
 }
 
 /** Finds the currency column by its cells, when no heading names it. */
-function withCurrencies(columns: Columns, below: SheetGrid): Columns {
+function withCurrencies(columns: ExpenseColumns, below: SheetGrid): ExpenseColumns {
   if (columns.currency !== undefined) return columns;
   const width = below.reduce((most, row) => Math.max(most, row.length), 0);
   const currency = Array.from({ length: width }, (_, at) => at).find((at) => {
     const cells = below.flatMap((row) => cellText(row[at]) || []);
-    return cells.length > 0 && cells.every((cell) => currencyIn(cell) !== null && headingWords(cell) === '');
+    return cells.length > 0 && cells.every((cell) => findOnlyCurrency(cell) !== null && removeCurrencyFromHeading(cell) === '');
   });
   return currency === undefined ? columns : { ...columns, currency };
 }
 
 /** A column "Garage" can have names or costs. Only with names is it the supplier column. */
-function withoutCosts({ supplier, ...columns }: Columns, below: SheetGrid): Columns {
+function withoutCosts({ supplier, ...columns }: ExpenseColumns, below: SheetGrid): ExpenseColumns {
   const isNamed = supplier !== undefined && below.some((row) => /[a-z]{3}/i.test(cellText(row[supplier])));
   return isNamed ? { ...columns, supplier } : columns;
 }
@@ -276,10 +276,10 @@ const TRIED_ROWS = 60;
 const LEAST_PRODUCT = 100;
 
 /** Headings such as "Nights" or "@" are unclear, so find the columns by their figures: quantity × price = total. */
-function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns {
+function withFactors(columns: ExpenseColumns, headings: Row, below: SheetGrid): ExpenseColumns {
   const { qty, unitPrice, total, ...others } = columns;
   const lines = below
-    .filter((row) => !row.some(saysSum))
+    .filter((row) => !row.some(isTotalLabel))
     .slice(0, TRIED_ROWS)
     .map((row) => headings.map((_, at) => cellQuantity(row[at])));
   const taken = Object.values(others);
@@ -323,7 +323,7 @@ function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns
 const PLATE_PART = /^(?:T ?)?(?:\d{3} ?)?[A-Z]{3}(?: ?\d{3})?$/;
 const NO_PLATE_PART = /^(?:TZS|USD|TSH|AGO|PMS|DAR|OIL|FEE)$/;
 
-function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns {
+function withTrucks(columns: ExpenseColumns, headings: Row, below: SheetGrid): ExpenseColumns {
   if (columns.truck !== undefined) return columns;
   const truck = headings.findIndex((heading, at) => {
     const cells = below.map((row) => cellText(row[at])).filter(Boolean);
@@ -334,11 +334,11 @@ function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns 
 }
 
 /** A column with a kind of cost in each line. Its heading may be "Nini" (what). */
-function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
+function withTypes(columns: ExpenseColumns, headings: Row, below: SheetGrid): ExpenseColumns {
   if (columns.type !== undefined || columns.description !== undefined) return columns;
   const type = headings.findIndex((heading, at) => {
-    const cells = below.map((row) => cellText(row[at])).filter((text) => text && !saysSum(text));
-    const areKinds = cells.length > 2 && cells.every((text) => costKindIn(text) !== null);
+    const cells = below.map((row) => cellText(row[at])).filter((text) => text && !isTotalLabel(text));
+    const areKinds = cells.length > 2 && cells.every((text) => readCostKind(text) !== null);
     return cellText(heading) !== '' && areKinds && !Object.values(columns).includes(at);
   });
   return type < 0 ? columns : { ...columns, type };
@@ -347,14 +347,14 @@ function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
 const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)/;
 
 /** If no heading names the description, uses the column with the longest texts. */
-function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
+function withDescription(columns: ExpenseColumns, headings: Row, below: SheetGrid): ExpenseColumns {
   const { description, type } = columns;
-  if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
+  if (description !== undefined || type !== undefined || isQuantityInLitres(columns, headings)) return columns;
   const lettersIn = (at: number) =>
     below.reduce(
       (sum, row) =>
         sum +
-        (plateFromCell(cellText(row[at])) || saysSum(row[at]) || isNothing(row[at])
+        (readCellPlate(cellText(row[at])) || isTotalLabel(row[at]) || isEmptyCell(row[at])
           ? 0
           : cellText(row[at]).replace(/[^a-z]/gi, '').length),
       0,
@@ -369,9 +369,9 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
 }
 
 /** Columns for kinds of cost, such as "Clearance TZS" and "Parking TZS". Empty if another column has their total. */
-export function kindColumns({ total, qty, unitPrice }: Columns, headings: Row, below: SheetGrid): readonly number[] {
-  const found = amountColumns(headings, below).flatMap((at) => {
-    const kind = at === qty || at === unitPrice ? null : costKindIn(cellText(headings[at]));
+export function findCostTypeColumns({ total, qty, unitPrice }: ExpenseColumns, headings: Row, below: SheetGrid): readonly number[] {
+  const found = findAmountColumns(headings, below).flatMap((at) => {
+    const kind = at === qty || at === unitPrice ? null : readCostKind(cellText(headings[at]));
     return kind ? { at, kind } : [];
   });
   // Columns such as "Diesel" and "Posho" (allowance) may stand beside litres and their price.
@@ -382,30 +382,30 @@ export function kindColumns({ total, qty, unitPrice }: Columns, headings: Row, b
 }
 
 /** The columns are kinds of cost, and the lines are trucks: "Fuel", "Toll", "Per diem", "Total". */
-export function costColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
-  const kinds = kindColumns(columns, headings, below);
+export function findSeparateCostColumns(columns: ExpenseColumns, headings: Row, below: SheetGrid): readonly number[] {
+  const kinds = findCostTypeColumns(columns, headings, below);
   if (kinds.length > 0) return kinds;
   if (columns.description !== undefined || columns.type !== undefined || columns.total === undefined) return [];
   const taken = Object.entries(columns).flatMap(([column, at]) => (column === 'total' ? [] : at));
-  const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const free = findAmountColumns(headings, below).filter((at) => !taken.includes(at));
   const sum = findColumnSum(free, below);
   // "Disbursements" and "Agency fee" are parts of one cost, not separate costs.
-  const isKind = (at: number) => costKindIn(cellText(headings[at])) !== null || /\d/.test(cellText(headings[at]));
+  const isKind = (at: number) => readCostKind(cellText(headings[at])) !== null || /\d/.test(cellText(headings[at]));
   if (!sum?.parts.some(isKind)) return [];
   const isCost = (at: number) =>
-    !NO_AMOUNT.test(headingWords(headings[at])) && !IS_SETTLED.test(headingWords(headings[at]));
+    !NO_AMOUNT.test(removeCurrencyFromHeading(headings[at])) && !IS_SETTLED.test(removeCurrencyFromHeading(headings[at]));
   return sum?.whole === columns.total && sum.parts.every(isCost) ? sum.parts : [];
 }
 
 /** True if the quantity is in litres. Without a type column, such lines are diesel. */
-export function countsLitres({ qty }: Columns, headings: Row): boolean {
+export function isQuantityInLitres({ qty }: ExpenseColumns, headings: Row): boolean {
   return LITRES.test(normalizeHeader(headings[qty ?? -1]));
 }
 
 /** Each currency may have a column, and each line uses one of them. */
-export function foreignColumns(
+export function findForeignCurrencyColumns(
   row: Row,
-  { total }: Columns = {},
+  { total }: ExpenseColumns = {},
 ): readonly { readonly at: number; readonly currency: Currency }[] {
   const headings = ownHeadings(row);
   const wordsOfTotal = headings.find(({ at }) => at === total)?.words;
@@ -418,7 +418,7 @@ export function foreignColumns(
 }
 
 /** Removes exchange rates, and foreign prices if the total is in shillings. */
-function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Columns {
+function withoutExchangeRate(columns: ExpenseColumns, headings: readonly Heading[]): ExpenseColumns {
   const { unitPrice, total, foreign, qty, ...others } = columns;
   const isRate = foreign !== undefined && qty === undefined;
   const isInShillings = headings[total ?? -1]?.currency === 'TZS';
@@ -427,19 +427,19 @@ function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Co
 }
 
 /** The column of payments to the supplier. Its lines have neither truck nor cost. */
-export function receivedColumn(
-  { truck, total, foreign }: Columns,
+export function findSupplierPaymentColumn(
+  { truck, total, foreign }: ExpenseColumns,
   headings: Row,
   below: SheetGrid,
 ): number | undefined {
   if (truck === undefined || total === undefined) return undefined;
-  const others = amountColumns(headings, below).filter((at) => at !== total && at !== foreign);
+  const others = findAmountColumns(headings, below).filter((at) => at !== total && at !== foreign);
   return others.find((at) =>
     below.every(
       (row) =>
         cellAmount(row[at]) === 0 ||
-        row.some(saysSum) ||
-        (cellAmount(row[total]) === 0 && !plateFromCell(cellText(row[truck]))),
+        row.some(isTotalLabel) ||
+        (cellAmount(row[total]) === 0 && !readCellPlate(cellText(row[truck]))),
     ),
   );
 }

@@ -1,7 +1,7 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
 /** Money that was paid or came back, so it isn't a cost. */
-export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };
+export type ExpenseCredit = { readonly text: string; readonly total: number; readonly currency?: Currency };
 
 export type StatedTotal = { readonly stated: number; readonly read: number };
 
@@ -61,7 +61,7 @@ export type ExpenseFileRow = {
   /** The same file also reverses this cost. */
   readonly isReversed?: true;
   /** Only on the first cost: payments and refunds in the file. */
-  readonly credits?: readonly Credit[];
+  readonly credits?: readonly ExpenseCredit[];
   /** Only on the first cost: lines of the file that name a truck, but weren't read as costs. */
   readonly unread?: readonly string[];
   /** A total that the file states below this line, and the sum that we have read. */
@@ -71,7 +71,7 @@ export type ExpenseFileRow = {
 };
 
 /** Removes generated descriptions such as "Expense row 3". */
-export function withoutGeneratedDescription(description: string): string {
+export function removeGeneratedDescription(description: string): string {
   return description.replace(/^Expense row \d+$/, '').trim();
 }
 
@@ -81,7 +81,7 @@ type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;
  * Rounds quantity and shillings. If they no longer match, the price changes, not the total. Other currencies keep their
  * cents.
  */
-export function roundedFigures({ qty, unitPrice, total }: Figures, currency: Currency = 'TZS'): Figures {
+export function roundCostFigures({ qty, unitPrice, total }: Figures, currency: Currency = 'TZS'): Figures {
   const count = Math.max(1, Math.round(qty));
   const fits = (counted: number) => Math.abs(counted * unitPrice - total) <= total * 0.01;
   const isRounded = qty > 0 && fits(qty) && !fits(count);
@@ -90,16 +90,16 @@ export function roundedFigures({ qty, unitPrice, total }: Figures, currency: Cur
   return { qty: count, unitPrice: whole(price), total: whole(total) };
 }
 
-export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly Credit[]): readonly ExpenseFileRow[] {
+export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly ExpenseCredit[]): readonly ExpenseFileRow[] {
   return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
 }
 
 /** Words for unspent money, as in "Returned to office". */
-export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:sha|shwa)|kurudisha|chenji|unspent)\b/i;
+export const RETURNED_MONEY_WORDS = /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:sha|shwa)|kurudisha|chenji|unspent)\b/i;
 
 /** Words for money that the supplier has received. */
-export const IS_PAYMENT =
+export const RECEIVED_PAYMENT_WORDS =
   /^(?:payments?|deposits?|amount|cash|money) received\b|^(?:payments?|received)\b.*\b(?:thank(?:s| you)|asante)\b|^(?:malipo|pesa|fedha) (?:yame|ime|zime|yali|ili|zili)(?:yo|zo)?pokelewa\b/i;
 
-export const IS_PLANNED =
+export const PLANNED_COST_WORDS =
   /\b(?:quotations?|pro-?forma(?! ?(?:&|and|\/) ?invoice)|estimates?|budget(?!ed)\w*|bajeti|makadirio|forecast|nukuu ya bei)\b/i;

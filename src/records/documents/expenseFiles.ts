@@ -1,22 +1,22 @@
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import type { ExpenseFileRow } from './expenseFileRow';
-import { headersIn } from './expenseHeaders';
+import { findTableHeaders } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
-import { gridOfText } from './printedColumns';
-import { costsOfReceipts } from './receiptCosts';
+import { readTextTable } from './printedColumns';
+import { readReceiptCosts } from './receiptCosts';
 import { cellText } from './sheetCells';
-import { linesUnread } from './unreadTrucks';
+import { findUnreadTruckLines } from './unreadTrucks';
 import { readListWorkbook, type WorkbookSheet } from './workbookRows';
 
 function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): readonly ExpenseFileRow[] {
-  const unread = linesUnread(texts, rows);
+  const unread = findUnreadTruckLines(texts, rows);
   return unread.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, unread } : row)) : rows;
 }
 
 function rowsOfLines(lines: readonly string[], name = ''): readonly ExpenseFileRow[] {
-  const grid = gridOfText(lines);
+  const grid = readTextTable(lines);
   const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
   return withUnread(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(lines.join('\n')), lines);
 }
@@ -40,7 +40,7 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   if (isPdfFile(file)) return readExpenseRowsFromPdfAsset(file);
   const workbook = await readListWorkbook(file);
   const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
-  const hasColumns = workbook.some((sheet) => headersIn(sheet.rows).length > 0);
+  const hasColumns = workbook.some((sheet) => findTableHeaders(sheet.rows).length > 0);
   const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));
   return rows.length > 0 || hasColumns
     ? withUnread(rows, texts)
@@ -53,5 +53,5 @@ export async function readSupplierStatementRowsFromAsset(
   text = '',
 ): Promise<readonly ExpenseFileRow[]> {
   if (!isPictureFile(file)) return readExpenseRowsFromFileAsset(file);
-  return costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  return readReceiptCosts(text, parseExpenseRowsFromPlainText(text));
 }

@@ -1,28 +1,28 @@
-import { findBareColumns } from './bareColumns';
-import { type Column, type Columns, columnsOfTable, detectColumns } from './expenseColumns';
+import { findColumnsWithoutHeadings } from './bareColumns';
+import { type ExpenseColumn, type ExpenseColumns, findTableColumns, detectColumns } from './expenseColumns';
 import { cellAmount, cellText, HEADER_ROWS } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
 
-const COUNTS: readonly Column[] = ['date', 'total', 'foreign', 'type', 'qty'];
+const COUNTS: readonly ExpenseColumn[] = ['date', 'total', 'foreign', 'type', 'qty'];
 
 /** A row of headings. `columns` says which column contains what. */
 export interface Header {
   readonly at: number;
-  readonly columns: Columns;
+  readonly columns: ExpenseColumns;
 }
 
-function widthOf(columns: Columns): number {
+function widthOf(columns: ExpenseColumns): number {
   return Object.values(columns).filter((at) => at !== undefined).length;
 }
 
-function isHeader(columns: Columns): boolean {
+function isHeader(columns: ExpenseColumns): boolean {
   return COUNTS.some((column) => columns[column] !== undefined);
 }
 
 /** There may be a row of headings above each table, and again on each page. */
-export function headersIn(rows: SheetGrid): readonly Header[] {
+export function findTableHeaders(rows: SheetGrid): readonly Header[] {
   const found = rows.flatMap((row, at): Header | readonly Header[] => {
     if (row.some((cell) => /\d{2}(?! ?%)/.test(cellText(cell)))) return [];
     const columns = detectColumns(row);
@@ -34,16 +34,16 @@ export function headersIn(rows: SheetGrid): readonly Header[] {
     const ofTables = found.filter(({ at }) => at >= first.at);
     return ofTables.map(({ at }, index) => ({
       at,
-      columns: columnsOfTable(rows[at] ?? [], rows.slice(at + 1, ofTables[index + 1]?.at)),
+      columns: findTableColumns(rows[at] ?? [], rows.slice(at + 1, ofTables[index + 1]?.at)),
     }));
   }
   const unnamed = headerByFigures(rows);
   if (unnamed) return [unnamed];
-  const hasAmounts = ({ total, foreign, unitPrice }: Columns) => (total ?? foreign ?? unitPrice) !== undefined;
+  const hasAmounts = ({ total, foreign, unitPrice }: ExpenseColumns) => (total ?? foreign ?? unitPrice) !== undefined;
   const hasFigure = (row: Row) => row.some((cell) => /^[\d.,]+$/.test(cellText(cell)));
   const only = rows.slice(0, HEADER_ROWS).findIndex((row) => !hasFigure(row) && hasAmounts(detectColumns(row)));
   if (only >= 0) return [{ at: only, columns: detectColumns(rows[only] ?? []) }];
-  const bare = findBareColumns(rows);
+  const bare = findColumnsWithoutHeadings(rows);
   return bare ? [bare] : [];
 }
 
@@ -55,6 +55,6 @@ function headerByFigures(rows: SheetGrid): Header | null {
     .slice(0, HEADER_ROWS)
     .findIndex((row, index) => isOfTexts(row) && rows[index + 1]?.some((cell) => cellAmount(cell) !== 0));
   if (at < 0) return null;
-  const columns = columnsOfTable(rows[at] ?? [], rows.slice(at + 1));
+  const columns = findTableColumns(rows[at] ?? [], rows.slice(at + 1));
   return columns.total === undefined ? null : { at, columns };
 }

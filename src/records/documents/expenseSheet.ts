@@ -1,32 +1,32 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { costKindIn } from '../expenses/costKind';
-import { formatSystemTruckPlate, plateFromCell } from '../trucks/plates';
+import { readCostKind } from '../expenses/costKind';
+import { formatSystemTruckPlate, readCellPlate } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
-import { countsLitres } from './expenseColumns';
-import { type ExpenseFileRow, IS_PLANNED, roundedFigures, withCredits } from './expenseFileRow';
-import { withoutPlate } from './expenseRow';
-import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
-import { currencyOfHead } from './headCurrency';
-import { saysThousands, thousandsToShillings } from './inThousands';
-import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
-import { OF_MONTH } from './monthsAcross';
-import { dayOfPaper } from './paperDay';
-import { findReversed } from './reversals';
+import { isQuantityInLitres } from './expenseColumns';
+import { type ExpenseFileRow, PLANNED_COST_WORDS, roundCostFigures, withCredits } from './expenseFileRow';
+import { removePlates } from './expenseRow';
+import { type ExpenseTable, readExpenseTables, type ExpenseTableLine } from './expenseTables';
+import { findHeadingCurrency } from './headCurrency';
+import { hasAmountsInThousands, convertThousandsToShillings } from './inThousands';
+import { isPostedStatusInFile, mentionsRefusedCost } from './lineStatus';
+import { MONTHLY_DATE_COLUMN } from './monthsAcross';
+import { readDocumentDate } from './paperDay';
+import { findReversedCosts } from './reversals';
 import { cellText, normalizeHeader } from './sheetCells';
 import {
-  areMonthsFirst,
-  dayInFileName,
+  hasMonthFirstDates,
+  readFileNameDate,
   inferExpenseMonthDateFromFileName,
   inferExpenseMonthFromFileName,
 } from './sheetDays';
-import { isSummary } from './summaryTables';
-import { withTwins } from './twinCosts';
+import { isSummaryTable } from './summaryTables';
+import { markSeparateCosts } from './twinCosts';
 import type { WorkbookSheet } from './workbookRows';
 
 type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint' | 'supplierName'>;
 
-function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
+function namesOfDiesel(table: ExpenseTable): (line: ExpenseTableLine) => Named {
   const transporter = readTransporterFromDieselSheet(table.top, table.sheetName);
   return ({ text }) => {
     const place = text('route') || text('description');
@@ -39,21 +39,21 @@ function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
   };
 }
 
-function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
-  const isOfFuel = countsLitres(table.columns, table.headings);
+function namesOfExpenses(table: ExpenseTable): (line: ExpenseTableLine, position: number) => Named {
+  const isOfFuel = isQuantityInLitres(table.columns, table.headings);
   const supplier = readLabelledSupplier(table.top);
   return ({ text, section }, position) => {
     const [description, type] = [text('description'), text('type')];
     // A quantity such as "200 Ltrs" means diesel, whatever its heading says.
     const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
     // Office costs such as "LUKU" (electricity) may stand in the truck column.
-    const beside = plateFromCell(text('truck')) ? withoutPlate(text('truck')) : text('truck');
+    const beside = readCellPlate(text('truck')) ? removePlates(text('truck')) : text('truck');
     const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
     const named =
       description || type || inPlaceOfTruck || section || text('route') || text('supplier') || text('document');
     return {
       description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
-      expenseTypeName: type || description || (costKindIn(inPlaceOfTruck) ? inPlaceOfTruck : unnamed),
+      expenseTypeName: type || description || (readCostKind(inPlaceOfTruck) ? inPlaceOfTruck : unnamed),
       routeHint: text('route') || (table.columns.route === undefined ? description : ''),
       supplierName: text('supplier') || supplier,
     };
@@ -61,7 +61,7 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
 }
 
 function trailerOf(truck: string): Pick<ExpenseFileRow, 'trailerHint'> {
-  const trailer = plateFromCell(truck.split('/')[1] ?? '');
+  const trailer = readCellPlate(truck.split('/')[1] ?? '');
   return trailer ? { trailerHint: trailer } : {};
 }
 
@@ -73,7 +73,7 @@ const PAID_FROM =
 const HOLDS_MONEY = /\b(?:petty cash|cash|float|till)\b/i;
 
 /** Finds what paid for a line, such as "Cash Tunduma", by the heading or the words. */
-function paidFromOf({ headings, columns }: ExpenseTable): (line: TableLine) => string {
+function paidFromOf({ headings, columns }: ExpenseTable): (line: ExpenseTableLine) => string {
   const headed = headings.findIndex(
     (cell) => PAID_FROM.test(normalizeHeader(cell)) && cell !== headings[columns.total ?? -1],
   );
@@ -84,7 +84,7 @@ function paidFromOf({ headings, columns }: ExpenseTable): (line: TableLine) => s
 const LONGEST_BESIDE = 80;
 
 /** The texts of a line under unknown headings. A "yes" is replaced by its heading. */
-function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => string {
+function besideOf({ columns, headings }: ExpenseTable): (line: ExpenseTableLine) => string {
   const known = new Set(Object.values({ ...columns, status: undefined }));
   return ({ words }) =>
     words
@@ -99,28 +99,28 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
   // Fuel tables may also list other costs, such as "posho" (allowance).
-  const isFuel = ({ text }: TableLine) => isDiesel && (costKindIn(text('type')) ?? 'fuel') === 'fuel';
-  const namesOf = (line: TableLine, position: number) => (isFuel(line) ? ofDiesel(line) : ofExpenses(line, position));
+  const isFuel = ({ text }: ExpenseTableLine) => isDiesel && (readCostKind(text('type')) ?? 'fuel') === 'fuel';
+  const namesOf = (line: ExpenseTableLine, position: number) => (isFuel(line) ? ofDiesel(line) : ofExpenses(line, position));
   // A line without a date gets the date above it, and the first lines get that of the file.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
   const dayOfFile = ofFile
     ? inferExpenseMonthDateFromFileName(fileName)
-    : (table.paperDay ?? dayOfAll ?? dayInFileName(fileName));
+    : (table.paperDay ?? dayOfAll ?? readFileNameDate(fileName));
   let day = dayOfFile ?? businessDay();
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
   // The name of a sheet may be that of its supplier.
   const named = /^sheet ?\d+$/i.test(table.sheetName) ? '' : table.sheetName;
   const letterhead = [...table.top.flat().map(cellText), named].filter(Boolean).join(' ');
-  const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
+  const isPlanned = PLANNED_COST_WORDS.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
   // A heading may name the kind of all costs, as in "Escort from - to".
   const headed = [table.columns.total, table.columns.route].map((at) => cellText(table.headings[at ?? -1]));
-  const kindOfAll = headed.find((heading) => costKindIn(heading)) ?? '';
-  const isOfMonths = table.headings.includes(OF_MONTH);
-  const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
-  const isInThousands = saysThousands([...table.top, table.headings].flat());
-  const lines = isInThousands ? table.lines.map(thousandsToShillings) : table.lines;
+  const kindOfAll = headed.find((heading) => readCostKind(heading)) ?? '';
+  const isOfMonths = table.headings.includes(MONTHLY_DATE_COLUMN);
+  const currencyOfFile = findHeadingCurrency([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
+  const isInThousands = hasAmountsInThousands([...table.top, table.headings].flat());
+  const lines = isInThousands ? table.lines.map(convertThousandsToShillings) : table.lines;
   const dated = lines.map((line) => {
     if (line.titleDay !== titleDay) day = line.titleDay ?? day;
     titleDay = line.titleDay;
@@ -128,10 +128,10 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     isDated ||= (line.day ?? line.titleDay) !== null;
     return { ...line, day, isUndated: !isDated };
   });
-  const reversed = findReversed(
+  const reversed = findReversedCosts(
     dated.map(({ text, ...line }) => ({
       ...line,
-      plate: plateFromCell(line.truck),
+      plate: readCellPlate(line.truck),
       words: `${text('description')} ${text('type')} ${text('status')}`,
       document: text('document'),
     })),
@@ -151,7 +151,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...namesOf(line, position),
       ...(paidFrom(line) && { paidFrom: paidFrom(line) }),
       ...(beside(line) && { beside: beside(line) }),
-      ...roundedFigures(line, currency),
+      ...roundCostFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
       ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
@@ -159,12 +159,12 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(line.doubt && { doubt: line.doubt }),
       ...(isPlanned && { doubt: 'planned' as const }),
       ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
-      ...(line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) && {
+      ...(line.words.some((text, at) => mentionsRefusedCost(text, namesCost.includes(at))) && {
         doubt: 'refused' as const,
       }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
-      truckHint: formatSystemTruckPlate(plateFromCell(line.truck) || line.truck),
+      truckHint: formatSystemTruckPlate(readCellPlate(line.truck) || line.truck),
       ...trailerOf(line.truck),
       ...(isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
     };
@@ -175,7 +175,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     const words = named || (cells.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
     return total < 0 && !isTakenBack ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
   });
-  return withCredits(withTwins(rows, said), credits);
+  return withCredits(markSeparateCosts(rows, said), credits);
 }
 
 /** If most amounts are smaller, they aren't in shillings. A single toll or copy may cost so little. */
@@ -215,21 +215,21 @@ export function parseWorkbookExpenseRows(
   const days = {
     hintMonth: inferExpenseMonthFromFileName(fileName),
     // A sheet with only the first days of a month doesn't show which number is the month.
-    isMonthFirst: areMonthsFirst(workbook.flatMap(({ rows }) => rows.flat())),
+    isMonthFirst: hasMonthFirstDates(workbook.flatMap(({ rows }) => rows.flat())),
   };
-  const tables = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
+  const tables = workbook.flatMap((sheet) => readExpenseTables(sheet, days));
   // A title sheet without any costs may have the date of all sheets.
   const isRead = ({ name }: WorkbookSheet) => tables.some(({ sheetName }) => sheetName === name);
   const titles = workbook
     .filter((sheet) => !isRead(sheet))
-    .map(({ rows }) => dayOfPaper(rows.slice(0, TITLE_ROWS), []));
+    .map(({ rows }) => readDocumentDate(rows.slice(0, TITLE_ROWS), []));
   const [day = null, another] = new Set(
     [...tables.map(({ paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
   );
   const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName, another ? null : day)));
   return tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
-    const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));
+    const isRepeated = isSummaryTable(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));
     return isRepeated ? rows.map((row) => ({ ...row, repeatedIn: table.sheetName })) : rows;
   });
 }

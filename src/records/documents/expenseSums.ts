@@ -1,7 +1,7 @@
-import { plateFromCell } from '../trucks/plates';
+import { readCellPlate } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
-import { withoutPlate } from './expenseRow';
-import { cellText, saysOwed, saysSum } from './sheetCells';
+import { removePlates } from './expenseRow';
+import { cellText, isAmountDueLabel, isTotalLabel } from './sheetCells';
 import type { SheetCell } from './workbookRows';
 
 /** A row with an amount. It may be a cost, or the sum of other rows. */
@@ -17,7 +17,7 @@ export interface AmountRow {
 }
 
 /** `aside`: sums up the lines below it, or states an advance. `open`: may be a cost or a sum. */
-export type RowKind = 'cost' | 'sum' | 'aside' | 'open';
+export type AmountRowKind = 'cost' | 'sum' | 'aside' | 'open';
 
 interface Sum {
   readonly total: number;
@@ -55,20 +55,20 @@ interface Label {
 }
 
 /** Words for the total of a whole table, as in "Total paid" or "Amount due". */
-export const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
+export const TABLE_TOTAL_WORDS = /\b(?:totals?|jumla|sum|due|payable)\b/i;
 
 function labelOf({ cells }: AmountRow): Label {
   const texts = cells.map(cellText).filter((text) => /[a-z]/i.test(text));
-  const plate = texts.map((text) => plateFromCell(text)).find(Boolean) ?? '';
-  const isPlateSummed = texts.some((text) => plateFromCell(text) && saysSum(withoutPlate(text)));
-  const isSum = texts.some((text) => saysSum(text) || /\btotal\W*$/i.test(text));
+  const plate = texts.map((text) => readCellPlate(text)).find(Boolean) ?? '';
+  const isPlateSummed = texts.some((text) => readCellPlate(text) && isTotalLabel(removePlates(text)));
+  const isSum = texts.some((text) => isTotalLabel(text) || /\btotal\W*$/i.test(text));
   const label = { plate, isNamed: false };
   if (isPlateSummed || (isSum && !plate)) return { ...label, says: 'sum' };
   if (isSum) return { ...label, says: 'maybe sum' };
-  if (texts.some(saysOwed)) return { ...label, says: 'owed' };
-  if (texts.some((text) => WHOLE.test(text))) return { ...label, says: 'whole' };
+  if (texts.some(isAmountDueLabel)) return { ...label, says: 'owed' };
+  if (texts.some((text) => TABLE_TOTAL_WORDS.test(text))) return { ...label, says: 'whole' };
   if (texts.length === 0) return { ...label, says: 'nothing' };
-  return { ...label, says: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(withoutPlate(text))) };
+  return { ...label, says: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(removePlates(text))) };
 }
 
 const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
@@ -76,7 +76,7 @@ const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((
 const wordsOf = ({ cells }: AmountRow): string =>
   cells
     .map((cell) =>
-      withoutPlate(cellText(cell).toLowerCase())
+      removePlates(cellText(cell).toLowerCase())
         .replace(/[^a-z]+/g, ' ')
         .trim(),
     )
@@ -84,8 +84,8 @@ const wordsOf = ({ cells }: AmountRow): string =>
     .join(' ');
 
 /** Finds sums by name, such as a row "Tunduma" that equals all lines for Tunduma. */
-export function sumsOfNamed(rows: readonly AmountRow[]): readonly number[] {
-  const hasPlate = ({ cells }: AmountRow) => cells.some((cell) => plateFromCell(cellText(cell)));
+export function findNamedSums(rows: readonly AmountRow[]): readonly number[] {
+  const hasPlate = ({ cells }: AmountRow) => cells.some((cell) => readCellPlate(cellText(cell)));
   const said = rows.map(wordsOf);
   const found = rows.flatMap((row, at) => {
     const words = said[at] ?? '';
@@ -106,7 +106,7 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
     const key = row.day === 'none' ? wordsOf(row) : '';
     if (key) places.set(key, [...(places.get(key) ?? []), at]);
   }
-  const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));
+  const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
   const areSums = (same: readonly number[]) => {
     const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
     const areAll = (of: 'total' | 'qty') =>
@@ -120,7 +120,7 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
 }
 
 /** Separates costs from sums of the rows above them. If a row may be either, later totals decide, or else the words. */
-export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
+export function classifyAmountRows(rows: readonly AmountRow[]): readonly AmountRowKind[] {
   const sums = sumsOfSameWords(rows);
   const labels = rows.map((row, at): Label | null =>
     sums.has(at) ? { ...labelOf(row), says: 'sum', isNamed: false } : labelOfDoubtful(row),
@@ -189,7 +189,7 @@ function labelOfDoubtful(row: AmountRow): Label | null {
 
 function platesAbove(rows: readonly AmountRow[], at: number, count: number): ReadonlySet<string> {
   const above = rows.slice(Math.max(0, at - count), at);
-  return new Set(above.flatMap(({ cells }) => cells.map((cell) => plateFromCell(cellText(cell))).filter(Boolean)));
+  return new Set(above.flatMap(({ cells }) => cells.map((cell) => readCellPlate(cellText(cell))).filter(Boolean)));
 }
 
 function kindByWords(
@@ -197,7 +197,7 @@ function kindByWords(
   { says, plate }: Label,
   summed: Sum,
   plates: ReadonlySet<string>,
-): RowKind {
+): AmountRowKind {
   if (says === 'sum' || says === 'owed') return 'sum';
   if (plate && plates.size > 0 && !plates.has(plate)) return 'cost';
   const isOfMany = summed.count > 1;
@@ -207,9 +207,9 @@ function kindByWords(
 }
 
 /** The stated sum and the one that we have read, by the index of the last cost above them. */
-export function totalsBelow(
+export function findStatedTotals(
   rows: readonly Pick<AmountRow, 'total'>[],
-  kinds: readonly RowKind[],
+  kinds: readonly AmountRowKind[],
 ): ReadonlyMap<number, StatedTotal> {
   const totals = new Map<number, StatedTotal>();
   let [all, sinceSum, costs, last] = [0, 0, 0, -1];

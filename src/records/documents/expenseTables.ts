@@ -1,54 +1,54 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { Currency } from '@/core/money/namedCurrency';
-import { costKindIn } from '../expenses/costKind';
+import { readCostKind } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
-import { plateFromCell } from '../trucks/plates';
-import { readDaysDown, withWeekdays } from './daysAcross';
+import { readCellPlate } from '../trucks/plates';
+import { stackDayColumns, replaceWeekdaysByDates } from './daysAcross';
 import {
-  type Column,
-  type Columns,
-  costColumns,
+  type ExpenseColumn,
+  type ExpenseColumns,
+  findSeparateCostColumns,
   countFirstTableColumns,
-  countsLitres,
+  isQuantityInLitres,
   detectColumns,
-  foreignColumns,
-  kindColumns,
-  receivedColumn,
+  findForeignCurrencyColumns,
+  findCostTypeColumns,
+  findSupplierPaymentColumn,
 } from './expenseColumns';
-import { type CostDoubt, IS_PAYMENT, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
-import { headersIn } from './expenseHeaders';
+import { type CostDoubt, RECEIVED_PAYMENT_WORDS, RETURNED_MONEY_WORDS, type StatedTotal } from './expenseFileRow';
+import { findTableHeaders } from './expenseHeaders';
 import {
-  beginsWithPlate,
-  countedInWords,
-  currencyInWords,
-  isNear,
-  isTitle,
-  plateInTitle,
-  sectionIn,
-  severalTrucksIn,
-  signedCellAmount,
-  withoutDiscount,
-  withVat,
-  wordsOf,
+  startsWithPlate,
+  readQuantityAndPrice,
+  findForeignCurrencyForAmount,
+  isWithinOnePercent,
+  isTitleRow,
+  readTitlePlate,
+  readSectionTitle,
+  hasSeveralTrucks,
+  readSignedCellAmount,
+  subtractDiscount,
+  addMissingVat,
+  joinCellTexts,
 } from './expenseRow';
-import { amountColumns, haveRunningBalance } from './figureColumns';
-import { currencyOfHead, currencyOfSums } from './headCurrency';
-import { readMonthsDown } from './monthsAcross';
-import { dayOfPaper, dayOfRow } from './paperDay';
-import { type ProvenCosts, provenCosts } from './provenCosts';
-import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
-import { type DateOptions, dayReader } from './sheetDays';
-import { settleRows } from './sheetFoot';
+import { findAmountColumns, hasRunningBalanceColumn } from './figureColumns';
+import { findHeadingCurrency, findTotalsCurrency } from './headCurrency';
+import { stackMonthColumns } from './monthsAcross';
+import { readDocumentDate, findOnlyRowDate } from './paperDay';
+import { type ProvenCosts, findProvenCosts } from './provenCosts';
+import { type Cell, cellQuantity, cellText, findOnlyCurrency, removeCurrencyFromHeading, isTotalLabel } from './sheetCells';
+import { type DateOptions, createDateReader } from './sheetDays';
+import { resolveCostRows } from './sheetFoot';
 import { joinContinuedList } from './tablesBeside';
-import { readTrucksDown } from './trucksAcross';
-import { lineCounters } from './twinCosts';
+import { stackTruckColumns } from './trucksAcross';
+import { findLineNumberColumns } from './twinCosts';
 import { joinTwoRowHeadings } from './twoRowHeadings';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
 type Row = readonly SheetCell[];
 
-export interface TableLine {
+export interface ExpenseTableLine {
   readonly rowIndex: number;
   /** The line's own date. Null if the date is only written on a line above. */
   readonly day: string | null;
@@ -64,14 +64,14 @@ export interface TableLine {
   readonly currency?: Currency;
   readonly doubt?: CostDoubt;
   readonly totalBelow?: StatedTotal;
-  readonly text: (column: Column) => string;
+  readonly text: (column: ExpenseColumn) => string;
   /** The text of each column in lower case, without line numbers. */
   readonly words: readonly string[];
 }
 
 export interface ExpenseTable {
   readonly sheetName: string;
-  readonly columns: Columns;
+  readonly columns: ExpenseColumns;
   readonly headings: Row;
   /** The rows above the first table of the sheet. */
   readonly top: SheetGrid;
@@ -79,19 +79,19 @@ export interface ExpenseTable {
   readonly title: string;
   /** The date of the whole document. */
   readonly paperDay: string | null;
-  readonly lines: readonly TableLine[];
+  readonly lines: readonly ExpenseTableLine[];
 }
 
 const BALANCE = /\b(?:balance|salio)\b/;
 
-const FIGURES: readonly Column[] = ['qty', 'unitPrice', 'total'];
+const FIGURES: readonly ExpenseColumn[] = ['qty', 'unitPrice', 'total'];
 
-export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
+export function readExpenseTables(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const rows = readMonthsDown(
-    readTrucksDown(joinContinuedList(readDaysDown(withWeekdays(joinTwoRowHeadings(sheet.rows))))),
+  const rows = stackMonthColumns(
+    stackTruckColumns(joinContinuedList(stackDayColumns(replaceWeekdaysByDates(joinTwoRowHeadings(sheet.rows))))),
   );
-  const headers = headersIn(rows);
+  const headers = findTableHeaders(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
     return !before || !isSameData(before.columns, columns);
@@ -103,26 +103,26 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
   const hasBalance = headers.some(({ at }) => {
     const [headings = [], ...below] = rows.slice(at);
     return (
-      headings.some((cell) => BALANCE.test(headingWords(cell))) ||
-      haveRunningBalance(amountColumns(headings, below), below)
+      headings.some((cell) => BALANCE.test(removeCurrencyFromHeading(cell))) ||
+      hasRunningBalanceColumn(findAmountColumns(headings, below), below)
     );
   });
   const balance = hasBalance
-    ? provenCosts(readStatementRows(rows), (at) => plateFromCell(wordsOf(rows[at] ?? [])) !== '')
+    ? findProvenCosts(readStatementRows(rows), (at) => readCellPlate(joinCellTexts(rows[at] ?? [])) !== '')
     : null;
   const isRepeated = new Set(headers.map((header) => header.at));
   return starts.map(({ at, columns }, index): ExpenseTable => {
     const end = starts[index + 1]?.at ?? rows.length;
-    const above = index === 0 ? top : rows.slice(at - 2, at).filter(isTitle);
+    const above = index === 0 ? top : rows.slice(at - 2, at).filter(isTitleRow);
     const below = rows
       .slice(at + 1, end)
       .flatMap((row, offset) => (row.length > 0 ? { row, rowIndex: at + 1 + offset } : []));
-    const paperDay = dayOfPaper(
+    const paperDay = readDocumentDate(
       top,
       below.map(({ row }) => row),
       days,
     );
-    const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: wordsOf(above.flat()), paperDay };
+    const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: joinCellTexts(above.flat()), paperDay };
     return {
       ...table,
       lines: linesOf(
@@ -135,7 +135,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
   });
 }
 
-interface Read extends TableLine {
+interface Read extends ExpenseTableLine {
   readonly row: Row;
   readonly hasOwnFacts: boolean;
 }
@@ -145,126 +145,126 @@ function linesOf(
   balance: ProvenCosts | null,
   rows: readonly { readonly row: Row; readonly rowIndex: number }[],
   days: DateOptions | undefined,
-): readonly TableLine[] {
-  const cellOf = (row: Row, column: Column): Cell => row[columns[column] ?? -1];
-  const readDay = dayReader(
+): readonly ExpenseTableLine[] {
+  const cellOf = (row: Row, column: ExpenseColumn): Cell => row[columns[column] ?? -1];
+  const readDay = createDateReader(
     rows.map(({ row }) => cellOf(row, 'date') ?? ''),
     days,
   );
   const grid = rows.map(({ row }) => row);
-  const counters = lineCounters(headings, grid);
+  const counters = findLineNumberColumns(headings, grid);
   const width = countFirstTableColumns(headings);
   const wordsIn = (row: Row) =>
     row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase()));
-  const kinds = kindColumns(columns, headings, grid);
-  const inShillings = kinds.filter((at) => (currencyIn(cellText(headings[at])) ?? 'TZS') === 'TZS');
+  const kinds = findCostTypeColumns(columns, headings, grid);
+  const inShillings = kinds.filter((at) => (findOnlyCurrency(cellText(headings[at])) ?? 'TZS') === 'TZS');
   /** Used for a line without a total. */
   const sumOfKinds = (row: Row) => {
-    const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + signedCellAmount(row[at]), 0));
+    const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + readSignedCellAmount(row[at]), 0));
     return own || all || 0;
   };
-  const received = kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid);
-  const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
-  const amounts = rows.flatMap(({ row }) => signedCellAmount(cellOf(row, 'total')) || []);
+  const received = kinds.length > 0 ? undefined : findSupplierPaymentColumn(columns, headings, grid);
+  const foreign = findForeignCurrencyColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
+  const amounts = rows.flatMap(({ row }) => readSignedCellAmount(cellOf(row, 'total')) || []);
   // Amounts that all have a minus are costs. If only some have one, those are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
-  const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
-  let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]) ?? currencyOfSums(grid);
+  const headed = (column: ExpenseColumn) => findOnlyCurrency(cellText(headings[columns[column] ?? -1]));
+  let currencyOfTitle = headed('total') ?? findHeadingCurrency([[title], ...top, [sheetName]]) ?? findTotalsCurrency(grid);
   // If no column names the truck, a title does: that of the sheet, or one between the lines.
-  const titles = [headings, ...top.toReversed()].map(wordsOf);
-  const named = [title, sheetName, ...titles].map(plateInTitle).find(Boolean) ?? '';
+  const titles = [headings, ...top.toReversed()].map(joinCellTexts);
+  const named = [title, sheetName, ...titles].map(readTitlePlate).find(Boolean) ?? '';
   let truckOfTitle = columns.truck === undefined ? named : '';
   let titleDay: string | null = null;
-  const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
+  const above = top.toReversed().map((row) => (isTitleRow(row) ? readSectionTitle(row) : ''));
   // "Rusumo Border Services" is the name of a company, not a kind of cost.
-  const isKind = (words: string) => costKindIn(words) !== null && words.split(' ').length < 3;
+  const isKind = (words: string) => readCostKind(words) !== null && words.split(' ').length < 3;
   let section = [[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '';
   // In a fuel table, a price without litres means a truck that took no fuel. Elsewhere, it is the price of one piece.
-  const least = countsLitres(columns, headings) ? 0 : 1;
+  const least = isQuantityInLitres(columns, headings) ? 0 : 1;
   /** "T 103 DQC 215,000", without date or description, is the sum of that truck's lines. */
   const truckSummed = (row: Row) => {
     const [first = '', ...others] = row.map(cellText).filter(Boolean);
     const isAlone = columns.truck === undefined && others.length === 1 && readDay(cellOf(row, 'date')) === null;
-    return isAlone ? plateFromCell(first) : '';
+    return isAlone ? readCellPlate(first) : '';
   };
   const areTrucksAbove = truckSummed(rows[0]?.row ?? []) !== '';
   /** "Job card 772, 19/10/2026, T 938 DBQ" is the title of the lines below it, if no cost names its own truck. */
   const areTrucksTitled = !rows.some(
-    ({ row }) => signedCellAmount(cellOf(row, 'total')) !== 0 && plateFromCell(wordsOf(row)),
+    ({ row }) => readSignedCellAmount(cellOf(row, 'total')) !== 0 && readCellPlate(joinCellTexts(row)),
   );
   const isTitleOfTruck = (row: Row) =>
-    columns.truck === undefined && areTrucksTitled && plateFromCell(wordsOf(row)) !== '';
+    columns.truck === undefined && areTrucksTitled && readCellPlate(joinCellTexts(row)) !== '';
   /** By how many columns litres, price and total are shifted from their headings: -1, 0 or 1. */
   const slipOf = (row: Row): number => {
     const places = FIGURES.map((column) => columns[column] ?? -1);
     const makeTotal = (by: number) => {
-      const [count = 0, price = 0, made = 0] = places.map((at) => signedCellAmount(row[at + by]));
-      return count > 0 && price > 1 && isNear(made, count * price);
+      const [count = 0, price = 0, made = 0] = places.map((at) => readSignedCellAmount(row[at + by]));
+      return count > 0 && price > 1 && isWithinOnePercent(made, count * price);
     };
     if (places.includes(-1) || makeTotal(0)) return 0;
     const litres = cellOf(row, 'qty');
-    if (plateFromCell(cellText(litres)) || (signedCellAmount(litres) === 0 && makeTotal(1))) return 1;
-    return signedCellAmount(cellOf(row, 'total')) === 0 && makeTotal(-1) ? -1 : 0;
+    if (readCellPlate(cellText(litres)) || (readSignedCellAmount(litres) === 0 && makeTotal(1))) return 1;
+    return readSignedCellAmount(cellOf(row, 'total')) === 0 && makeTotal(-1) ? -1 : 0;
   };
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const slip = slipOf(row);
-    const cell = (column: Column): Cell => {
-      if (slip !== 0 && column === 'truck') return plateFromCell('', wordsOf(row));
+    const cell = (column: ExpenseColumn): Cell => {
+      if (slip !== 0 && column === 'truck') return readCellPlate('', joinCellTexts(row));
       return slip !== 0 && FIGURES.includes(column) ? row[(columns[column] ?? -1) + slip] : cellOf(row, column);
     };
     if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
-    const inWords = countedInWords(
+    const inWords = readQuantityAndPrice(
       cellText(cell('description')) || cellText(cell('type')),
-      signedCellAmount(cell('total')),
+      readSignedCellAmount(cell('total')),
     );
-    const price = signedCellAmount(cell('unitPrice')) || inWords.price;
+    const price = readSignedCellAmount(cell('unitPrice')) || inWords.price;
     // Missing litres are calculated from the total and the price.
-    const count = price > 1 && columns.qty !== undefined ? signedCellAmount(cell('total')) / price : 0;
+    const count = price > 1 && columns.qty !== undefined ? readSignedCellAmount(cell('total')) / price : 0;
     const qty = cellQuantity(cell('qty')) || inWords.qty || (count > 1 && Number.isInteger(count) ? count : 0);
-    const stated = (kinds.length > 0 ? sumOfKinds(row) : signedCellAmount(cell('total'))) * (areBelowZero ? -1 : 1);
-    const beside = foreign.find(({ at }) => signedCellAmount(row[at]) !== 0);
-    const inForeign = beside ? signedCellAmount(row[beside.at]) : 0;
-    const gross = stated || inForeign || (qty || least) * price || -signedCellAmount(row[received ?? -1]);
-    const before = withoutDiscount(gross, signedCellAmount(cell('discount')), row);
+    const stated = (kinds.length > 0 ? sumOfKinds(row) : readSignedCellAmount(cell('total'))) * (areBelowZero ? -1 : 1);
+    const beside = foreign.find(({ at }) => readSignedCellAmount(row[at]) !== 0);
+    const inForeign = beside ? readSignedCellAmount(row[beside.at]) : 0;
+    const gross = stated || inForeign || (qty || least) * price || -readSignedCellAmount(row[received ?? -1]);
+    const before = subtractDiscount(gross, readSignedCellAmount(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
-      const isHeading = isTitle(row) || isTitleOfTruck(row) || (beginsWithPlate(row) && readDay(cell('date')) === null);
-      const named = columns.truck === undefined ? isHeading && wordsOf(row) : cellText(cell('truck'));
-      truckOfTitle = plateInTitle(named || '') || truckOfTitle;
-      if (isTitleOfTruck(row)) titleDay = dayOfRow(row, days) ?? titleDay;
-      if (isTitle(row)) {
-        currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
-        titleDay = dayOfRow(row, days) ?? titleDay;
-        section = sectionIn(row) || section;
+      const isHeading = isTitleRow(row) || isTitleOfTruck(row) || (startsWithPlate(row) && readDay(cell('date')) === null);
+      const named = columns.truck === undefined ? isHeading && joinCellTexts(row) : cellText(cell('truck'));
+      truckOfTitle = readTitlePlate(named || '') || truckOfTitle;
+      if (isTitleOfTruck(row)) titleDay = findOnlyRowDate(row, days) ?? titleDay;
+      if (isTitleRow(row)) {
+        currencyOfTitle = findHeadingCurrency([row]) ?? currencyOfTitle;
+        titleDay = findOnlyRowDate(row, days) ?? titleDay;
+        section = readSectionTitle(row) || section;
       }
       return [];
     }
-    const [net, vat] = [(qty || 1) * price, signedCellAmount(cell('vat'))];
+    const [net, vat] = [(qty || 1) * price, readSignedCellAmount(cell('vat'))];
     const moved = balance?.amountAt(rowIndex) ?? null;
-    const isReturned = moved !== null && balance?.settles(rowIndex) && SAYS_RETURNED.test(wordsOf(row));
+    const isReturned = moved !== null && balance?.settles(rowIndex) && RETURNED_MONEY_WORDS.test(joinCellTexts(row));
     const isPaid =
-      moved === null && !plateFromCell(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
+      moved === null && !readCellPlate(joinCellTexts(row)) && row.some((each) => RECEIVED_PAYMENT_WORDS.test(cellText(each)));
     const proven = isReturned ? -Math.abs(moved) : isPaid ? -Math.abs(before) : moved;
     const isUnread = /\d/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
-    const isFill = qty !== 0 && plateFromCell(cellText(cell('truck'))) !== '';
-    const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
+    const isFill = qty !== 0 && readCellPlate(cellText(cell('truck'))) !== '';
+    const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !isTotalLabel(each));
     if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) return [];
-    const total = proven ?? withVat(before, net, vat);
-    const isOfPrice = isNear(before, net);
-    const hasVat = total !== before || (vat !== 0 && isNear(before, net + vat));
+    const total = proven ?? addMissingVat(before, net, vat);
+    const isOfPrice = isWithinOnePercent(before, net);
+    const hasVat = total !== before || (vat !== 0 && isWithinOnePercent(before, net + vat));
     const currency =
       (beside && (stated === 0 || stated === inForeign) ? beside.currency : null) ??
-      currencyIn(cellText(cell('total'))) ??
-      currencyIn(cellText(cell('currency'))) ??
-      (isOfPrice ? (currencyIn(cellText(cell('unitPrice'))) ?? headed('unitPrice')) : null) ??
-      currencyInWords(row.filter((_, at) => at !== columns.total).map(cellText), before) ??
+      findOnlyCurrency(cellText(cell('total'))) ??
+      findOnlyCurrency(cellText(cell('currency'))) ??
+      (isOfPrice ? (findOnlyCurrency(cellText(cell('unitPrice'))) ?? headed('unitPrice')) : null) ??
+      findForeignCurrencyForAmount(row.filter((_, at) => at !== columns.total).map(cellText), before) ??
       currencyOfTitle;
     return {
       rowIndex,
       // Without a date column, the date may stand in the description.
-      day: readDay(cell('date')) ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
+      day: readDay(cell('date')) ?? (columns.date === undefined ? findOnlyRowDate([cell('description')], days) : null),
       titleDay,
       section,
-      truck: cellText(cell('truck')) || truckOfTitle || plateFromCell('', wordsOf(row)),
+      truck: cellText(cell('truck')) || truckOfTitle || readCellPlate('', joinCellTexts(row)),
       qty,
       // A price without VAT, before a discount or in another currency doesn't fit this total.
       unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
@@ -273,7 +273,7 @@ function linesOf(
       doubt:
         balance?.settles(rowIndex) && !isReturned
           ? 'left over'
-          : severalTrucksIn(cell('truck'))
+          : hasSeveralTrucks(cell('truck'))
             ? 'several trucks'
             : isUnread
               ? 'no day'
@@ -284,22 +284,22 @@ function linesOf(
       hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
     };
   });
-  const costs = costColumns(columns, headings, grid);
+  const costs = findSeparateCostColumns(columns, headings, grid);
   return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
 }
 
 /** Removes rows that sum up others, and marks those that may do so. */
 function withoutSums(
   read: readonly Read[],
-  columns: Columns,
+  columns: ExpenseColumns,
   headings: Row,
   costs: readonly number[],
-): readonly TableLine[] {
+): readonly ExpenseTableLine[] {
   const width = Math.max(...Object.values(columns).flatMap((at) => (at === undefined ? [] : at + 1)));
   // A sum in shillings doesn't include lines in dollars.
   const areMixed = read.some(({ currency = 'TZS' }) => currency === 'TZS');
   const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
-  const settled = settleRows(
+  const settled = resolveCostRows(
     read.map((each, at) => {
       const { day, truck, qty, row, hasOwnFacts } = each;
       const above = read[at - 1];
@@ -315,12 +315,12 @@ function withoutSums(
     }),
   );
   // Each day may have a column of its own, such as "16/12" and "17/12".
-  const dayHeaded = dayReader(headings);
+  const dayHeaded = createDateReader(headings);
   let section = '';
-  return read.flatMap(({ row, hasOwnFacts, ...line }, at): TableLine | readonly TableLine[] => {
+  return read.flatMap(({ row, hasOwnFacts, ...line }, at): ExpenseTableLine | readonly ExpenseTableLine[] => {
     const cost = settled[at];
     if (!cost) {
-      section = sectionIn(row);
+      section = readSectionTitle(row);
       return [];
     }
     const { is, total, isShared, totalBelow } = cost;
@@ -332,22 +332,22 @@ function withoutSums(
       doubt: is === 'open' ? 'sum' : line.doubt,
       totalBelow,
     };
-    const parts = isShared ? [] : costs.filter((column) => signedCellAmount(row[column]) > 0);
+    const parts = isShared ? [] : costs.filter((column) => readSignedCellAmount(row[column]) > 0);
     // Litres, price and filling station belong to the diesel, not to the allowance beside it.
     const counted = parts.find(
-      (column) => line.qty > 0 && isNear(signedCellAmount(row[column]), line.qty * line.unitPrice),
+      (column) => line.qty > 0 && isWithinOnePercent(readSignedCellAmount(row[column]), line.qty * line.unitPrice),
     );
     return parts.length === 0
       ? whole
       : parts.map((column, place) => {
           const headed = dayHeaded(headings[column] ?? '');
-          const total = signedCellAmount(row[column]);
+          const total = readSignedCellAmount(row[column]);
           const isCounted = column === counted;
           return {
             ...whole,
             ...(!isCounted && { qty: 0, unitPrice: 0 }),
             ...{ total, day: headed ?? line.day },
-            currency: currencyIn(cellText(headings[column])) ?? line.currency,
+            currency: findOnlyCurrency(cellText(headings[column])) ?? line.currency,
             totalBelow: place === parts.length - 1 ? totalBelow : undefined,
             text: (each) => {
               if (each === 'supplier' && counted !== undefined && !isCounted) return '';
@@ -363,9 +363,9 @@ function withoutSums(
  * description comes before the truck, this is only so for lines without a date.
  */
 function withTrucksAbove(
-  lines: readonly TableLine[],
-  { truck, date, description, type }: Columns,
-): readonly TableLine[] {
+  lines: readonly ExpenseTableLine[],
+  { truck, date, description, type }: ExpenseColumns,
+): readonly ExpenseTableLine[] {
   const isWrittenOnce = lines.every((line, at) => !line.truck || line.truck !== lines[at - 1]?.truck);
   if (truck === undefined || !lines[0]?.truck || !isWrittenOnce) return lines;
   const isInFront = Math.min(description ?? truck, type ?? truck) >= truck;

@@ -1,28 +1,28 @@
-import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { type Currency, findCurrencyMentions } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { detectColumns } from './expenseColumns';
 import {
   type ExpenseFileRow,
-  IS_PAYMENT,
-  IS_PLANNED,
-  roundedFigures,
-  SAYS_RETURNED,
+  RECEIVED_PAYMENT_WORDS,
+  PLANNED_COST_WORDS,
+  roundCostFigures,
+  RETURNED_MONEY_WORDS,
   withCredits,
 } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
-import { currencyOfHead, currencyOfSums } from './headCurrency';
-import { dayOfPaper } from './paperDay';
-import { moneyPartOf } from './printedFigures';
-import { provenCostsInText } from './provenCosts';
-import { findReversed } from './reversals';
-import { endInBalance } from './runningBalance';
-import { cellAmount, currencyIn, saysSum } from './sheetCells';
-import { DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
-import { settleRows } from './sheetFoot';
-import { withTwins } from './twinCosts';
-import { costsInLine, isDayAlone, normalizeNoteLine } from './writtenLines';
+import { findHeadingCurrency, findTotalsCurrency } from './headCurrency';
+import { readDocumentDate } from './paperDay';
+import { removeNonMoneyNumbers } from './printedFigures';
+import { findProvenCostsInText } from './provenCosts';
+import { findReversedCosts } from './reversals';
+import { hasBalanceAtLineEnds } from './runningBalance';
+import { cellAmount, findOnlyCurrency, isTotalLabel } from './sheetCells';
+import { DATE_IN_TEXT_PATTERN, createDateReader, DATE_WITHOUT_YEAR_PATTERN } from './sheetDays';
+import { resolveCostRows } from './sheetFoot';
+import { markSeparateCosts } from './twinCosts';
+import { splitCostsInLine, isDateLine, normalizeNoteLine } from './writtenLines';
 
 /** An amount with the signs that make it a credit: "(250,000)", "-250,000" or "250,000 CR". */
 const AMOUNT =
@@ -88,7 +88,7 @@ function textLinesOf(text: string): readonly string[] {
       .split(/\r?\n/)
       // A dash alone in a column means "nothing". It doesn't make the next amount negative.
       .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
-      .flatMap((line) => costsInLine(normalizeNoteLine(line.replace(/\s+/g, ' ').trim())))
+      .flatMap((line) => splitCostsInLine(normalizeNoteLine(line.replace(/\s+/g, ' ').trim())))
       .map((line) => line.replace(DASHED, '$1 $2 ').trim())
       .filter(Boolean)
   );
@@ -96,7 +96,7 @@ function textLinesOf(text: string): readonly string[] {
 
 /** Removes foreign currencies. Otherwise, "K4,900.00" would look like a document number. */
 function withoutCurrencies(line: string): string {
-  return currencyPlacesIn(line)
+  return findCurrencyMentions(line)
     .filter(({ currency }) => currency !== 'TZS')
     .reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, line);
 }
@@ -106,19 +106,19 @@ function linesIn(text: string): readonly Line[] {
   const withoutCounter = (line: string) => line.replace(COUNTER, '');
   const days = lines.map(
     (line) =>
-      line.match(DAY_IN_LINE)?.[0] ?? SHORT_DAY.exec(withoutCounter(line))?.[0] ?? (isDayAlone(line) ? line : ''),
+      line.match(DATE_IN_TEXT_PATTERN)?.[0] ?? DATE_WITHOUT_YEAR_PATTERN.exec(withoutCounter(line))?.[0] ?? (isDateLine(line) ? line : ''),
   );
-  const readDay = dayReader(days);
+  const readDay = createDateReader(days);
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
     if (PAGE.test(line)) return [];
     const day = readDay(days[rowIndex]);
-    const isUnread = day === null && line.match(DAY_IN_LINE) !== null;
-    if (isDayAlone(line)) {
+    const isUnread = day === null && line.match(DATE_IN_TEXT_PATTERN) !== null;
+    if (isDateLine(line)) {
       return { text: line, rowIndex, day, isUnread, plate: undefined, rest: '', document: undefined, amounts: [] };
     }
-    const undated = moneyPartOf(
+    const undated = removeNonMoneyNumbers(
       withoutCurrencies(
-        withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' '),
+        withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(DATE_IN_TEXT_PATTERN, ' ').replace(DATE_WITHOUT_YEAR_PATTERN, ' '),
       ),
     );
     const plates = undated.match(OWN_PLATE) ? OWN_PLATE : PLATE;
@@ -177,8 +177,8 @@ function costOf(
 ): readonly ExpenseFileRow[] {
   const last = amounts.at(-1);
   const description = wordsIn(rest);
-  if (last === undefined || last < 0 || saysSum(description.replace(UNITS, ' ').trim())) return [];
-  const currency = currencyIn(text) ?? ofAll;
+  if (last === undefined || last < 0 || isTotalLabel(description.replace(UNITS, ' ').trim())) return [];
+  const currency = findOnlyCurrency(text) ?? ofAll;
   const litres = cellAmount(LITRES.exec(rest)?.[1]);
   const ofLitres = litres > 1 && litres < last ? ([litres, last / litres] as const) : null;
   const factors = factorsOf(last, amounts.slice(0, -1)) ?? ofLitres;
@@ -198,7 +198,7 @@ function costOf(
       expenseDate,
       description: description || (isFuel ? 'Diesel' : `Statement line ${rowIndex + 1}`),
       expenseTypeName: isFuel ? 'Diesel' : description.split(' ').slice(0, 4).join(' ') || 'Expense',
-      ...roundedFigures({ qty, unitPrice, total }, currency ?? 'TZS'),
+      ...roundCostFigures({ qty, unitPrice, total }, currency ?? 'TZS'),
       routeHint: '',
       truckHint: formatSystemTruckPlate(plate),
       supplierName: '',
@@ -218,25 +218,25 @@ function withoutNumbersOfTitle(lines: readonly Line[]): readonly Line[] {
 
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
   const lines = withoutNumbersOfTitle(linesIn(text));
-  const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
+  const hasBalance = hasBalanceAtLineEnds(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
-  const balance = hasBalance ? provenCostsInText(texts, (at) => costs.has(at)) : null;
+  const balance = hasBalance ? findProvenCostsInText(texts, (at) => costs.has(at)) : null;
   // Skips the addresses, phone numbers and accounts above the first cost.
   const heading = lines.findIndex(
     ({ text }) =>
       !/\d/.test(text) && Object.values(detectColumns(text.split(' '))).filter((at) => at !== undefined).length > 2,
   );
   const dated = lines.findIndex(
-    ({ text, day, plate, amounts }) => isDayAlone(text) || (amounts.length > 0 && (day !== null || plate)),
+    ({ text, day, plate, amounts }) => isDateLine(text) || (amounts.length > 0 && (day !== null || plate)),
   );
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
   const isOfLitres = head.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
-  let currency = currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
+  let currency = findHeadingCurrency(head.map((line) => [line])) ?? findTotalsCurrency(texts.map((line) => [line]));
   // A line without a date gets the date above it.
   let expenseDate = businessDay();
-  const dayOfHead = dayOfPaper(
+  const dayOfHead = readDocumentDate(
     head.map((line) => [line]),
     [],
   );
@@ -247,28 +247,28 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const plates = new Set(lines.flatMap(({ plate }) => normTruckPlate(plate) || []));
   // The only truck of a document may also be named below the costs.
   let truckOfTitle = plates.size === 1 ? lines.find(({ plate }) => plate)?.plate : undefined;
-  const lastTotal = lines.findLastIndex(({ rest, amounts }) => amounts.length > 0 && saysSum(wordsIn(rest)));
+  const lastTotal = lines.findLastIndex(({ rest, amounts }) => amounts.length > 0 && isTotalLabel(wordsIn(rest)));
   /** The numbers below the total are those of accounts and phones. */
   const isFoot = ({ rowIndex, day, plate, rest }: Line) =>
     lastTotal >= 0 && rowIndex > (lines[lastTotal]?.rowIndex ?? 0) && !day && !plate && !/\d[,.]\d{3}/.test(rest);
   const read = lines.flatMap((printed) => {
     // A line such as "Disbursements in USD" gives the currency of the lines below it.
     if (printed.rowIndex >= first && printed.amounts.length === 0)
-      currency = currencyOfHead([[printed.text]]) ?? currency;
+      currency = findHeadingCurrency([[printed.text]]) ?? currency;
     if (isFoot(printed)) return [];
     truckOfTitle = printed.plate ?? truckOfTitle;
     const line = { ...printed, ownPlate: printed.plate, plate: haveTrucks ? printed.plate : truckOfTitle };
     expenseDate = line.day ?? expenseDate;
     isDated ||= line.day !== null;
     const words = wordsIn(line.rest);
-    const isGiven = !line.ownPlate && (IS_PAYMENT.test(words) || (!line.day && IS_GIVEN.test(words)));
-    const isBalance = BALANCE.test(line.text) || (isBalanceLabel(words) && !saysSum(words));
+    const isGiven = !line.ownPlate && (RECEIVED_PAYMENT_WORDS.test(words) || (!line.day && IS_GIVEN.test(words)));
+    const isBalance = BALANCE.test(line.text) || (isBalanceLabel(words) && !isTotalLabel(words));
     if (line.rowIndex < first || isBalance || isGiven) return [];
     const isBare = line.amounts.length < 2 || !(line.day && line.plate);
     if (isBare && balance?.movedNothing(line.rowIndex)) return [];
     const moved = balance?.amountAt(line.rowIndex) ?? null;
     const isLast = balance?.settles(line.rowIndex) === true;
-    const proven = moved !== null && isLast && SAYS_RETURNED.test(line.text) ? -Math.abs(moved) : moved;
+    const proven = moved !== null && isLast && RETURNED_MONEY_WORDS.test(line.text) ? -Math.abs(moved) : moved;
     const at =
       proven === null ? -1 : line.amounts.findLastIndex((amount) => Math.abs(amount) === Math.abs(proven ?? 0));
     const end = at >= 0 ? at + 1 : -1;
@@ -283,13 +283,13 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const cells = [`${wordsIn(rest)} ${ownPlate}`];
     return { total, qty: 0, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
   });
-  const settled = settleRows(rows);
-  const reversed = findReversed(
+  const settled = resolveCostRows(rows);
+  const reversed = findReversedCosts(
     read.map(({ total, expenseDate: day, plate, rest, text: words }) => {
       return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
     }),
   );
-  const isPlanned = IS_PLANNED.test(texts.slice(0, (read[0]?.rowIndex ?? first) + 1).join(' '));
+  const isPlanned = PLANNED_COST_WORDS.test(texts.slice(0, (read[0]?.rowIndex ?? first) + 1).join(' '));
   const costsRead = read.flatMap((line, at): readonly ExpenseFileRow[] => {
     const row = settled[at];
     if (!row || line.total < 0) return [];
@@ -305,7 +305,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     };
     return costOf(line, line.expenseDate, { currency: line.currency, isOfLitres }).map((cost) => ({
       ...cost,
-      ...(isShared && roundedFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
+      ...(isShared && roundCostFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
       ...marks,
     }));
   });
@@ -318,7 +318,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const above = first > 0 ? head : texts.slice(0, costsRead[0]?.rowIndex);
   const letterhead = [...above, ...texts.slice(above.length).filter((line) => SAYS_PAID_BY.test(line))].join(' ');
   return withCredits(
-    withTwins(letterhead ? costsRead.map((cost) => ({ ...cost, letterhead })) : costsRead, said),
+    markSeparateCosts(letterhead ? costsRead.map((cost) => ({ ...cost, letterhead })) : costsRead, said),
     credits,
   );
 }

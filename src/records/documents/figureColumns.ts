@@ -1,7 +1,7 @@
-import { printedFigure } from '../statements/printedFigure';
-import { isProduct } from './runningBalance';
-import { type Cell, cellText, isNothing, normalizeHeader } from './sheetCells';
-import { readDay } from './sheetDays';
+import { readCellFigure } from '../statements/printedFigure';
+import { isProductOfTwo } from './runningBalance';
+import { type Cell, cellText, isEmptyCell, normalizeHeader } from './sheetCells';
+import { readCellDate } from './sheetDays';
 
 type Row = readonly Cell[];
 
@@ -10,35 +10,35 @@ const MOST_PARTS = 8;
 const NO_MONEY =
   /\b(?:no|number|namba|sn|s n|id|code|refs?|reference|lpo|po|order|waybill|docket|ticket|container|seal|voucher|receipt|trip|phone|simu|tin|vrn|date|tarehe|year|km|kms|odometer|mileage|days?|rate|qty|quantity|tons?|tonnes|weight)\b/;
 
-const sizeOf = (row: Row, at: number) => printedFigure(row[at])?.size ?? 0;
+const sizeOf = (row: Row, at: number) => readCellFigure(row[at])?.size ?? 0;
 
 function isCounter(figures: readonly number[]): boolean {
   return figures.length > 1 && figures.every((figure, at) => at === 0 || figure === (figures[at - 1] ?? 0) + 1);
 }
 
 /** "30,000" is an amount, although a workbook may store a date like this. */
-export function isWrittenDay(cell: Cell): boolean {
-  return typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null;
+export function isDateText(cell: Cell): boolean {
+  return typeof cell !== 'number' && readCellFigure(cell) === null && readCellDate(cell) !== null;
 }
 
 /** Also true for numbers by which workbooks store dates. One amount may look like this, but never a whole column. */
 export function looksLikeDate(cell: Cell): boolean {
-  return /^4[3-9]\d{3}$/.test(cellText(cell)) || isWrittenDay(cell);
+  return /^4[3-9]\d{3}$/.test(cellText(cell)) || isDateText(cell);
 }
 
-export function amountColumns(headings: Row, below: readonly Row[]): readonly number[] {
+export function findAmountColumns(headings: Row, below: readonly Row[]): readonly number[] {
   const rows = below.filter((row) => row.some((cell) => cellText(cell))).slice(0, TRIED_ROWS);
   return headings.flatMap((heading, at) => {
-    const cells = rows.map((row) => row[at]).filter((cell) => !isNothing(cell));
-    const figures = cells.flatMap((cell) => printedFigure(cell)?.size ?? []);
-    const areDays = cells.every(isWrittenDay);
+    const cells = rows.map((row) => row[at]).filter((cell) => !isEmptyCell(cell));
+    const figures = cells.flatMap((cell) => readCellFigure(cell)?.size ?? []);
+    const areDays = cells.every(isDateText);
     const isAmount = cellText(heading) && !NO_MONEY.test(normalizeHeader(heading)) && !areDays && !isCounter(figures);
     return isAmount && figures.some((size) => size > 0) && figures.length * 10 > cells.length * 6 ? at : [];
   });
 }
 
 /** Document numbers are left out: they are seldom round and have no cents. */
-export function largestColumn(columns: readonly number[], below: readonly Row[]): number | undefined {
+export function findLargestAmountColumn(columns: readonly number[], below: readonly Row[]): number | undefined {
   const sizesIn = (at: number) => below.slice(0, TRIED_ROWS).flatMap((row) => sizeOf(row, at) || []);
   const isMoney = (size: number) => size % 5 === 0 || !Number.isInteger(size);
   const sumOf = (at: number) => sizesIn(at).reduce((sum, size) => sum + size, 0);
@@ -49,7 +49,7 @@ export function largestColumn(columns: readonly number[], below: readonly Row[])
 const LEAST_STEPS = 2;
 
 /** True if a column changes from line to line by the amount beside it. */
-export function haveRunningBalance(columns: readonly number[], below: readonly Row[]): boolean {
+export function hasRunningBalanceColumn(columns: readonly number[], below: readonly Row[]): boolean {
   const rows = below.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0));
   return columns.some((column) => {
     const steps = rows.slice(1).flatMap((row, at) => {
@@ -58,7 +58,7 @@ export function haveRunningBalance(columns: readonly number[], below: readonly R
       if (change === 0) return [];
       const goesOn = columns.some((other) => other !== column && Math.abs(sizeOf(row, other) - change) < 1);
       const others = () => row.flatMap((_, other) => (other === column ? [] : sizeOf(row, other) || []));
-      return goesOn && !isProduct(size, others());
+      return goesOn && !isProductOfTwo(size, others());
     });
     return steps.filter(Boolean).length >= Math.max(LEAST_STEPS, steps.length * 0.7);
   });

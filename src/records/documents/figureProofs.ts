@@ -1,4 +1,4 @@
-import { groupedNumber } from '@/core/money/groupedMoney';
+import { parseGroupedNumber } from '@/core/money/groupedMoney';
 
 import type { FigureRole } from './figureRoles';
 import type { PrintedFigure } from './printedFigures';
@@ -13,7 +13,7 @@ export interface FigureProof {
   readonly fee?: number;
 }
 
-export interface PaperKind {
+export interface PaymentDocumentKind {
   /** On a transfer, the fee comes on top of the amount. */
   readonly isTransfer: boolean;
   /** The document may be a transfer. Then an amount without a label was sent, and one with a label was bought. */
@@ -50,11 +50,11 @@ function sumOfLines(figures: readonly PrintedFigure[]): number {
 }
 
 /** A transfer fee is always a smaller share than this. "Seal 150,000, late exit fee 75,000" are two purchases. */
-export const MOST_FEE_ON_TOP = 1 / 3;
+export const MAX_FEE_SHARE = 1 / 3;
 
 /** True if a fee came on top of this amount. In a shop, a fee is part of the price. */
-function isMoved({ role, isItem, amount }: PrintedFigure, { isTransfer, mayBeTransfer }: PaperKind, fee = 0): boolean {
-  return fee < MOST_FEE_ON_TOP * amount && (isTransfer || (mayBeTransfer && !role && !isItem));
+function isMoved({ role, isItem, amount }: PrintedFigure, { isTransfer, mayBeTransfer }: PaymentDocumentKind, fee = 0): boolean {
+  return fee < MAX_FEE_SHARE * amount && (isTransfer || (mayBeTransfer && !role && !isItem));
 }
 
 /** A purchase or a transfer: a fee beside the amount may be included or not. */
@@ -67,7 +67,7 @@ function proofOfSum(
   { role, amount: part }: PrintedFigure,
   left: PrintedFigure,
   { role: wholeRole, amount: whole }: PrintedFigure,
-  kind: PaperKind,
+  kind: PaymentDocumentKind,
 ): readonly FigureProof[] {
   const { role: restRole, amount: rest } = left;
   const ofRest = { paid: rest, others: [part, whole] };
@@ -93,7 +93,7 @@ function proofOfSum(
 }
 
 /** Finds two figures that add up to a third: net and VAT, amount and fee, or price and change. */
-function sumsOfTwo(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
+function sumsOfTwo(figures: readonly PrintedFigure[], kind: PaymentDocumentKind): readonly FigureProof[] {
   return figures.flatMap((whole) =>
     figures.flatMap((part) => {
       const left = whole.amount - part.amount;
@@ -137,17 +137,17 @@ function partsOf(whole: number, above: readonly PrintedFigure[]): readonly Print
   return count ? above.slice(-count) : [];
 }
 
-export function isMisread(one: number, other: number): boolean {
+export function hasOneDifferentDigit(one: number, other: number): boolean {
   const [digits, others] = [`${one}`, `${other}`];
   const different = [...digits].filter((digit, place) => digit !== others[place]);
   return digits.length === others.length && different.length === 1;
 }
 
 /** Corrects a total that is hard to read, if its lines add up to a similar printed amount. */
-export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+export function correctMisreadTotal(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((total, at) => {
     const lines = figures.slice(0, at);
-    const isTotal = ({ amount }: PrintedFigure) => isMisread(amount, total.amount) && partsOf(amount, lines).length > 0;
+    const isTotal = ({ amount }: PrintedFigure) => hasOneDifferentDigit(amount, total.amount) && partsOf(amount, lines).length > 0;
     const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
     return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
   });
@@ -157,17 +157,17 @@ export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly Pr
 const MULTIPLIED = /(\d[\d,]*(?:\.\d+)?)\s*(?:l|lts?|lt[re]{2}s?|litres?|pcs)?\s*[@x×]\s*(\d[\d,]*(?:\.\d+)?)/gi;
 
 /** Corrects an amount that is hard to read by quantity times price. */
-export function withProducts(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+export function correctMisreadProducts(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
   const products = [...text.matchAll(MULTIPLIED)].map(([, count = '', price = '']) => {
-    return Math.round(groupedNumber(count) * groupedNumber(price));
+    return Math.round(parseGroupedNumber(count) * parseGroupedNumber(price));
   });
   return figures.map((figure) => {
-    const amount = figure.isHardlySeen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
+    const amount = figure.isHardlySeen ? products.find((product) => hasOneDifferentDigit(product, figure.amount)) : undefined;
     return amount ? { ...figure, amount, isHardlySeen: false } : figure;
   });
 }
 
-function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
+function sumsAbove(figures: readonly PrintedFigure[], kind: PaymentDocumentKind): readonly FigureProof[] {
   return figures.flatMap((whole, at): FigureProof | readonly FigureProof[] => {
     if (!mayBeSum(whole, at === figures.length - 1)) return [];
     const above = figures.slice(0, at);
@@ -230,7 +230,7 @@ function vatWithin(figures: readonly PrintedFigure[]): readonly FigureProof[] {
 }
 
 /** Deductions, as in "Gross 8,000,000, less advance 2,000,000, less fuel 1,500,000, net 4,500,000". */
-function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKind): readonly FigureProof[] {
+function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaymentDocumentKind): readonly FigureProof[] {
   return figures.flatMap((whole, at) => {
     if (whole.role && !['amount', 'unclear', ...SUMS].includes(whole.role)) return [];
     const below = figures.slice(at + 1);
@@ -260,7 +260,7 @@ function sumOfProducts(figures: readonly PrintedFigure[]): readonly FigureProof[
 /**
  * Calculates an unreadable total: "subtotal 187,000, discount 7,000, cash 200,000, change 20,000" gives 180,000 twice.
  */
-export function reckonedTotal(figures: readonly PrintedFigure[]): number | undefined {
+export function calculateMissingTotal(figures: readonly PrintedFigure[]): number | undefined {
   const wholes = figures.filter(({ role }) => role === 'handed' || role === 'net');
   const parts = figures.filter(({ role }) => role === 'off');
   const rests = wholes.flatMap((whole) => parts.map((part) => ({ whole, part, rest: whole.amount - part.amount })));
@@ -272,7 +272,7 @@ export function reckonedTotal(figures: readonly PrintedFigure[]): number | undef
 
 const OF_WALLET: readonly (FigureRole | undefined)[] = ['fee', 'tax', 'balance', 'off', 'handed'];
 
-export function findFigureProofs(all: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
+export function findFigureProofs(all: readonly PrintedFigure[], kind: PaymentDocumentKind): readonly FigureProof[] {
   const figures = all.slice(-MOST_FIGURES);
   // Fees may add up too, as in "350,000 sent. Total fee 4,850 (M-Pesa fee 4,000 + levy 850)".
   const isMoneyThere = figures.some(({ role }) => !OF_WALLET.includes(role));

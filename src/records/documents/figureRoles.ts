@@ -104,7 +104,7 @@ const IS_PRICE = /(?:[@×*]|(?<![a-z])(?:x|at))\s*$/i;
 const IS_RATE = /^\s*(?:\/=)?\s*(?:(?:per|a|kwa|\/)\s*(?:day|km|tonne|ton|litre|lita|siku|tani|trip|safari)\b)/i;
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
-export function roleAmong(around: Surroundings): FigureRole | undefined {
+export function findFigureRole(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney } = around;
   if (IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
   if (isMoney && SOMEBODY_DID.test(before)) return 'moved';
@@ -149,7 +149,7 @@ function rolesInRows(text: string, found: readonly { readonly from: number }[]):
 }
 
 /** OCR often reads labels and figures as two columns: first all labels, then all figures. */
-export function rolesOfColumns(
+export function findColumnFigureRoles(
   text: string,
   found: readonly { readonly digits: string; readonly from: number }[],
 ): ReadonlyMap<number, FigureRole> {

@@ -1,27 +1,27 @@
 import { cardCover, cardRegions } from './cardCover';
-import { type DocumentIntake, plainAmount } from './documentIntake';
-import { wholeWords } from './documentWords';
+import { type DocumentIntake, formatPlainAmount } from './documentIntake';
+import { createWholeWordRegex } from './documentWords';
 import {
   compactPlate,
   isVehicleDocument,
   platesInDocument,
-  policyNumbersIn,
-  TANZANIAN,
-  vehicleWordsIn,
+  findPolicyNumbers,
+  TANZANIAN_PLATE,
+  findVehicleWords,
 } from './fleetPlates';
 import { readPaidAmount } from './paidAmount';
-import { figuresIn } from './printedFigures';
-import { documentNumberIn, isTruckPaper } from './truckPaper';
+import { readPrintedFigures } from './printedFigures';
+import { readDocumentNumber, isTruckDocument } from './truckPaper';
 import { validityDates } from './validityDates';
 
-const INSURANCE = wholeWords('insurance, assurance, bima, policy, cover note, comesa, yellow card');
+const INSURANCE = createWholeWordRegex('insurance, assurance, bima, policy, cover note, comesa, yellow card');
 
 /** A text may contain several documents. The first plate belongs to the first number, and so on. */
 function fieldsOf(text: string) {
   const plates = platesInDocument(text);
-  const numbers = policyNumbersIn(text);
+  const numbers = findPolicyNumbers(text);
   const { from, to } = validityDates(text);
-  const vehicles = vehicleWordsIn(text);
+  const vehicles = findVehicleWords(text);
   return {
     count: Math.max(plates.length, numbers.length),
     at: (index: number) => ({
@@ -56,28 +56,28 @@ function fleetRecord(text: string, index: number, count: number, fields: Fields)
 
 function singleFleetDocument(text: string): readonly DocumentIntake[] {
   const fields = fieldsOf(text).at(0);
-  const documentNumber = fields.documentNumber ?? documentNumberIn(text);
-  return isTruckPaper(text) ? fleetRecord(text, 0, 1, { ...fields, documentNumber }) : [];
+  const documentNumber = fields.documentNumber ?? readDocumentNumber(text);
+  return isTruckDocument(text) ? fleetRecord(text, 0, 1, { ...fields, documentNumber }) : [];
 }
 
 /** The insurance of a fleet has a row for each vehicle, and their amounts add up to the total. */
-export function scheduledVehicles(text: string): readonly DocumentIntake[] {
+export function readFleetInsurance(text: string): readonly DocumentIntake[] {
   const rows = text.split('\n').flatMap((line) => {
-    const [plate, another] = line.match(TANZANIAN) ?? [];
+    const [plate, another] = line.match(TANZANIAN_PLATE) ?? [];
     const { paid, beforeVat } = plate && !another ? readPaidAmount(line.replace(plate, ''), { isBill: true }) : {};
     return plate && paid ? { line, plate, paid, beforeVat } : [];
   });
   const total = rows.reduce((sum, { paid }) => sum + paid, 0);
-  if (rows.length < 2 || !isTruckPaper(text) || !figuresIn(text).some(({ amount }) => amount === total)) return [];
+  if (rows.length < 2 || !isTruckDocument(text) || !readPrintedFigures(text).some(({ amount }) => amount === total)) return [];
   const { from, to } = validityDates(text);
   return rows.flatMap(({ line, plate, paid, beforeVat }) => {
-    const isTrailer = vehicleWordsIn(line).includes('trailer');
-    const fields = { plate: compactPlate(plate), documentNumber: documentNumberIn(text), isTrailer };
+    const isTrailer = findVehicleWords(line).includes('trailer');
+    const fields = { plate: compactPlate(plate), documentNumber: readDocumentNumber(text), isTrailer };
     const days = { issueDate: from[0], expiryDate: to[0] };
     return fleetRecord(text, 0, 0, { ...fields, ...days }).map((record) => ({
       ...record,
-      ...(beforeVat && { premium: plainAmount(beforeVat), levy: plainAmount(paid - beforeVat) }),
-      totalAmount: plainAmount(paid),
+      ...(beforeVat && { premium: formatPlainAmount(beforeVat), levy: formatPlainAmount(paid - beforeVat) }),
+      totalAmount: formatPlainAmount(paid),
     }));
   });
 }
@@ -92,7 +92,7 @@ function areSeveral(records: readonly DocumentIntake[]): boolean {
 /** Empty unless the text contains at least two documents. */
 export function extractFleetDocuments(text: string): readonly DocumentIntake[] {
   const clean = text.replaceAll('\r', '').trim();
-  if (!isVehicleDocument(clean) || !isTruckPaper(clean)) return [];
+  if (!isVehicleDocument(clean) || !isTruckDocument(clean)) return [];
   const cards = cardRegions(clean).flatMap(singleFleetDocument);
   if (areSeveral(cards)) return cards;
   const fields = fieldsOf(clean);
@@ -121,7 +121,7 @@ export function documentsFromRegions(pages: readonly string[]): readonly Documen
     const onPage = [...(several.length > 0 ? several : singleFleetDocument(page))];
     if (onPage.length === 0) {
       const [plate, another] = platesInDocument(page);
-      if (plate && !another && policyNumbersIn(page).length === 0 && !isUsed(plate)) carried = plate;
+      if (plate && !another && findPolicyNumbers(page).length === 0 && !isUsed(plate)) carried = plate;
       continue;
     }
     if (carried && !isUsed(carried)) {

@@ -1,4 +1,4 @@
-import { wholeWords } from './documentWords';
+import { createWholeWordRegex } from './documentWords';
 
 const PLATE = /^[A-Z]{1,3}\d{2,4}[A-Z]{2,4}$/;
 const LONGEST_PLATE = 10;
@@ -13,12 +13,12 @@ export function compactPlate(text: string): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
 
-export const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
+export const TANZANIAN_PLATE = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
 
 /** Prefers a plate at the start of a word. */
 export function plateFromValue(value: string): string | undefined {
   // Otherwise, "No. T 230 DVQ" would be read as the plate "NOT230DVQ".
-  const [whole] = value.match(TANZANIAN) ?? [];
+  const [whole] = value.match(TANZANIAN_PLATE) ?? [];
   if (whole) return compactPlate(whole);
   const words = value.split(/\s+/).map(compactPlate);
   const found = words.flatMap((_, start) => plateAtStart(words.slice(start)) ?? []);
@@ -88,7 +88,7 @@ function labelledPlate(afterLabel: string, next: string, afterNext: string): str
 const POLICY_NUMBER =
   /\bpolicy(?:\s*(?:number|no|#))?\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{8,24})/gi;
 
-export function policyNumbersIn(text: string): readonly string[] {
+export function findPolicyNumbers(text: string): readonly string[] {
   return [...text.matchAll(POLICY_NUMBER)].map(([, number = '']) => number);
 }
 
@@ -98,11 +98,11 @@ interface VehiclePlates {
 }
 
 /** If a document doesn't say which is which, the first plate is the truck's. */
-export function vehiclesIn(text: string): VehiclePlates {
-  const [before = '', ...after] = text.split(TANZANIAN);
-  const plates = (text.match(TANZANIAN) ?? []).map(compactPlate);
+export function readVehiclePlates(text: string): VehiclePlates {
+  const [before = '', ...after] = text.split(TANZANIAN_PLATE);
+  const plates = (text.match(TANZANIAN_PLATE) ?? []).map(compactPlate);
   // "Truck and trailer: T 103 DQC, T 880 DAB" names both vehicles before the first plate.
-  const labels = [before, ...after].map((label) => [...new Set(vehicleWordsIn(label))]);
+  const labels = [before, ...after].map((label) => [...new Set(findVehicleWords(label))]);
   const called = plates.map((_, place) => {
     const own = labels[place] ?? [];
     const isForNext = own.length > 1 && labels[place + 1]?.length === 0;
@@ -118,19 +118,19 @@ export function vehiclesIn(text: string): VehiclePlates {
 const BESIDE_EACH_OTHER = /\bT ?\d{3} ?[A-Z]{3} ?\/ ?T ?\d{3} ?[A-Z]{3}\b/i;
 
 /** Undefined if the payment was for several trucks. */
-export function onlyTruckIn(text: string): string | undefined {
-  const { truckPlate = '' } = vehiclesIn(text);
-  const plates = new Set((text.match(TANZANIAN) ?? []).map(compactPlate));
-  const isWithTrailer = vehicleWordsIn(text).includes('trailer') || BESIDE_EACH_OTHER.test(text);
+export function findOnlyTruckPlate(text: string): string | undefined {
+  const { truckPlate = '' } = readVehiclePlates(text);
+  const plates = new Set((text.match(TANZANIAN_PLATE) ?? []).map(compactPlate));
+  const isWithTrailer = findVehicleWords(text).includes('trailer') || BESIDE_EACH_OTHER.test(text);
   const areOne = plates.size < 2 || (plates.size === 2 && isWithTrailer);
   return areOne && IS_WHOLE.test(truckPlate) ? truckPlate : undefined;
 }
 
-export function vehicleWordsIn(text: string): readonly ('truck' | 'trailer')[] {
+export function findVehicleWords(text: string): readonly ('truck' | 'trailer')[] {
   return [...text.matchAll(/\b(?:lorry|truck|(trailer))\b/gi)].map(([, trailer]) => (trailer ? 'trailer' : 'truck'));
 }
 
-const VEHICLE_PAPER = wholeWords(
+const VEHICLE_PAPER = createWholeWordRegex(
   'comesa, yellow card, policy, premium, bima, insurance, registration, reg\\.?\\s*no, vehicle type, lorry, trailer, immatriculation',
 );
 

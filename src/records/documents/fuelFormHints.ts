@@ -1,13 +1,13 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { isValidDate } from '@/core/time/calendarDays';
-import { extractPlainAmount, pickLargestAmountFromLine } from '@/records/invoices/new-invoices/invoiceHintAmounts';
+import { extractInvoiceTotal, pickLargestAmountFromLine } from '@/records/invoices/new-invoices/invoiceHintAmounts';
 import {
   extractCustomerName,
   extractDate,
   parseInvoiceHintsFromText,
 } from '@/records/invoices/new-invoices/invoiceHints';
-import { costKindIn } from '../expenses/costKind';
+import { readCostKind } from '../expenses/costKind';
 import {
   detectCurrency,
   detectOtherCurrency,
@@ -19,10 +19,10 @@ import {
   isFuelLabel,
   splitFuelProductLabel,
   titleCaseWord,
-  withoutLitres,
+  removeLitres,
 } from './fuelWords';
-import { moneyPartOf } from './printedFigures';
-import { DAY_IN_LINE, readDay } from './sheetDays';
+import { removeNonMoneyNumbers } from './printedFigures';
+import { DATE_IN_TEXT_PATTERN, readCellDate } from './sheetDays';
 
 /** All amounts are in the same currency. */
 export interface ExpenseDocumentHints {
@@ -66,7 +66,7 @@ const MOST_DOLLARS_A_LITRE = 50;
 const LEAST_SHILLINGS_A_LITRE = 100;
 
 /** Calculates the price or the total if one of them is missing. */
-export function completeAmounts({ quantity, unit_price, total_amount }: Amounts): Amounts {
+export function completePriceAndTotal({ quantity, unit_price, total_amount }: Amounts): Amounts {
   if (!quantity) return { quantity, unit_price, total_amount };
   const price = total_amount && Math.round((total_amount / quantity) * 100) / 100;
   return {
@@ -116,7 +116,7 @@ function productIn(lines: readonly string[]): string | undefined {
     lines.map((line) => PRODUCT_ANYWHERE.exec(line)?.[0]).find(Boolean);
   return (
     product &&
-    withoutLitres(product)
+    removeLitres(product)
       .replace(/[\s;]+/g, ' ')
       .trim()
   );
@@ -126,7 +126,7 @@ function productIn(lines: readonly string[]): string | undefined {
 function dateIn(lines: readonly string[]): string | undefined {
   const labelled = lines.map((line) => extractDate(DATE_LABEL.exec(line)?.[1] ?? '')).find(Boolean);
   const written = () =>
-    lines.map((line) => readDay(line.match(DAY_IN_LINE)?.[0])).find((day) => day && isValidDate(day));
+    lines.map((line) => readCellDate(line.match(DATE_IN_TEXT_PATTERN)?.[0])).find((day) => day && isValidDate(day));
   return labelled ?? extractDate(lines.join('\n')) ?? written() ?? undefined;
 }
 
@@ -157,7 +157,7 @@ const MOST_LITRES = 5000;
 
 /** Finds litres and price anywhere in a document, if only one pair gives a printed total. */
 function provenIn(lines: readonly string[]): Amounts {
-  const words = lines.map((line) => line.replace(DAY_IN_LINE, ' ; '));
+  const words = lines.map((line) => line.replace(DATE_IN_TEXT_PATTERN, ' ; '));
   const figures = [...new Set(words.flatMap((line) => line.match(MONEY) ?? []))].map((each) =>
     Number(each.replaceAll(',', '')),
   );
@@ -229,8 +229,8 @@ function withoutPlate(line: string, plate = ''): string {
 
 /** Finds other costs that a customer has paid for a truck, such as "Driver allowance TZS 150,000". */
 function advanceIn(lines: readonly string[]): string | undefined {
-  const isOther = (line: string) => !['fuel', 'border', null].includes(costKindIn(line));
-  const line = lines.some((each) => costKindIn(each) === 'fuel')
+  const isOther = (line: string) => !['fuel', 'border', null].includes(readCostKind(line));
+  const line = lines.some((each) => readCostKind(each) === 'fuel')
     ? undefined
     : lines.find((each) => /\d/.test(each) && isOther(each));
   return (
@@ -250,10 +250,10 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const read = other ? amountsBeside(lines) : amountsIn(lines);
   const isDollars = detectCurrency(text) === 'usd' && (read.unit_price ?? 0) <= MOST_DOLLARS_A_LITRE;
   const currency = isDollars ? 'usd' : detectCurrency(text) && 'tzs';
-  const found = completeAmounts(isDollars ? amountsInDollars(text, read) : read);
+  const found = completePriceAndTotal(isDollars ? amountsInDollars(text, read) : read);
   const plate = extractPlate(text);
   const paid =
-    extractPlainAmount(lines.map((line) => moneyPartOf(withoutPlate(withoutLitres(line), plate)))) || undefined;
+    extractInvoiceTotal(lines.map((line) => removeNonMoneyNumbers(withoutPlate(removeLitres(line), plate)))) || undefined;
   const isPrice = paid !== undefined && paid < (found.quantity ?? 0) * LEAST_SHILLINGS_A_LITRE;
   const isOther = other !== undefined && found.unit_price === undefined && found.total_amount === undefined;
   const hasAmount = isOther || found.unit_price !== undefined || found.total_amount !== undefined;
@@ -268,7 +268,7 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
     expense_date: dateIn(lines),
     ...(hasAmount || isDollars
       ? found
-      : completeAmounts({ ...found, [isPrice ? 'unit_price' : 'total_amount']: paid })),
+      : completePriceAndTotal({ ...found, [isPrice ? 'unit_price' : 'total_amount']: paid })),
     ...(amount && { quantity: 1, unit_price: amount, total_amount: amount }),
     expense_type_hint:
       advance ?? expenseType?.toLowerCase() ?? (isFuel ? (/\bdiesel\b/i.test(text) ? 'diesel' : 'fuel') : undefined),
@@ -286,7 +286,7 @@ export function mergeHints(first: ExpenseDocumentHints, second: ExpenseDocumentH
   return { ...merged, description: own ?? describe(merged) };
 }
 
-export function hasAmounts({ unit_price = 0, total_amount = 0 }: ExpenseDocumentHints): boolean {
+export function hasPriceOrTotal({ unit_price = 0, total_amount = 0 }: ExpenseDocumentHints): boolean {
   return unit_price > 0 || total_amount > 0;
 }
 

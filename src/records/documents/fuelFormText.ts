@@ -3,11 +3,11 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 
 import { extractPlainTextFromPdfAsset, ocrPdfFirstPageViaCanvas } from './documentText';
-import { type ExpenseDocumentHints, hasAmounts, mergeHints, parseExpenseDocumentHints } from './fuelFormHints';
+import { type ExpenseDocumentHints, hasPriceOrTotal, mergeHints, parseExpenseDocumentHints } from './fuelFormHints';
 import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 import { type Cell, cellText } from './sheetCells';
-import { readDay } from './sheetDays';
+import { readCellDate } from './sheetDays';
 import { readWorkbook } from './workbookRows';
 
 async function fetchExpensePdfTextFromApi(token: string, file: PickedFileAsset): Promise<string> {
@@ -25,7 +25,7 @@ async function readSheetText(file: PickedFileAsset): Promise<string> {
     );
   // Workbooks store dates as numbers.
   const textOf = (cell: Cell, row: number, at: number) =>
-    (typeof cell === 'number' && isOfDay(row, at) && readDay(cell)) || cellText(cell);
+    (typeof cell === 'number' && isOfDay(row, at) && readCellDate(cell)) || cellText(cell);
   return rows
     .map((cells, row) =>
       cells
@@ -53,7 +53,7 @@ export async function extractCustomerExpenseFromAsset(
   const texts = new Set<string>();
   let hints: ExpenseDocumentHints = {};
   for (const read of readers) {
-    if (hasAmounts(hints)) break;
+    if (hasPriceOrTotal(hints)) break;
     const text = (await read().catch(() => '')).trim();
     if (!text) continue;
     texts.add(text);

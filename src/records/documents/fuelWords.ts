@@ -1,7 +1,7 @@
-import { roundedToCents } from '@/core/money/amounts';
-import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { roundToCents } from '@/core/money/amounts';
+import { type Currency, findCurrencies } from '@/core/money/namedCurrency';
 
-import { costKindIn } from '../expenses/costKind';
+import { readCostKind } from '../expenses/costKind';
 
 export type ExpenseCurrency = 'tzs' | 'usd';
 
@@ -45,10 +45,10 @@ function amountIn(digits: string | undefined, unit = ''): number | undefined {
   const plain = POINTS_FOR_THOUSANDS.test(digits ?? '') ? digits?.replaceAll('.', '') : digits?.replace(/[, ]/g, '');
   const number = Number(plain || Number.NaN) * (UNITS[unit.toLowerCase()] ?? 1);
   if (!(number > 0)) return undefined;
-  return number < 100 ? roundedToCents(number) : Math.round(number);
+  return number < 100 ? roundToCents(number) : Math.round(number);
 }
 
-export function withoutLitres(text: string): string {
+export function removeLitres(text: string): string {
   return [COUNTED, LABELLED].reduce((left, { source }) => left.replace(new RegExp(source, 'gi'), ' ; '), text);
 }
 
@@ -72,21 +72,21 @@ export function extractTotal(text: string): number | undefined {
 /** Finds a plate, for example "T123 ABC" in "t 123 abc". */
 export function extractPlate(text: string): string | undefined {
   // Removes litres first, because "L 4399 kwa" looks like a plate.
-  const named = withoutLitres(text);
+  const named = removeLitres(text);
   const [, letter, digits, letters, last = ''] =
     /\b([a-z])\s*(\d{2,4})\s*([a-z]{2,4})(?:\s*([a-z]))?\b/i.exec(named) ?? [];
   return letter && `${letter}${digits} ${letters}${last}`.toUpperCase();
 }
 
 export function detectCurrency(text: string): ExpenseCurrency | undefined {
-  const named = currenciesIn(text);
+  const named = findCurrencies(text);
   if (named.includes('USD')) return 'usd';
   return named.includes('TZS') ? 'tzs' : undefined;
 }
 
 /** Amounts in such a currency are never deducted from an invoice. */
 export function detectOtherCurrency(text: string): Currency | undefined {
-  return currenciesIn(text).find((currency) => currency !== 'TZS' && currency !== 'USD');
+  return findCurrencies(text).find((currency) => currency !== 'TZS' && currency !== 'USD');
 }
 
 export function isFuelLabel(label: string): boolean {
@@ -96,7 +96,7 @@ export function isFuelLabel(label: string): boolean {
         .trim()
         .toLowerCase()
         .split(/[\s/]+/)[0] ?? '',
-    ) || costKindIn(label) === 'fuel'
+    ) || readCostKind(label) === 'fuel'
   );
 }
 

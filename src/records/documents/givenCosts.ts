@@ -1,18 +1,18 @@
 import { pickLargestAmountFromLine } from '@/records/invoices/new-invoices/invoiceHintAmounts';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
-import { costKindIn } from '../expenses/costKind';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
+import { readCostKind } from '../expenses/costKind';
 import type { ExpenseFileRow } from './expenseFileRow';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { type ExpenseDocumentHints, isLitrePrice, parseExpenseDocumentHints } from './fuelFormHints';
 import { extractLitersFromText } from './fuelWords';
 import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';
-import { DAY_IN_LINE } from './sheetDays';
+import { DATE_IN_TEXT_PATTERN } from './sheetDays';
 
 type Costs = readonly ExpenseDocumentHints[];
 
 const kindOf = ({ expenseTypeName, description }: ExpenseFileRow) =>
-  costKindIn(expenseTypeName) ?? costKindIn(description);
+  readCostKind(expenseTypeName) ?? readCostKind(description);
 
 /** A line without words is fuel if its unit price fits a litre. */
 function isFuel(row: ExpenseFileRow): boolean {
@@ -25,7 +25,7 @@ function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
   const isOther = currency !== undefined && currency !== 'USD';
   // The kind of cost may only be in a title, such as "Cash advances to drivers" above their names.
   const titled =
-    kindOf(row) === null ? [row.section, row.letterhead].find((text) => costKindIn(text ?? '')) : undefined;
+    kindOf(row) === null ? [row.section, row.letterhead].find((text) => readCostKind(text ?? '')) : undefined;
   return {
     truck_plate: truckHint,
     ...(!isUndated && doubt !== 'no day' && { expense_date: expenseDate }),
@@ -43,7 +43,7 @@ function isProven(rows: readonly ExpenseFileRow[]): boolean {
   return rows.some(({ totalBelow }) => totalBelow && Math.abs(totalBelow.stated - sum) < 1);
 }
 
-export interface GivenCosts {
+export interface CustomerPaidCosts {
   readonly costs: Costs;
   /** Lines of the file that weren't read as costs. Tell the user about each of them. */
   readonly left: readonly string[];
@@ -53,7 +53,7 @@ const textOf = ({ expenseDate, truckHint, description, total }: ExpenseFileRow) 
   [expenseDate, truckHint, description, total.toLocaleString('en-US')].filter(Boolean).join(' ');
 
 /** For a customer who has paid for several trucks or several things. */
-function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
+function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): CustomerPaidCosts {
   const own = rows.filter(
     ({ truckHint, repeatedIn, isReversed, doubt = 'no day' }) =>
       truckHint && !repeatedIn && !isReversed && !['sum', 'too small', 'refused'].includes(doubt),
@@ -76,21 +76,21 @@ const BESIDE_NAME = /\b(?:value|amount|kiasi|thamani|tzs|tshs?|usd)\b|[^\p{L}\s/
 /** Each cost has a name and an amount, and they must add up to the form's total. */
 function costsOfForm(text: string): Costs {
   const form = parseExpenseDocumentHints(text);
-  const lines = text.split(/\r?\n/).map((line) => line.replace(DAY_IN_LINE, ' ').trim());
+  const lines = text.split(/\r?\n/).map((line) => line.replace(DATE_IN_TEXT_PATTERN, ' ').trim());
   const end = lines.findLastIndex((line) => SUM.test(line) && pickLargestAmountFromLine(line) > 0);
   const total = pickLargestAmountFromLine(lines[end] ?? '');
   const costs: { readonly name: string; readonly amount: number }[] = [];
   let left = total;
   for (const line of lines.slice(0, Math.max(0, end)).reverse()) {
     if (left <= 0) break;
-    const isCost = !NO_COST.test(line) && !extractLitersFromText(line) && invoiceNumbersIn(line).length === 0;
+    const isCost = !NO_COST.test(line) && !extractLitersFromText(line) && findInvoiceNumbers(line).length === 0;
     const amount = isCost ? pickLargestAmountFromLine(line) : 0;
     if (amount > 0) costs.unshift({ name: line.replace(BESIDE_NAME, ' ').replace(/\s+/g, ' ').trim(), amount });
     left -= amount;
   }
   if (left !== 0 || costs.length < 2 || form.other_currency) return [];
   return costs.map(({ name, amount }) => {
-    const quantity = (costKindIn(name) === 'fuel' && form.quantity) || 1;
+    const quantity = (readCostKind(name) === 'fuel' && form.quantity) || 1;
     const price = Math.round((amount / quantity) * 100) / 100;
     const { truck_plate, customer_name, expense_date, currency } = form;
     const own = { quantity, unit_price: price, total_amount: amount, expense_type_hint: name, description: name };
@@ -99,7 +99,7 @@ function costsOfForm(text: string): Costs {
 }
 
 /** What a customer has paid for trucks. Empty if it was only one thing. */
-export async function readGivenCosts(file: PickedFileAsset, text: string): Promise<GivenCosts> {
+export async function readCustomerPaidCosts(file: PickedFileAsset, text: string): Promise<CustomerPaidCosts> {
   const isSheet = isSheetFile(file);
   // The table of a PDF tells more than the text that the server has read from it.
   const rows = isSheet || isPdfFile(file) ? await readExpenseRowsFromFileAsset(file).catch(() => []) : [];

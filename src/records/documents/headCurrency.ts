@@ -1,6 +1,6 @@
-import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { type Currency, findCurrencyMentions } from '@/core/money/namedCurrency';
 
-import { type Cell, cellText, currencyIn, headingWords, saysOwed, saysSum } from './sheetCells';
+import { type Cell, cellText, findOnlyCurrency, removeCurrencyFromHeading, isAmountDueLabel, isTotalLabel } from './sheetCells';
 
 const LABELS_CURRENCY = /\b(?:in|kwa|currency|sarafu|amounts?)\W*$/i;
 const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
@@ -9,10 +9,10 @@ const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
  * The currency of all amounts, as in "Currency: ZMW" or "Amounts in USD". "USD 2,500" may be an exchange rate, and
  * "Kwacha Mines" is a customer.
  */
-export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | null {
+export function findHeadingCurrency(rows: readonly (readonly Cell[])[]): Currency | null {
   for (const row of rows) {
     const text = row.map(cellText).filter(Boolean).join(' ');
-    const named = currencyPlacesIn(text).find(({ from, to }) => {
+    const named = findCurrencyMentions(text).find(({ from, to }) => {
       const [before, behind] = [text.slice(0, from), text.slice(to)];
       if (LABELS_CURRENCY.test(before) || (before.endsWith('(') && behind.startsWith(')'))) return true;
       const hasFigure = /^\W*\d/.test(behind) || /(?<!\b20\d)\d\s*$/.test(before) || EXCHANGE.test(text);
@@ -24,14 +24,14 @@ export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | n
 }
 
 /** The currency of totals such as "TOTAL USD 620.00" also applies to the lines above. Null if the totals differ. */
-export function currencyOfSums(rows: readonly (readonly Cell[])[]): Currency | null {
+export function findTotalsCurrency(rows: readonly (readonly Cell[])[]): Currency | null {
   const [currency, another] = new Set(
     rows.flatMap((row) => {
       const text = row.map(cellText).filter(Boolean).join(' ');
       const [figure, beside] = text.match(/\d[\d.,]*/g) ?? [];
-      const words = headingWords(text).replace(/\d+/g, '').trim();
-      if (!figure || !(saysSum(words) || saysOwed(words))) return [];
-      const named = beside ? null : currencyIn(text);
+      const words = removeCurrencyFromHeading(text).replace(/\d+/g, '').trim();
+      if (!figure || !(isTotalLabel(words) || isAmountDueLabel(words))) return [];
+      const named = beside ? null : findOnlyCurrency(text);
       // A subtotal may leave out the currency. Any other total without one is in shillings.
       return named ?? (words.startsWith('sub') ? [] : 'TZS');
     }),

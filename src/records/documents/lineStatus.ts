@@ -13,7 +13,7 @@ const REFUSED =
   /^(?:rejected|refused|declined|cancell?ed|void(?:ed)?|imekataliwa|imefutwa|haijakubaliwa|haija(?:nunuliwa|fanyika|tumika|chukuliwa)|haikufanyika|(?:not (?:yet )?|to be )(?:bought|done|purchased|supplied|delivered|taken|used))\b/i;
 
 /** A cost that was refused or never took place. In a description, "Cancelled trip, parking" is still a cost. */
-export function isRefusedInFile(cell: Cell, isNameOfCost = false): boolean {
+export function mentionsRefusedCost(cell: Cell, isNameOfCost = false): boolean {
   const text = cellText(cell);
   const [mark = ''] = REFUSED.exec(text) ?? [];
   return mark !== '' && (!isNameOfCost || /^\s*(?:$|[^\p{L}\d\s])/u.test(text.slice(mark.length)));

@@ -1,4 +1,4 @@
-import { HARDLY_SEEN } from '@/platform/bothReadings';
+import { UNCERTAIN_AMOUNT_MARK } from '@/platform/bothReadings';
 import type { RecognisedLine, RecognisedText, TextFrame } from '@/platform/textRecognition';
 
 /** A piece of text and its place in the picture, in pixels. */
@@ -14,7 +14,7 @@ export function compactGlyph({ text }: { readonly text: string }): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
 
-const BLANKS = new RegExp(`[^\\S${HARDLY_SEEN}]+`, 'g');
+const BLANKS = new RegExp(`[^\\S${UNCERTAIN_AMOUNT_MARK}]+`, 'g');
 
 /** Includes single characters that OCR saw beside a line without adding them to its text. */
 export function glyphsIn(blocks: RecognisedText['blocks']): readonly OcrGlyph[] {
@@ -40,31 +40,31 @@ function glyphsOfLine(line: RecognisedLine): readonly OcrGlyph[] {
 const LOOKALIKES: Readonly<Record<string, string>> = { O: '0', Q: '0', I: '1', L: '1', S: '5', B: '8' };
 
 /** Replaces letters by the digits that they look like, such as "O" by "0". */
-export function inDigits(text: string): string {
+export function correctOcrDigits(text: string): string {
   return text.toUpperCase().replace(/[OQILSB]/g, (letter) => LOOKALIKES[letter] ?? letter);
 }
 
 /** Replaces digits by the letters that they look like. `stroke` is the letter for "1". */
-export function inLetters(text: string, stroke: 'I' | 'L'): string {
+export function correctOcrLetters(text: string, stroke: 'I' | 'L'): string {
   return text.toUpperCase().replace(/0/g, 'O').replace(/1/g, stroke).replace(/5/g, 'S').replace(/6/g, 'G');
 }
 
 /** True for a plate, even if its end is missing. */
 export function isPlateFragment(glyph: OcrGlyph): boolean {
   const text = compactGlyph(glyph);
-  const likely = inDigits(text);
+  const likely = correctOcrDigits(text);
   return /^.{4,10}$/.test(text) && /^[A-Z]{1,3}\d{2,4}[A-Z0-9]{0,4}$/.test(likely);
 }
 
-export function gapAfter(text: TextFrame, glyph: TextFrame): number {
+export function horizontalGap(text: TextFrame, glyph: TextFrame): number {
   return glyph.left - (text.left + text.width);
 }
 
-export function middleOf({ top, height }: TextFrame): number {
+export function verticalCenter({ top, height }: TextFrame): number {
   return top + height / 2;
 }
 
-export function frameOf(glyphs: readonly TextFrame[]): TextFrame {
+export function mergeFrames(glyphs: readonly TextFrame[]): TextFrame {
   const top = Math.min(...glyphs.map((glyph) => glyph.top));
   const left = Math.min(...glyphs.map((glyph) => glyph.left));
   const bottom = Math.max(...glyphs.map((glyph) => glyph.top + glyph.height));

@@ -2,12 +2,12 @@ import type { RecognisedText } from '@/platform/textRecognition';
 
 import {
   compactGlyph,
-  frameOf,
-  gapAfter,
+  mergeFrames,
+  horizontalGap,
   glyphsIn,
   isPlateFragment,
   median,
-  middleOf,
+  verticalCenter,
   type OcrGlyph,
 } from './ocrGlyphs';
 
@@ -44,9 +44,9 @@ function snapTrailingGlyphs(glyphs: Row): Row {
     const near = glyphs.flatMap((each, place) => {
       const plate = at(place, each);
       const scale = Math.max(plate.height, glyph.height);
-      const gap = gapAfter(plate, glyph);
+      const gap = horizontalGap(plate, glyph);
       const isBeside = gap >= -glyph.width && gap <= 2.2 * scale;
-      const isLevel = Math.abs(middleOf(plate) - middleOf(glyph)) <= 1.6 * scale;
+      const isLevel = Math.abs(verticalCenter(plate) - verticalCenter(glyph)) <= 1.6 * scale;
       return place !== index && isPlateFragment(plate) && isBeside && isLevel ? { gap, top: plate.top } : [];
     });
     const nearest = near.sort((a, b) => a.gap - b.gap)[0];
@@ -91,10 +91,10 @@ function absorbAdjacentGlyphs(rows: readonly Row[]): readonly Row[] {
 }
 
 function glyphBelongsToRow(glyph: OcrGlyph, row: Row): boolean {
-  const frame = frameOf(row);
+  const frame = mergeFrames(row);
   const scale = Math.max(frame.height, glyph.height, 16);
-  if (Math.abs(middleOf(glyph) - middleOf(frame)) > 1.15 * scale) return false;
-  return [gapAfter(frame, glyph), gapAfter(glyph, frame)].some((gap) => gap >= -glyph.width && gap <= 2.2 * scale);
+  if (Math.abs(verticalCenter(glyph) - verticalCenter(frame)) > 1.15 * scale) return false;
+  return [horizontalGap(frame, glyph), horizontalGap(glyph, frame)].some((gap) => gap >= -glyph.width && gap <= 2.2 * scale);
 }
 
 function rowText(row: Row): string {
@@ -123,7 +123,7 @@ function snapMoneyOntoLabels(rows: readonly Row[]): readonly Row[] {
       const label = rowText(row);
       // "Levy TZS 600. Your balance is" already has its amount.
       const score = coverLabelScore(label) - (label.match(AMOUNT) ?? []).length;
-      const distance = Math.abs(middleOf(frameOf(money)) - middleOf(frameOf(row)));
+      const distance = Math.abs(verticalCenter(mergeFrames(money)) - verticalCenter(mergeFrames(row)));
       return place !== index && score > 0 && distance <= reach ? { place, row, score, distance } : [];
     });
     const [best] = near.sort((a, b) => (isSeveral ? b.score - a.score : 0) || a.distance - b.distance);
@@ -136,7 +136,7 @@ function snapMoneyOntoLabels(rows: readonly Row[]): readonly Row[] {
 
 /** A wide gap between two rows starts a new document. */
 function documentsIn(rows: readonly Row[]): string {
-  const frames = rows.map(frameOf);
+  const frames = rows.map(mergeFrames);
   const rowHeight = median(rows.map((row) => Math.max(...row.map(({ height }) => height)))) || 16;
   const gaps = frames.slice(1).map(({ top }, index) => top - (frames[index]?.top ?? 0) - (frames[index]?.height ?? 0));
   const typicalGap = median(gaps.filter((gap) => gap <= 1.6 * rowHeight)) || 0.4 * rowHeight;

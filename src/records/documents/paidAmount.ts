@@ -1,21 +1,21 @@
-import { roundedToCents } from '@/core/money/amounts';
-import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
-import { isExchanged, isInShillingsToo } from './exchangedMoney';
+import { roundToCents } from '@/core/money/amounts';
+import { type Currency, findCurrencies } from '@/core/money/namedCurrency';
+import { isConvertedFromDollars, hasShillingEquivalent } from './exchangedMoney';
 import {
   type FigureProof,
   findFigureProofs,
-  isMisread,
-  MOST_FEE_ON_TOP,
-  type PaperKind,
-  reckonedTotal,
-  withProducts,
-  withTotalOfLines,
+  hasOneDifferentDigit,
+  MAX_FEE_SHARE,
+  type PaymentDocumentKind,
+  calculateMissingTotal,
+  correctMisreadProducts,
+  correctMisreadTotal,
 } from './figureProofs';
 import type { FigureRole } from './figureRoles';
-import { showsPaid } from './paymentState';
-import { figuresIn, hasBrokenFigure, hasCutOffAmounts, LEAST_USUAL, type PrintedFigure } from './printedFigures';
+import { hasPaymentConfirmation } from './paymentState';
+import { readPrintedFigures, hasBrokenFigure, hasCutOffAmounts, USUAL_MINIMUM_AMOUNT, type PrintedFigure } from './printedFigures';
 import { readAmountInWords } from './readAmountInWords';
-import { withCorrectedLabels } from './spoiledWords';
+import { correctMisreadLabels } from './spoiledWords';
 
 /** Sums of figures prove the paid amount, or else their labels decide. */
 export interface PaidAmount {
@@ -70,7 +70,7 @@ function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly Figur
 }
 
 /** The amounts whose labels say most clearly that they were paid. */
-function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaperKind): readonly number[] {
+function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaymentDocumentKind): readonly number[] {
   const isAlone = amountsOf(figures, ...figures.map(({ role }) => role)).length === 1;
   const alone = isAlone && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
   const steps = [
@@ -91,7 +91,7 @@ const LEAST_TO_PAY = 10;
 function othersPaid(
   figures: readonly PrintedFigure[],
   known: ReadonlySet<number>,
-  { isBill }: PaperKind,
+  { isBill }: PaymentDocumentKind,
 ): readonly number[] {
   // If there is an "amount paid", the amount that is still due wasn't paid.
   const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
@@ -111,7 +111,7 @@ function othersPaid(
 function isContradicted(
   figures: readonly PrintedFigure[],
   known: ReadonlySet<number>,
-  { isTransfer, isBill }: PaperKind,
+  { isTransfer, isBill }: PaymentDocumentKind,
   isProven: boolean,
 ) {
   const has = (role: FigureRole) => figures.some((figure) => figure.role === role);
@@ -165,9 +165,9 @@ function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAm
   // Smaller amounts are those of single items.
   const isOther = (amount: number) => amount > spelt;
   const isKnown = paid
-    ? isGuessed && (!isOther(paid) || isMisread(paid, spelt))
+    ? isGuessed && (!isOther(paid) || hasOneDifferentDigit(paid, spelt))
     : oneOf.includes(spelt) || !oneOf.some(isOther);
-  const [currency, another] = currenciesIn(text);
+  const [currency, another] = findCurrencies(text);
   return isKnown
     ? { ...rest, paid: spelt, currency: rest.currency ?? (another ? undefined : currency) }
     : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])] };
@@ -190,8 +190,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const mayMove = !isBill && !BILLS.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(text);
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
-  const printed = withTotalOfLines(withProducts(figuresIn(text), text));
-  const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
+  const printed = correctMisreadTotal(correctMisreadProducts(readPrintedFigures(text), text));
+  const only = currency ?? (!isBill && hasShillingEquivalent(printed, text) ? 'TZS' : undefined);
   const figures = printed.filter(
     (figure) =>
       figure.role !== 'beside' &&
@@ -203,7 +203,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const proofs = findFigureProofs(figures, kind);
   const proven = provenAmounts(figures, proofs);
   const isProven = proven.length > 0;
-  const reckoned = reckonedTotal(figures);
+  const reckoned = calculateMissingTotal(figures);
   if (reckoned) return { paid: reckoned, currency: figures.find((figure) => figure.currency)?.currency };
   const likely = isProven ? proven : namedAmounts(figures, kind);
   const [paid, another] = likely;
@@ -235,19 +235,19 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
   if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };
   // The currency may only be in a heading, or follow from the tax authority.
-  const named = currenciesIn(withCorrectedLabels(text));
+  const named = findCurrencies(correctMisreadLabels(text));
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
   const isSaid =
     said.some((figure) =>
       figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
-    ) || showsPaid(text);
+    ) || hasPaymentConfirmation(text);
   const isWithoutVat = said.some(({ role }) => role === 'net');
-  const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
+  const currencyOfAll = ofPaper === 'USD' && isConvertedFromDollars(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
   // An amount this small is incomplete: the rest is on another line, or wasn't read.
   const isInShillings = (paidIn ?? 'TZS') === 'TZS';
   if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
-  const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
+  const isShort = isInShillings && paid < USUAL_MINIMUM_AMOUNT && OF_LARGE_SUMS.test(text);
   const isHardlySaid =
     !isSaid || isShort || (said.every(({ isHardlySeen }) => isHardlySeen) && !isMultiplied(printed, paid));
   return {
@@ -270,5 +270,5 @@ function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigurePro
   const whole = printed.find((fee) => printed.length > 1 && Math.abs(sum - 2 * fee) < 1);
   const fee = proven ?? whole ?? sum;
   // "Licence fee 840,000" is what was bought, not a fee for the payment.
-  return fee && fee < MOST_FEE_ON_TOP * paid ? roundedToCents(fee) : undefined;
+  return fee && fee < MAX_FEE_SHARE * paid ? roundToCents(fee) : undefined;
 }

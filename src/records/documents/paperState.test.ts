@@ -1,4 +1,4 @@
-import { paperStateOf } from './paperState';
+import { findNonPaymentReason } from './paperState';
 
 beforeAll(() => {
   jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
@@ -39,5 +39,5 @@ it.each([
   ['PROFORMA INVOICE\nTotal 749,300\nThis is not a tax invoice and not a\nreceipt', 'offer'],
   ['LESENI YA UDEREVA\n1. SHIRIMA\n4b. 10.10.2031', 'identity'],
 ])('%j is %s', (text, state) => {
-  expect(paperStateOf(text)?.is).toBe(state);
+  expect(findNonPaymentReason(text)?.is).toBe(state);
 });

@@ -1,6 +1,6 @@
-import { wholeWords } from './documentWords';
-import { showsPaid } from './paymentState';
-import { ON_SCALES } from './printedFigures';
+import { createWholeWordRegex } from './documentWords';
+import { hasPaymentConfirmation } from './paymentState';
+import { WEIGHBRIDGE_DOCUMENT } from './printedFigures';
 import { validityDates } from './validityDates';
 
 /**
@@ -8,29 +8,29 @@ import { validityDates } from './validityDates';
  * order, which only names a price. `cover`: an insurance. `goods`: comes with a delivery and may state its value.
  */
 const TITLES = {
-  goods: wholeWords(
+  goods: createWholeWordRegex(
     'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
-  offer: wholeWords(
+  offer: createWholeWordRegex(
     'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|transport|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, pleased to (?:quote|offer), (?:cash|till) count, kuhesabu (?:kasha|fedha|pesa|hela), maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
   ),
-  cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
-  receipt: wholeWords(
+  cover: createWholeWordRegex('cover note, policy schedule, certificate of insurance, hati ya bima'),
+  receipt: createWholeWordRegex(
     'receipt, re[cç]u, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
   ),
-  bill: wholeWords(
+  bill: createWholeWordRegex(
     'invoice, ankara, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale, payment registration',
   ),
 } as const;
 
-export type PaperTitle = keyof typeof TITLES;
-const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in TITLES);
+export type PrintedDocumentType = keyof typeof TITLES;
+const NAMES = Object.keys(TITLES).filter((name): name is PrintedDocumentType => name in TITLES);
 
-const OF_SELLER = wholeWords('tin, vrn, efd, uin, pump, diesel, petrol, qty');
+const OF_SELLER = createWholeWordRegex('tin, vrn, efd, uin, pump, diesel, petrol, qty');
 /** A sale on credit, as in "PAYMENT: CREDIT" or "CREDIT 3,284,400". Beside "Debit", it is a column instead. */
 const BY_CREDIT =
   /^(?![\s\S]*\bdebit)[\s\S]*(?:\b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|\ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+)/i;
-const ON_CREDIT = wholeWords(
+const ON_CREDIT = createWholeWordRegex(
   '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
 );
 
@@ -53,7 +53,7 @@ const ASKS =
 /** After a number or a slash, a line names another document: "TAX INVOICE 2291 / Job card 1807". */
 const PARTS = /[/|;]|\d{2,}/;
 
-function titleInLine(line: string): PaperTitle | undefined {
+function titleInLine(line: string): PrintedDocumentType | undefined {
   return line.split(PARTS).flatMap((part) => NAMES.find((name) => TITLES[name].test(part)) ?? [])[0];
 }
 
@@ -63,7 +63,7 @@ const OWN_TITLE =
 const HEAD_LINES = 8;
 
 /** If the first title only names an order, such as "LPO No. 4471", the document's own title below it counts. */
-export function titleLineOf(text: string): string | undefined {
+export function findTitleLine(text: string): string | undefined {
   const lines = text.split('\n');
   const first = lines.findIndex((line) => titleInLine(line));
   const line = lines[first];
@@ -73,18 +73,18 @@ export function titleLineOf(text: string): string | undefined {
 }
 
 /** Titles further down belong to documents that this one refers to. */
-export function printedTitleOf(text: string): PaperTitle | undefined {
-  return titleInLine(titleLineOf(text) ?? '');
+export function readTitleDocumentType(text: string): PrintedDocumentType | undefined {
+  return titleInLine(findTitleLine(text) ?? '');
 }
 
 /** Titles of job cards. A garage first writes the planned work on them, and later what it has cost. */
 const OF_WORK = /\b(?:work|job|service|repair) (?:order|card)\b/i;
-const WORK_DONE = wholeWords(
+const WORK_DONE = createWholeWordRegex(
   '(?:work|job|repairs?|service|all)\\W+(?:is |was )?(?:finished|done|completed?), kazi ime(?:kamilika|malizika|isha|fanyika), (?:truck|vehicle|gari|lori)\\W+(?:is |was )?(?:released|collected|handed over|limechukuliwa|limetolewa), (?:charged? )?(?:on|to) account, received in good (?:order|condition)',
 );
 
 function isWorkDone(text: string): boolean {
-  return OF_WORK.test(titleLineOf(text) ?? '') && WORK_DONE.test(text);
+  return OF_WORK.test(findTitleLine(text) ?? '') && WORK_DONE.test(text);
 }
 
 /** The title of a licence on a line of its own, such as "LESENI YA USAFIRISHAJI" (transport licence). */
@@ -94,7 +94,7 @@ const LICENCE = /^[^\d:]*\b(?:licen[cs]e|leseni|permit|kibali|certificate|cheti)
 function isLicence(text: string): boolean {
   const lines = text.split('\n');
   const at = lines.findIndex((line) => LICENCE.test(line));
-  const title = at < 0 ? undefined : printedTitleOf(lines.slice(0, at).join('\n'));
+  const title = at < 0 ? undefined : readTitleDocumentType(lines.slice(0, at).join('\n'));
   return at >= 0 && !title && validityDates(text).to.length > 0;
 }
 
@@ -105,14 +105,14 @@ const HAS_FEE =
 /** The title of an account statement, which also lists old payments. */
 const STATEMENT = /^\W*(?:[a-z]+ ){0,2}statement(?: of account)?\W*$/im;
 
-const CARRIED_ON = wholeWords(
+const CARRIED_ON = createWholeWordRegex(
   'brought forward, balance (?:b\\/f|forward), opening balance, salio (?:la mwanzo|anzia|la awali)',
 );
 const DATED_ROW = /^\W*\d{1,2}[/.-]\d{1,2}\b.*\d,\d{3}/gm;
 /** Fewer rows with a date may also be on a receipt. */
 const ROWS_OF_ACCOUNT = 3;
 
-export function isStatement(text: string): boolean {
+export function isAccountStatement(text: string): boolean {
   return STATEMENT.test(text) || (CARRIED_ON.test(text) && (text.match(DATED_ROW) ?? []).length >= ROWS_OF_ACCOUNT);
 }
 
@@ -120,14 +120,14 @@ export function isStatement(text: string): boolean {
 const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
 
 /** Whatever its title, a document is a receipt if it says that it was paid. */
-export function titleOf(printed: string): PaperTitle | undefined {
+export function detectDocumentType(printed: string): PrintedDocumentType | undefined {
   const text = printed.replace(NO_RECEIPT, ' ');
-  const title = isWorkDone(text) ? 'bill' : printedTitleOf(text);
+  const title = isWorkDone(text) ? 'bill' : readTitleDocumentType(text);
   if (isLicence(text)) return 'cover';
-  if (isStatement(text)) return 'offer';
-  if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
+  if (isAccountStatement(text)) return 'offer';
+  if (WEIGHBRIDGE_DOCUMENT.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';
   const isAsked = title !== 'goods' && title !== 'offer' && ASKS.test(text);
-  return isAsked && !(title === 'receipt' && showsPaid(text, 'told')) ? 'bill' : title;
+  return isAsked && !(title === 'receipt' && hasPaymentConfirmation(text, 'told')) ? 'bill' : title;
 }

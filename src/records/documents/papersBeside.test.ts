@@ -1,9 +1,9 @@
 import type { RecognisedText, TextFrame } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks } from './ocrLines';
-import { papersBeside } from './papersBeside';
+import { splitSideBySideDocuments } from './papersBeside';
 import { isSlipText } from './slipsInText';
-import { uprightText } from './uprightText';
+import { rotateTextUpright } from './uprightText';
 
 /** Returns text as OCR does for two documents side by side: each line runs over the whole picture. */
 function blocksOf(lines: readonly string[], place = (frame: TextFrame) => frame): RecognisedText['blocks'] {
@@ -19,7 +19,7 @@ function blocksOf(lines: readonly string[], place = (frame: TextFrame) => frame)
 }
 
 const read = (lines: readonly string[]) =>
-  papersBeside(blocksOf(lines), (side) => isSlipText(linearizeOcrBlocks(side))).map((side) => linearizeOcrBlocks(side));
+  splitSideBySideDocuments(blocksOf(lines), (side) => isSlipText(linearizeOcrBlocks(side))).map((side) => linearizeOcrBlocks(side));
 
 it('reads two slips that lie beside each other one after the other, and a slip in two columns as one', () => {
   expect(
@@ -54,5 +54,5 @@ it.each<[string, (frame: TextFrame) => TextFrame]>([
   ],
 ])('reads a photo that was turned %s from its first line to its last', (_, place) => {
   const lines = ['NMB BANK PLC', 'Date 04/03/2026', 'Amount TZS 5,000'];
-  expect(linearizeOcrBlocks(uprightText(blocksOf(lines, place)))).toBe(lines.join('\n'));
+  expect(linearizeOcrBlocks(rotateTextUpright(blocksOf(lines, place)))).toBe(lines.join('\n'));
 });

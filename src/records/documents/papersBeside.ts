@@ -1,6 +1,6 @@
 import type { RecognisedLine, RecognisedText, RecognisedWord, TextFrame } from '@/platform/textRecognition';
 
-import { frameOf, median } from './ocrGlyphs';
+import { mergeFrames, median } from './ocrGlyphs';
 
 type Blocks = RecognisedText['blocks'];
 type Placed = RecognisedWord & { readonly frame: TextFrame };
@@ -28,15 +28,15 @@ function guttersOf(words: readonly Placed[]): readonly number[] {
 function lineOf(words: readonly Placed[]): readonly RecognisedLine[] {
   if (words.length === 0) return [];
   return [
-    { text: words.map(({ text }) => text).join(' '), frame: frameOf(words.map(({ frame }) => frame)), elements: words },
+    { text: words.map(({ text }) => text).join(' '), frame: mergeFrames(words.map(({ frame }) => frame)), elements: words },
   ];
 }
 
 /** With a smaller share of the words, one side is only a column of figures. */
 const LEAST_SHARE = 0.25;
 
-/** OCR reads two documents side by side as one with long lines. Separates them if `isPaper` recognises both sides. */
-export function papersBeside(blocks: Blocks, isPaper: (blocks: Blocks) => boolean): readonly Blocks[] {
+/** OCR reads two documents side by side as one with long lines. Separates them if `isImageOrPdf` recognises both sides. */
+export function splitSideBySideDocuments(blocks: Blocks, isPaper: (blocks: Blocks) => boolean): readonly Blocks[] {
   const lines = blocks.flatMap((block) => block.lines).map(({ elements }) => elements.filter(isPlaced));
   for (const gutter of guttersOf(lines.flat())) {
     const side = (isLeft: boolean): Blocks => [
@@ -45,7 +45,7 @@ export function papersBeside(blocks: Blocks, isPaper: (blocks: Blocks) => boolea
     const share = lines.flat().filter(({ frame }) => frame.left < gutter).length / lines.flat().length;
     if (Math.min(share, 1 - share) < LEAST_SHARE) continue;
     const [left, right] = [side(true), side(false)];
-    if (isPaper(left) && isPaper(right)) return [left, right].flatMap((half) => papersBeside(half, isPaper));
+    if (isPaper(left) && isPaper(right)) return [left, right].flatMap((half) => splitSideBySideDocuments(half, isPaper));
   }
   return [blocks];
 }

@@ -1,4 +1,4 @@
-import { wholeWords } from './documentWords';
+import { createWholeWordRegex } from './documentWords';
 
 /**
  * `done`: the money has arrived. `back`: it was returned. `failed`: it never arrived. `waiting`: it is still to be
@@ -57,7 +57,7 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
 ];
 
 function said(step: PaymentStep, phrases: string): readonly [PaymentStep, RegExp] {
-  return [step, new RegExp(wholeWords(phrases), 'gi')];
+  return [step, new RegExp(createWholeWordRegex(phrases), 'gi')];
 }
 
 /** Words before a mere possibility, as in "If this transfer fails …". */
@@ -160,7 +160,7 @@ const PARTLY = /\bpartially (?:processed|completed|successful|paid)\b/i;
  * `unclear`: the document says that the payment was made, but also something against it. `partly`: only a part was
  * paid.
  */
-export interface SaidOfPayment {
+export interface PaymentProblem {
   readonly is: 'back' | 'failed' | 'waiting' | 'partly' | 'unclear';
   readonly says: string;
 }
@@ -183,12 +183,12 @@ function tellingsIn(paper: string): readonly Telling[] {
 }
 
 /** `stated`: a status, a dated stamp or recorded money says so, not just any sentence. */
-export function showsPaid(paper: string, how: 'told' | 'stated' = 'stated'): boolean {
-  return clearestIn(tellingsIn(paper), 'done').worth >= WORTH[how] && !paymentStateIn(paper);
+export function hasPaymentConfirmation(paper: string, how: 'told' | 'stated' = 'stated'): boolean {
+  return clearestIn(tellingsIn(paper), 'done').worth >= WORTH[how] && !findPaymentProblem(paper);
 }
 
 /** Undefined if nothing speaks against the payment. */
-export function paymentStateIn(paper: string): SaidOfPayment | undefined {
+export function findPaymentProblem(paper: string): PaymentProblem | undefined {
   const partly = paper.search(PARTLY);
   if (partly >= 0) return { is: 'partly', says: lineAt(paper, partly) };
   const tellings = tellingsIn(paper);

@@ -27,7 +27,7 @@ let fleet: PendingDocument | null = null;
 const followers = createListeners();
 
 /** Tells a list that is already open that a payment slip may be waiting for it. */
-export const followPendingDocuments = followers.add;
+export const watchPendingDocuments = followers.add;
 
 /** Replaces a document that is still waiting. */
 export function setPendingWorkflowDocument(moduleId: WorkflowModule, document: PendingDocument): void {
@@ -57,7 +57,7 @@ export function takePendingFleetDocument(): PendingDocument | null {
   return taken;
 }
 
-export function forgetPendingDocuments(): void {
+export function clearPendingDocuments(): void {
   workflow = null;
   fleet = null;
 }

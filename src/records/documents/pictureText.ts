@@ -2,9 +2,9 @@ import type { PickedFile } from '@/platform/pickedFile';
 import { textRecognition } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
-import { papersBeside } from './papersBeside';
+import { splitSideBySideDocuments } from './papersBeside';
 import { isSlipText } from './slipsInText';
-import { uprightText } from './uprightText';
+import { rotateTextUpright } from './uprightText';
 
 /** False if this build has no OCR, or if the browser couldn't load it yet. */
 export function isOcrNativeAvailable(): boolean {
@@ -27,8 +27,8 @@ async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
     const { blocks: seen, text } = await textRecognition.recognise(picture);
-    const blocks = uprightText(seen);
-    const papers = papersBeside(blocks, (side) => isSlipText(linearizeOcrBlocks(side)));
+    const blocks = rotateTextUpright(seen);
+    const papers = splitSideBySideDocuments(blocks, (side) => isSlipText(linearizeOcrBlocks(side)));
     return papers
       .map((paper) => linearizeOcrBlocks(paper, text))
       .join(OCR_DOCUMENT_BREAK)

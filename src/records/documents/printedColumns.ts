@@ -10,7 +10,7 @@ interface PrintedCell {
 const LEAST_CELLS = 3;
 
 /** Splits a line into cells. Columns are separated by several spaces, words by only one. */
-export function printedCells(line: string): readonly PrintedCell[] {
+export function splitPrintedCells(line: string): readonly PrintedCell[] {
   return [...line.matchAll(/\S+(?: \S+)*/g)].map(({ 0: text, index }) => ({
     text,
     from: index,
@@ -41,8 +41,8 @@ function columnsOf(lines: readonly (readonly PrintedCell[])[]): readonly Span[] 
 }
 
 /** Finds a table by the positions of the words. Null if there is none. */
-export function gridOfText(lines: readonly string[]): SheetGrid | null {
-  const printed = lines.map((line) => printedCells(line.replaceAll('\t', '   ')));
+export function readTextTable(lines: readonly string[]): SheetGrid | null {
+  const printed = lines.map((line) => splitPrintedCells(line.replaceAll('\t', '   ')));
   const table = printed.filter((cells) => cells.length >= LEAST_CELLS);
   const columns = columnsOf(table);
   const areApart = (cells: readonly PrintedCell[]) =>

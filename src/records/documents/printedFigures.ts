@@ -1,10 +1,10 @@
-import { groupedNumber } from '@/core/money/groupedMoney';
+import { parseGroupedNumber } from '@/core/money/groupedMoney';
 import { groupThousands } from '@/core/money/moneyText';
-import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
-import { HARDLY_SEEN } from '@/platform/bothReadings';
+import { type Currency, type CurrencyMention, findCurrencyMentions } from '@/core/money/namedCurrency';
+import { UNCERTAIN_AMOUNT_MARK } from '@/platform/bothReadings';
 
-import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
-import { withCorrectedLabels } from './spoiledWords';
+import { type FigureRole, findFigureRole, findColumnFigureRoles } from './figureRoles';
+import { correctMisreadLabels } from './spoiledWords';
 
 export interface PrintedFigure {
   /** Includes cents. */
@@ -41,7 +41,7 @@ const SHARES = /\d[\d.,]*\s?%/g;
 const MEASURES =
   /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s{0,2}(?:kgs?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles|boxes|bags|cartons|pallets|drums|mifuko|katoni|maboksi)\b|(?<![\w.,])\d{1,3}(?:\.\d+)?\s?t\b(?!\s*\d)/gi;
 
-export function moneyPartOf(line: string): string {
+export function removeNonMoneyNumbers(line: string): string {
   return NO_AMOUNTS.reduce((left, numbers) => left.replace(numbers, ' ; '), line);
 }
 
@@ -95,20 +95,20 @@ const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b|\bmontant\b[^\d\n]*\d+,\d
 /** The digits before the photo's edge still add up, but the amounts are far too small. */
 export function hasCutOffAmounts(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
-  return text.split('\n').filter((line) => CUT_AT_END.test(moneyPartOf(line))).length > 1;
+  return text.split('\n').filter((line) => CUT_AT_END.test(removeNonMoneyNumbers(line))).length > 1;
 }
 
 export function hasBrokenFigure(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
   return withWholeGroups(text)
     .split('\n')
-    .some((line) => BROKEN.test(moneyPartOf(line)));
+    .some((line) => BROKEN.test(removeNonMoneyNumbers(line)));
 }
 
 /** Finds multiplications, as in "460 L x 2,800 = 1,288,000". Only their result may have been paid. */
 function multiplicationsIn(text: string) {
   const numbers = (text.match(/(?<![a-z]{2})\d(?:[\d.,]*\d)?/gi) ?? []).map((digits) => [
-    groupedNumber(digits),
+    parseGroupedNumber(digits),
     // The same digits with a decimal point, as in "460.000 L".
     Number(digits.replaceAll(',', '')),
   ]);
@@ -145,7 +145,7 @@ function worthOfNotes(text: string): ReadonlySet<number> {
   if (!COUNTS_NOTES.test(text)) return new Set();
   return new Set(
     [...text.matchAll(ROW_OF_SUM)].flatMap(([row]) => {
-      const figures = (row.match(/\d[\d,.]*/g) ?? []).map(groupedNumber);
+      const figures = (row.match(/\d[\d,.]*/g) ?? []).map(parseGroupedNumber);
       const [parts, sum] = [figures.slice(0, -1), figures.at(-1)];
       return parts.reduce((all, part) => all + part, 0) === sum ? parts : [];
     }),
@@ -162,12 +162,12 @@ const OFFERS =
 /** A table heading such as "Weight (kg)". Below it, a number is money only if its label or currency says so. */
 const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
-export const ON_SCALES =
+export const WEIGHBRIDGE_DOCUMENT =
   /^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b(?:weighbridge(?! agents)|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
 
 /** In shillings. Few documents are about smaller amounts. */
-export const LEAST_USUAL = 10_000;
+export const USUAL_MINIMUM_AMOUNT = 10_000;
 
 /**
  * True if the end of an amount is hidden by a fold or a thumb, as in "1,850,". After a larger amount, the comma belongs
@@ -177,8 +177,8 @@ function goesOnUnseen(behind: string, amount: number): boolean {
   const rest = behind.replace(/^,/, '');
   return (
     // Skips the spaces that have replaced a currency or "/=".
-    rest.replace(/^ +/, '').startsWith(HARDLY_SEEN) ||
-    (rest !== behind && amount < LEAST_USUAL && /^[^\S\n]*(?:\n|$)/.test(rest))
+    rest.replace(/^ +/, '').startsWith(UNCERTAIN_AMOUNT_MARK) ||
+    (rest !== behind && amount < USUAL_MINIMUM_AMOUNT && /^[^\S\n]*(?:\n|$)/.test(rest))
   );
 }
 
@@ -191,13 +191,13 @@ function asReadElsewhere(text: string): string {
 }
 
 /** In the order of the text. An amount and its label may be on different lines. */
-export function figuresIn(printed: string): readonly PrintedFigure[] {
-  const whole = asReadElsewhere(withWholeGroups(withCorrectedLabels(printed))).replace(OFFERS, ' ; ');
+export function readPrintedFigures(printed: string): readonly PrintedFigure[] {
+  const whole = asReadElsewhere(withWholeGroups(correctMisreadLabels(printed))).replace(OFFERS, ' ; ');
   const text = whole
     .split('\n')
-    .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))
+    .map((line) => removeNonMoneyNumbers(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))
     .join('\n');
-  const places = currencyPlacesIn(text);
+  const places = findCurrencyMentions(text);
   const plain = places.reduce(
     (left, { from, to }) => left.slice(0, from) + ' '.repeat(to - from) + left.slice(to),
     text,
@@ -205,12 +205,12 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
   const found = [...plain.matchAll(EACH_FIGURE)].map(({ 0: digits, index }) => {
     return { digits, from: index, to: index + digits.length };
   });
-  const columns = rolesOfColumns(plain, found);
-  const areWeights = WEIGHS.test(whole) || ON_SCALES.test(whole);
+  const columns = findColumnFigureRoles(plain, found);
+  const areWeights = WEIGHS.test(whole) || WEIGHBRIDGE_DOCUMENT.test(whole);
   const { factors, products, counted: countedInAll } = multiplicationsIn(whole.replace(SHARES, ' ; '));
   const ofNotes = worthOfNotes(whole);
   return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
-    const amount = groupedNumber(digits.replaceAll(' ', ''));
+    const amount = parseGroupedNumber(digits.replaceAll(' ', ''));
     const currency = currencyBeside(text, places, from, to);
     const isMoney = currency !== undefined || /\D/.test(digits);
     const next = found[at + 1];
@@ -218,7 +218,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const isFactor = factors.has(amount);
     const counted = products.has(amount) ? 'product' : isFactor ? 'beside' : undefined;
     const column = columns.get(from);
-    const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor });
+    const said = column ?? findFigureRole({ before, behind, isLast: !next, isMoney, isFactor });
     // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings, so 1,500 isn't the paid amount.
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
     const isPart = amount === countedInAll || (!said && ofNotes.has(amount));
@@ -235,7 +235,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
 
 function currencyBeside(
   text: string,
-  places: readonly CurrencyPlace[],
+  places: readonly CurrencyMention[],
   from: number,
   to: number,
 ): Currency | undefined {

@@ -1,5 +1,5 @@
 import { readStatementText } from '../statements/readStatement';
-import type { ReadStatement, StatementLine } from '../statements/statementLine';
+import type { ParsedStatement, ParsedStatementLine } from '../statements/statementLine';
 
 export interface ProvenCosts {
   /** The row's amount. Negative for payments and refunds, null if the balance doesn't show it. */
@@ -11,7 +11,7 @@ export interface ProvenCosts {
 }
 
 /** The first line's amount if the balance was 0 before it. The statement may leave out the minus of a debt. */
-function openedWith(lines: readonly StatementLine[]): number | null {
+function openedWith(lines: readonly ParsedStatementLine[]): number | null {
   const [{ movement, balance = 0 } = { movement: null }] = lines;
   if (movement?.is !== 'open' || movement.size !== Math.abs(balance)) return null;
   const directions = lines.slice(1).map((line, at) => {
@@ -25,7 +25,7 @@ function openedWith(lines: readonly StatementLine[]): number | null {
  * Null if the balances don't confirm most lines. `isCost` names rows that are surely costs, because a cost may raise a
  * debt or lower an advance.
  */
-export function provenCosts({ lines, proof }: ReadStatement, isCost: (row: number) => boolean): ProvenCosts | null {
+export function findProvenCosts({ lines, proof }: ParsedStatement, isCost: (row: number) => boolean): ProvenCosts | null {
   if (!proof.hasBalances || proof.proven < 2 || proof.proven * 3 < lines.length * 2) return null;
   const inOrder = proof.isNewestFirst ? lines.toReversed() : lines;
   const opening = openedWith(inOrder);
@@ -46,12 +46,12 @@ export function provenCosts({ lines, proof }: ReadStatement, isCost: (row: numbe
   };
 }
 
-export function provenCostsInText(printed: readonly string[], isCost: (row: number) => boolean): ProvenCosts | null {
+export function findProvenCostsInText(printed: readonly string[], isCost: (row: number) => boolean): ProvenCosts | null {
   const texts = printed.map((text) => text.replace(/\s+/g, ' ').trim());
   const read = readStatementText(texts);
   // Row numbers of a statement begin at its first line with a date, so add the lines above it.
   const known = read.lines.find(({ words }) => texts.includes(words));
   const above = known ? texts.indexOf(known.words) - known.row : 0;
   const lines = read.lines.map((line) => ({ ...line, row: line.row + above }));
-  return provenCosts({ ...read, lines }, isCost);
+  return findProvenCosts({ ...read, lines }, isCost);
 }

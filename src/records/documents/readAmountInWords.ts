@@ -1,4 +1,4 @@
-import { type NumberWord, numberWord } from '@/core/money/numberWords';
+import { type NumberWord, readNumberWord } from '@/core/money/numberWords';
 
 type Counted = Extract<NumberWord, { readonly value: number }> & { readonly word: string };
 
@@ -15,7 +15,7 @@ const IN_ENGLISH = /^(?:hundred|thousand|million|billion)s?$/;
 function counted(word: string): Counted | 'and' | null {
   const letters = word.replace(/0/g, 'o').replace(/5/g, 's');
   const known = /[a-z]/i.test(word)
-    ? (numberWord(letters.replace(/1/g, 'l')) ?? numberWord(letters.replace(/1/g, 'i')))
+    ? (readNumberWord(letters.replace(/1/g, 'l')) ?? readNumberWord(letters.replace(/1/g, 'i')))
     : undefined;
   if (known?.kind === 'and') return 'and';
   const isNumber = known?.kind === 'number' || known?.kind === 'hundred' || known?.kind === 'unit';

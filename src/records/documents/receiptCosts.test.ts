@@ -1,5 +1,5 @@
 import { parseExpenseRowsFromPlainText } from './expenseText';
-import { costsOfReceipts } from './receiptCosts';
+import { readReceiptCosts } from './receiptCosts';
 
 const FUEL = `MKUKI ENERGIES
 PUMP 4
@@ -89,7 +89,7 @@ it.each([
   ],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {
-  const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  const rows = readReceiptCosts(text, parseExpenseRowsFromPlainText(text));
   expect(rows.map(({ total, qty, truckHint }) => [total, qty, truckHint])).toEqual(costs);
 });
 
@@ -97,7 +97,7 @@ it.each([
   ['RECEIPT NO: 48213', 'Diesel · Receipt 48213'],
   ['TICKET NO MK/26/0%9', 'Diesel'],
 ])('finds the paper again by its number, where all of it was read: %s', (number, description) => {
-  const [cost] = costsOfReceipts(`PUMA\n${number}\n19/10/2026\nDiesel\nTOTAL TZS 300,000`, []);
+  const [cost] = readReceiptCosts(`PUMA\n${number}\n19/10/2026\nDiesel\nTOTAL TZS 300,000`, []);
   expect(cost).toMatchObject({ description });
 });
 
@@ -106,10 +106,10 @@ it.each([
   'INVOICE No. KTD-5590\nDate 18/10/2026\nTransit clearance T 816 DQV 620.00\nAmount due: $620.00',
 ])('never makes shillings of a bill in dollars, on a photo or in a file: %j', (text) => {
   const inFile = parseExpenseRowsFromPlainText(text);
-  expect([inFile, costsOfReceipts(text, inFile)]).toMatchObject(Array(2).fill([{ total: 620, currency: 'USD' }]));
+  expect([inFile, readReceiptCosts(text, inFile)]).toMatchObject(Array(2).fill([{ total: 620, currency: 'USD' }]));
 });
 
 it('tells a total that is more than its items', () => {
-  const [cost] = costsOfReceipts('CASH SALE\n18/10/26\nbulb 4 50,000\nfuse 35,000\nTotal 95,000/=', []);
+  const [cost] = readReceiptCosts('CASH SALE\n18/10/26\nbulb 4 50,000\nfuse 35,000\nTotal 95,000/=', []);
   expect(cost).toMatchObject({ total: 95_000, totalBelow: { stated: 95_000, read: 85_000 } });
 });

@@ -1,19 +1,19 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 
-import { costKindIn } from '../expenses/costKind';
+import { readCostKind } from '../expenses/costKind';
 import { levenshtein } from '../matching/editDistance';
-import { formatSystemTruckPlate, plateFromCell } from '../trucks/plates';
-import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
-import { type ExpenseFileRow, roundedFigures, type StatedTotal } from './expenseFileRow';
-import { isMisread } from './figureProofs';
-import { onlyTruckIn, TANZANIAN } from './fleetPlates';
-import { paperStateOf } from './paperState';
-import { figuresIn, hasCutOffAmounts } from './printedFigures';
-import { DAY_IN_LINE } from './sheetDays';
+import { formatSystemTruckPlate, readCellPlate } from '../trucks/plates';
+import { readPurchasedLitres, readPurchasedPieces, calculateFuelTotal } from './boughtCount';
+import { type ExpenseFileRow, roundCostFigures, type StatedTotal } from './expenseFileRow';
+import { hasOneDifferentDigit } from './figureProofs';
+import { findOnlyTruckPlate, TANZANIAN_PLATE } from './fleetPlates';
+import { findNonPaymentReason } from './paperState';
+import { readPrintedFigures, hasCutOffAmounts } from './printedFigures';
+import { DATE_IN_TEXT_PATTERN } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
-import { slipsInText } from './slipsInText';
-import { isTakenBack } from './takenBack';
+import { splitIntoSlips } from './slipsInText';
+import { isReversedSlip } from './takenBack';
 
 const LEAST_ENTRIES = 2;
 /** An amount at the end of a line. The border of a table may follow it. */
@@ -23,12 +23,12 @@ const linesWithAmount = (text: string) => text.split('\n').filter((line) => AMOU
 
 /** True for a list of costs: its lines have a date or a truck beside their amounts. */
 function isList(text: string): boolean {
-  const isNamed = (line: string) => line.match(DAY_IN_LINE) !== null || plateFromCell('', line) !== '';
+  const isNamed = (line: string) => line.match(DATE_IN_TEXT_PATTERN) !== null || readCellPlate('', line) !== '';
   return linesWithAmount(text).filter(isNamed).length >= LEAST_ENTRIES;
 }
 
 function hasSeveralKinds(text: string): boolean {
-  return new Set(linesWithAmount(text).flatMap((line) => costKindIn(line) ?? [])).size >= LEAST_ENTRIES;
+  return new Set(linesWithAmount(text).flatMap((line) => readCostKind(line) ?? [])).size >= LEAST_ENTRIES;
 }
 
 const HEAD_LINES = 6;
@@ -50,7 +50,7 @@ const NO_THING =
 
 /** Removes quantity, price, truck and date. "DIESEL 250.00 L @ 3,110" becomes "DIESEL". */
 function thingIn(line: string): string {
-  return [TANZANIAN, DAY_IN_LINE, HOW_MUCH, NO_THING]
+  return [TANZANIAN_PLATE, DATE_IN_TEXT_PATTERN, HOW_MUCH, NO_THING]
     .reduce((left, other) => left.replace(other, ' '), line)
     .replace(/\s+/g, ' ')
     .replace(/^\W+|(?:\b(?:truck|gari|lori|vehicle)\b|[^\p{L}\d)])+$/giu, '');
@@ -63,11 +63,11 @@ function boughtOn(slip: SlipHints): string {
   const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
   const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));
   const below = lines.slice(lines.slice(0, HEAD_LINES).findLastIndex((line) => OF_SELLER.test(line)) + 1);
-  const isNamed = (line: string) => costKindIn(line) !== null;
+  const isNamed = (line: string) => readCostKind(line) !== null;
   const labelled = lines.map((line) => AS_LABELLED.exec(line)?.[1] ?? '').find(isNamed);
   if (labelled) return thingIn(labelled);
   const named = below.some(isNamed) ? below.filter(isNamed) : lines.filter(isNamed);
-  const kinds = new Set(named.map(costKindIn));
+  const kinds = new Set(named.map(readCostKind));
   return kinds.size === 1 ? thingIn(named[0] ?? '') : '';
 }
 
@@ -75,14 +75,14 @@ const headOf = (slip: SlipHints) =>
   [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? ''].join(' ');
 
 /** The description of a cost in the books. The number helps to find the receipt again. */
-export function noteOfCost(bought: string, number = ''): string {
+export function buildCostDescription(bought: string, number = ''): string {
   return [bought, number && `Receipt ${number}`].filter(Boolean).join(' · ');
 }
 
 /** Shops add up by hand. Returns the sum of the items if it differs from the printed total. */
 function itemsAbove(text: string, total: number): StatedTotal | undefined {
   // The last figure of a line is its amount, after quantity and price.
-  const figures = text.split('\n').flatMap((line) => figuresIn(line).slice(-1));
+  const figures = text.split('\n').flatMap((line) => readPrintedFigures(line).slice(-1));
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
   const first = figures.slice(0, Math.max(0, end)).findLastIndex(({ role }) => role !== undefined) + 1;
   const items = figures.slice(first, Math.max(0, end));
@@ -93,18 +93,18 @@ function itemsAbove(text: string, total: number): StatedTotal | undefined {
 /** Corrects a misread digit by litres times price: "1,251,260" with 400 litres at 3,128 is 1,251,200. */
 function asLitresProve(slip: SlipHints): SlipHints {
   const { amount, amountsFound = [], isAmountGuessed: _, amountNeedsReview: __, rawText = '', ...hints } = slip;
-  const litres = costKindIn(boughtOn(slip)) === 'fuel' ? sumOfLitres(rawText) : undefined;
+  const litres = readCostKind(boughtOn(slip)) === 'fuel' ? calculateFuelTotal(rawText) : undefined;
   const read = amount ? [amount] : amountsFound;
   const isProven =
     litres !== undefined &&
     read.length > 0 &&
-    read.every((each) => each === litres || isMisread(each, litres)) &&
-    figuresIn(rawText).some((figure) => figure.amount === litres);
+    read.every((each) => each === litres || hasOneDifferentDigit(each, litres)) &&
+    readPrintedFigures(rawText).some((figure) => figure.amount === litres);
   return isProven ? { ...hints, rawText, amount: litres } : slip;
 }
 
 /** The cost on a receipt or an unpaid bill. Null if the amount is uncertain. */
-export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
+export function readSlipCost(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const slip = asLitresProve(read);
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
@@ -116,7 +116,7 @@ function doubtfulCost(slip: SlipHints, rowIndex: number): ExpenseFileRow | null 
   const { amount, amountsFound = [], amountNeedsReview, isAmountGuessed, rawText = '' } = slip;
   const bought = boughtOn(slip);
   if (!isAmountGuessed && !slip.saysAlso && !(amountNeedsReview && (slip.truckPlate || bought))) return null;
-  const litres = costKindIn(bought) === 'fuel' ? sumOfLitres(rawText) : undefined;
+  const litres = readCostKind(bought) === 'fuel' ? calculateFuelTotal(rawText) : undefined;
   const amounts = [...new Set([litres ?? [], amount ?? amountsFound].flat())];
   const [likely = 0, another] = amounts;
   return { ...costOf(slip, litres || !another ? likely : 0, rowIndex), doubt: 'amount', amounts };
@@ -124,18 +124,18 @@ function doubtfulCost(slip: SlipHints, rowIndex: number): ExpenseFileRow | null 
 
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
   const { rawText = '', date, reference } = slip;
-  const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
+  const [currency = 'TZS'] = findCurrencies(slip.currency ?? '');
   const bought = boughtOn(slip);
-  const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
+  const count = readCostKind(bought) === 'fuel' ? readPurchasedLitres(rawText, total) : readPurchasedPieces(rawText, total);
   const qty = total > 0 ? count : 1;
   const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
   return {
     rowIndex,
     expenseDate: date ?? businessDay(),
     ...(!date && { isUndated: true as const }),
-    description: noteOfCost(bought, reference) || 'Receipt',
+    description: buildCostDescription(bought, reference) || 'Receipt',
     expenseTypeName: bought || 'Expense',
-    ...roundedFigures({ qty, unitPrice: total / qty, total }, currency),
+    ...roundCostFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
     truckHint: formatSystemTruckPlate(slip.truckPlate),
     supplierName: '',
@@ -150,7 +150,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
 
 /** Offers, licences and failed payments aren't costs. A supplier's bill is one, because it is owed. */
 function isCost({ rawText = '' }: SlipHints): boolean {
-  const state = paperStateOf(rawText);
+  const state = findNonPaymentReason(rawText);
   return state === null || ['bill', 'statement', 'unclear'].includes(state.is);
 }
 
@@ -183,7 +183,7 @@ function withoutCount(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[
 
 /** A truck at the top of a bill applies to all its lines, as in "Vehicle T 617 DAR". */
 function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
-  const truckHint = rows.some((row) => row.truckHint) ? '' : formatSystemTruckPlate(onlyTruckIn(text));
+  const truckHint = rows.some((row) => row.truckHint) ? '' : formatSystemTruckPlate(findOnlyTruckPlate(text));
   return truckHint ? rows.map((row) => ({ ...row, truckHint })) : rows;
 }
 
@@ -191,19 +191,19 @@ function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
  * A photographed receipt is one cost. Its lines (`rows`) only count for lists of costs, or if they tell more and add up
  * to the paid amount.
  */
-export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+export function readReceiptCosts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   if (hasCutOffAmounts(text)) return [];
   if (isList(text)) return withoutCount(rows);
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
-  const all = slipsInText(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));
-  const slips = withoutCopies(all.filter((slip) => isCost(slip) && !isTakenBack(slip, all)));
+  const all = splitIntoSlips(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));
+  const slips = withoutCopies(all.filter((slip) => isCost(slip) && !isReversedSlip(slip, all)));
   if (slips.length === 0) return [];
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
   const [row, another] = rows;
-  const saysMore = another ? hasSeveralKinds(text) : costKindIn(row?.description ?? '') !== null;
+  const saysMore = another ? hasSeveralKinds(text) : readCostKind(row?.description ?? '') !== null;
   // An offer such as "PROFORMA" counts as bought if it has a stamp "PAID".
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
   if (paid > 0 && sumOfRows === paid && saysMore) return withTruckOf(text, bought);
-  const read = slips.flatMap((slip, place) => costOfSlip(slip, place) ?? doubtfulCost(slip, place) ?? []);
+  const read = slips.flatMap((slip, place) => readSlipCost(slip, place) ?? doubtfulCost(slip, place) ?? []);
   return read.length > 1 ? read.map((cost) => ({ ...cost, isOwnPaper: true })) : read;
 }

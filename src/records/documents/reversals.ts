@@ -16,7 +16,7 @@ interface Dated {
  * Truck, litres and amount must be the same, and the date too unless the credit is called a reversal. "Paid for T 123
  * ABC" reverses no cost.
  */
-export function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
+export function findReversedCosts(lines: readonly Dated[]): ReadonlySet<number> {
   const reversed = new Set<number>();
   for (const credit of lines) {
     const litres = Math.abs(credit.qty);

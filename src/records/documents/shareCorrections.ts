@@ -1,6 +1,6 @@
-import { type DocumentIntake, intakeOf } from './documentIntake';
+import { type DocumentIntake, buildDocumentIntake } from './documentIntake';
 
-export const SHARE_KINDS = [
+export const SHARED_DOCUMENT_KINDS = [
   'balance_transfer',
   'personal_expense',
   'invoice',
@@ -10,7 +10,7 @@ export const SHARE_KINDS = [
 
 /** What the user has corrected while sharing a document, as typed. */
 export interface ShareReview {
-  readonly kind?: (typeof SHARE_KINDS)[number];
+  readonly kind?: (typeof SHARED_DOCUMENT_KINDS)[number];
   readonly amount?: string;
   readonly currency?: string;
   readonly date?: string;
@@ -34,7 +34,7 @@ export function applyShareReview(intake: DocumentIntake, review: ShareReview | u
   if (kind === 'balance_transfer' || kind === 'personal_expense' || kind === 'invoice') {
     const { description, fromLabel, toLabel, bankLabel, transactionId, accountNumber, status } = intake;
     const names = { description, fromLabel, toLabel, bankLabel, transactionId, accountNumber, status };
-    return { ...intakeOf(kind), ...money, ...names };
+    return { ...buildDocumentIntake(kind), ...money, ...names };
   }
   if ((intake.parts?.length ?? 0) > 1) return intake;
   const { truckPlate, trailerPlate } = intake;
@@ -45,7 +45,7 @@ export function applyShareReview(intake: DocumentIntake, review: ShareReview | u
     : { truckPlate: plate || (kind ? anyPlate : truckPlate), trailerPlate: kind ? undefined : trailerPlate };
   return {
     ...intake,
-    ...(kind && { ...intakeOf(kind), parts: undefined }),
+    ...(kind && { ...buildDocumentIntake(kind), parts: undefined }),
     ...money,
     ...plates,
     documentNumber: review.documentNumber || intake.documentNumber,

@@ -1,5 +1,5 @@
-import { groupedNumber } from '@/core/money/groupedMoney';
-import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { parseGroupedNumber } from '@/core/money/groupedMoney';
+import { type Currency, findCurrencies, findCurrencyMentions } from '@/core/money/namedCurrency';
 
 import type { SheetCell } from './workbookRows';
 
@@ -23,9 +23,9 @@ export function normalizeHeader(cell: Cell): string {
 }
 
 /** "Amount (TZS)" and "Amount in kwacha" become "amount". */
-export function headingWords(cell: Cell): string {
+export function removeCurrencyFromHeading(cell: Cell): string {
   const text = cellText(cell);
-  const words = currencyPlacesIn(text).reduceRight(
+  const words = findCurrencyMentions(text).reduceRight(
     (left, { from, to }) => `${left.slice(0, from).replace(/\bin\W*$/i, ' ')} ${left.slice(to)}`,
     text,
   );
@@ -33,8 +33,8 @@ export function headingWords(cell: Cell): string {
 }
 
 /** Null if there is no currency, or more than one. */
-export function currencyIn(text: string): Currency | null {
-  const [currency, another] = currenciesIn(text);
+export function findOnlyCurrency(text: string): Currency | null {
+  const [currency, another] = findCurrencies(text);
   return currency && !another ? currency : null;
 }
 
@@ -58,7 +58,7 @@ export function cellAmount(cell: Cell): number {
   const [before, behind] = [text.slice(0, found.index), text.slice(found.index + found[0].length)];
   const digits = found[0].replaceAll(' ', '').replace(/[.,]+$/, '');
   // Workbooks may store more than two decimals, as in "2500.125".
-  const number = groupedNumber(digits) || Number(digits);
+  const number = parseGroupedNumber(digits) || Number(digits);
   const amount = number * (UNITS.find(([unit]) => unit.test(behind))?.[1] ?? 1);
   if (!Number.isFinite(amount)) return 0;
   return /[-–−(]\W*$/.test(before) || /^\s?-/.test(behind) ? -amount : amount;
@@ -74,7 +74,7 @@ const SUM =
   /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml)(?:\W+(?:kuu|ndogo|amount|tzs|tshs?|usd|(?:with )?vat|incl\w*))*(?:\W+(?:ya|of|for) .*)?\W*$/i;
 
 /** Also true for "-" and "nil". */
-export function isNothing(cell: Cell): boolean {
+export function isEmptyCell(cell: Cell): boolean {
   return /^(?:[\s–—-]*|nil|n\/?a)$/i.test(cellText(cell));
 }
 
@@ -83,11 +83,11 @@ export function isAmountOrEmpty(cell: Cell): boolean {
 }
 
 /** True if the row is a sum, as in "Grand total" or "Jumla ndogo" (subtotal). "Total Energies" is a supplier. */
-export function saysSum(cell: Cell): boolean {
+export function isTotalLabel(cell: Cell): boolean {
   return SUM.test(cellText(cell));
 }
 
 /** True for "Amount due" or "Total payable". Such a row sums up the lines above it and isn't a cost. */
-export function saysOwed(cell: Cell): boolean {
-  return /^(?:(?:total|invoice|net) )*(?:amount |balance |total )?(?:due|payable)$/.test(headingWords(cell));
+export function isAmountDueLabel(cell: Cell): boolean {
+  return /^(?:(?:total|invoice|net) )*(?:amount |balance |total )?(?:due|payable)$/.test(removeCurrencyFromHeading(cell));
 }

@@ -1,4 +1,4 @@
-import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { businessDay, LONG_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { type Cell, cellText } from './sheetCells';
@@ -29,7 +29,7 @@ const MONTH_OF_FILE = new RegExp(
 const MONTH_STARTS = [...LONG_MONTHS, ...SWAHILI_MONTHS].map((name) => name.slice(0, 3).toLowerCase()).join('|');
 const WORD = `(?:${MONTH_STARTS})[a-z]*`;
 /** Finds dates such as "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026" or "05Mar26". */
-export const DAY_IN_LINE = new RegExp(
+export const DATE_IN_TEXT_PATTERN = new RegExp(
   [
     String.raw`(?<!\d|\d[.,])(?:\d{4}([/.-])\d{1,2}\1\d{1,2}|\d{1,2}([/.-])\d{1,2}\2\d{4})(?!\d)`,
     // "BSI-26-10-88" and "Invoice no. 26/10/18" are document numbers, not dates.
@@ -53,9 +53,9 @@ const IN_WORDS = String.raw`(?:st|nd|rd|th)?[\s-]?(?:${MONTH})\b(?!\W*20\d\d\b)`
 const OF_MONTH = `(?:${IN_FIGURES}|${IN_WORDS})`;
 /**
  * A date without a year, at the start of a line or after "tarehe" (date): "09 OCT", "05.10", "Jumatatu 19" (Monday 19)
- * or "Tar 17". `dayReader` reads it.
+ * or "Tar 17". `createDateReader` reads it.
  */
-export const SHORT_DAY = new RegExp(
+export const DATE_WITHOUT_YEAR_PATTERN = new RegExp(
   [
     String.raw`^\d{1,2}${OF_MONTH}`,
     String.raw`^${WEEKDAY_NAME}\s+\d{1,2}${OF_MONTH}?(?=\s+[^\d\s])`,
@@ -80,7 +80,7 @@ const LAST_SHORT_YEAR = 60;
 function formatYmd(year: number, month: number, day: number): string | null {
   const isYear = year <= LAST_SHORT_YEAR || year > 99;
   const isDate = isYear && month >= 1 && month <= 12 && day >= 1 && day <= 31;
-  return isDate ? `${year < 100 ? 2000 + year : year}-${twoDigits(month)}-${twoDigits(day)}` : null;
+  return isDate ? `${year < 100 ? 2000 + year : year}-${padTwoDigits(month)}-${padTwoDigits(day)}` : null;
 }
 
 function parseExcelSerialDate(cell: Cell): string | null {
@@ -124,32 +124,32 @@ const WEEKDAYS = [
   ...['sun|jumapili', 'mon|jumatatu', 'tue|jumanne', 'wed|jumatano', 'thu|alhamisi', 'fri|ijumaa', 'sat|jumamosi'],
 ].map((names) => new RegExp(`^(?:${names})[a-z]*$`, 'i'));
 /** From 0 for Sunday to 6 for Saturday. -1 for any other text. */
-export function weekdayOf(cell: Cell): number {
+export function readWeekdayNumber(cell: Cell): number {
   return WEEKDAYS.findIndex((names) => names.test(cellText(cell)));
 }
 
 const DAYS_BACK = 62;
 
 /** "Jumatatu 19" (Monday) is the last Monday that was a 19th. */
-export function readWeekday(text: string): string | null {
+export function readWeekdayDate(text: string): string | null {
   const [, word = '', day] =
     /^([a-z]{3,9})[.,]?\s+(?:tarehe\s+)?(\d{1,2})(?:st|nd|rd|th)?\W*$/i.exec(text.trim()) ?? [];
-  const weekday = weekdayOf(word);
+  const weekday = readWeekdayNumber(word);
   if (weekday < 0) return null;
   const days = Array.from({ length: DAYS_BACK }, (_, back) => addCalendarDays(businessDay(), -back));
   const isMeant = (each: string) => Number(each.slice(8)) === Number(day) && new Date(each).getUTCDay() === weekday;
   return days.find(isMeant) ?? null;
 }
 
-export function readDay(cell: Cell, options: DateOptions = {}): string | null {
+export function readCellDate(cell: Cell, options: DateOptions = {}): string | null {
   const text = cellText(cell);
   const named = readNamedDay(text);
   if (named) return named;
-  return parseExcelSerialDate(text) ?? readWrittenDay(text, options) ?? readDayWithoutYear(text) ?? readWeekday(text);
+  return parseExcelSerialDate(text) ?? readWrittenDay(text, options) ?? readDayWithoutYear(text) ?? readWeekdayDate(text);
 }
 
 /** True if the column has dates with the month first. One date such as "03/25/2026" decides this for all. */
-export function areMonthsFirst(column: readonly Cell[]): boolean {
+export function hasMonthFirstDates(column: readonly Cell[]): boolean {
   const pairs = column.flatMap((cell) => {
     const [, first, second] = YEAR_LAST.exec(cellText(cell)) ?? [];
     return first ? [[Number(first), Number(second)] as const] : [];
@@ -164,7 +164,7 @@ export function areMonthsFirst(column: readonly Cell[]): boolean {
 function areDaysSwapped(column: readonly Cell[]): boolean {
   const monthsOf = (days: readonly (string | null)[]) => days.flatMap((day) => day?.slice(0, 7) ?? []);
   const texts = column.filter((cell) => Number(YEAR_LAST.exec(cellText(cell))?.[1]) > 12);
-  const written = new Set(monthsOf(texts.map((cell) => readDay(cell))));
+  const written = new Set(monthsOf(texts.map((cell) => readCellDate(cell))));
   const stored = column.flatMap((cell) => (typeof cell === 'number' && parseExcelSerialDate(cell)) || []);
   const areOfTexts = (days: readonly string[]) => monthsOf(days).every((month) => written.has(month));
   return written.size > 0 && !areOfTexts(stored) && areOfTexts(stored.map(swapped));
@@ -177,24 +177,24 @@ function swapped(day: string): string {
 
 /** A weekday or label before a date, as in "Jumatatu 12 Okt" (Monday) or "Tar 14/10" (date). */
 const NAMED_DAY = new RegExp(String.raw`^(?:${WEEKDAY_NAME}\s+|${DAY_LABEL}\s*)(?=\d)`, 'i');
-export function withoutWeekday(cell: Cell): string {
+export function removeWeekday(cell: Cell): string {
   return cellText(cell).replace(NAMED_DAY, '');
 }
 
 const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 
 /** All cells of a column together show how its dates are written. */
-export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
-  const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
+export function createDateReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
+  const options = { ...known, isMonthFirst: known.isMonthFirst || hasMonthFirstDates(column) };
   const isSwapped = areDaysSwapped(column);
   const written = column.map(cellText).filter(Boolean);
   const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));
   return (cell) => {
-    const text = withoutWeekday(cell);
+    const text = removeWeekday(cell);
     // If all cells are days of the month, such as "19" and "20", the most recent ones are meant.
     if (areOfMonth && text) return readDayOfMonth(`tarehe ${text}`);
     const day =
-      readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options) ?? readDayOfMonth(cell);
+      readCellDate(cell, options) ?? readCellDate(text, options) ?? readDayAndMonth(text, options) ?? readDayOfMonth(cell);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
   };
 }
@@ -226,7 +226,7 @@ function lastSuchDay(day: number, month: number): string | null {
 }
 
 /** The last day of the month in a heading such as "Oct", or today if that month isn't over. */
-export function dayOfMonthHeading(cell: Cell, yearOfTitle?: string): string | null {
+export function readMonthHeadingDate(cell: Cell, yearOfTitle?: string): string | null {
   const [, word = '', year = yearOfTitle] = /^([a-z]{3,9})\.?(?:[\s'-]*(20\d\d|\d\d))?$/i.exec(cellText(cell)) ?? [];
   const month = word && monthNumber(word);
   if (!month) return null;
@@ -238,7 +238,7 @@ export function dayOfMonthHeading(cell: Cell, yearOfTitle?: string): string | nu
 }
 
 export function parseDate(cell: Cell, options?: DateOptions): string {
-  return readDay(cell, options) ?? businessDay();
+  return readCellDate(cell, options) ?? businessDay();
 }
 
 /** Returns 4 for "Diesel April 2026.xlsx". */
@@ -250,13 +250,13 @@ export function inferExpenseMonthFromFileName(fileName: string): number | undefi
 const FIGURES_IN_NAME = /(?<![\d.-])(?:0?[1-9]|[12]\d|3[01])[.-](?:0[1-9]|1[0-2])(?![\d.-])/g;
 
 /** Null if the name has several dates. */
-export function dayInFileName(fileName: string): string | null {
+export function readFileNameDate(fileName: string): string | null {
   const name = fileName.replace(/\.\w+$/, '').replaceAll('_', ' ');
-  const [whole, another] = name.match(DAY_IN_LINE) ?? [];
+  const [whole, another] = name.match(DATE_IN_TEXT_PATTERN) ?? [];
   const [short, other] = name.match(SHORT_DAY_IN_NAME) ?? [];
   const [figures, more] = name.match(FIGURES_IN_NAME) ?? [];
   if (another || (!whole && other)) return null;
-  if (whole) return readDay(whole);
+  if (whole) return readCellDate(whole);
   return short ? readDayWithoutYear(short) : figures && !more ? readDayAndMonth(figures, {}) : null;
 }
 

@@ -1,9 +1,9 @@
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
-import { plateFromCell } from '../trucks/plates';
+import { readCellPlate } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
-import { type AmountRow, kindsOfRows, type RowKind, sumsOfNamed, totalsBelow } from './expenseSums';
+import { type AmountRow, classifyAmountRows, type AmountRowKind, findNamedSums, findStatedTotals } from './expenseSums';
 import { cellText } from './sheetCells';
-import { sumsAbove } from './sumsAbove';
+import { findSumsAboveLines } from './sumsAbove';
 
 const VAT = /\b(?:vat|kodi)\b/i;
 /** Words for payments below a total. "Payment for towing" is a cost, so nothing may follow them. */
@@ -13,7 +13,7 @@ const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
 
 function footOf({ day, cells }: AmountRow): 'vat' | 'discount' | null {
   const words = cells.map(cellText).join(' ');
-  if (day !== 'none' || plateFromCell(words)) return null;
+  if (day !== 'none' || readCellPlate(words)) return null;
   return VAT.test(words) ? 'vat' : DISCOUNT.test(words) ? 'discount' : null;
 }
 
@@ -33,7 +33,7 @@ interface Shared {
 }
 
 /** Distributes VAT or a discount from a separate row among the lines above it. */
-function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[]): Shared {
+function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly AmountRowKind[]): Shared {
   const totals = new Map<number, number>();
   const gone = new Set<number>();
   const included = new Set<number>();
@@ -76,11 +76,11 @@ function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[])
  * Rows below the last total may say how it was paid, such as "Advance 500,000". They aren't costs if they add up to the
  * total, or if their words say so. Others are `open`.
  */
-function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]): readonly RowKind[] {
+function withoutSettlement(rows: readonly AmountRow[], kinds: readonly AmountRowKind[]): readonly AmountRowKind[] {
   const last = kinds.lastIndexOf('sum');
   const total = rows[last]?.total ?? 0;
   const below = rows.filter((_, at) => at > last && kinds[at] !== 'aside');
-  const hasTruck = ({ cells }: AmountRow) => cells.some((cell) => plateFromCell(cellText(cell)));
+  const hasTruck = ({ cells }: AmountRow) => cells.some((cell) => readCellPlate(cellText(cell)));
   if (last < 0 || below.length === 0 || below.some(hasTruck)) return kinds;
   const rest = below.at(-1)?.total ?? 0;
   const paid = below.slice(0, -1).reduce((sum, row) => sum + row.total, 0);
@@ -96,7 +96,7 @@ function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]
   });
 }
 
-export interface SettledRow {
+export interface ResolvedCostRow {
   readonly is: 'cost' | 'open';
   readonly total: number;
   /** `total` includes a share of the VAT or discount below. */
@@ -105,26 +105,26 @@ export interface SettledRow {
 }
 
 /** Null for a row that isn't a cost. */
-export function settleRows(printed: readonly AmountRow[]): readonly (SettledRow | null)[] {
+export function resolveCostRows(printed: readonly AmountRow[]): readonly (ResolvedCostRow | null)[] {
   const rows = withDiscountsOff(printed);
-  const above = new Map<number, RowKind>([
-    ...sumsAbove(rows),
-    ...sumsOfNamed(rows).map((at) => [at, 'aside'] as const),
+  const above = new Map<number, AmountRowKind>([
+    ...findSumsAboveLines(rows),
+    ...findNamedSums(rows).map((at) => [at, 'aside'] as const),
   ]);
-  const others = kindsOfRows(rows.filter((_, at) => above.get(at) !== 'aside'));
+  const others = classifyAmountRows(rows.filter((_, at) => above.get(at) !== 'aside'));
   let next = 0;
-  const read = rows.map((_, at): RowKind => (above.get(at) === 'aside' ? 'aside' : (others[next++] ?? 'cost')));
+  const read = rows.map((_, at): AmountRowKind => (above.get(at) === 'aside' ? 'aside' : (others[next++] ?? 'cost')));
   const kinds = withoutSettlement(
     rows,
     read.map((kind, at) => (kind === 'cost' ? (above.get(at) ?? kind) : kind)),
   );
   const { totals, gone, included } = sharedAmongLines(rows, kinds);
-  const stated = totalsBelow(
+  const stated = findStatedTotals(
     rows.map((row, at) => (included.has(at) ? { ...row, total: 0 } : row)),
     kinds,
   );
   let totalBelow: StatedTotal | undefined;
-  const settled = rows.toReversed().map((row, index): SettledRow | null => {
+  const settled = rows.toReversed().map((row, index): ResolvedCostRow | null => {
     const at = rows.length - 1 - index;
     // If VAT follows the total, the total below it counts.
     totalBelow ??= stated.get(at);

@@ -1,5 +1,5 @@
 import { type BankStatementMetadata, extractBankStatementMetadata } from './bankStatementHeader';
-import { OF_MESSAGE } from './slipFields';
+import { WALLET_MESSAGE_START } from './slipFields';
 
 const HEADER_LINES = 40;
 /** Another field may follow an account number, as in "Account 0152 Date 14/10/2026". */
@@ -15,7 +15,7 @@ const RECEIVER = /^\W*(?:to|kwa|kwenda|beneficiary|recipient|receiver|payee|mpok
 const GOES_ON = /^\W*(?:\d{6}|(?:bank|benki|branch|tawi|acc(?:ount)?|a\/c|akaunti|name|jina)\b)/i;
 
 /** The recipient's bank and account aren't the company's. */
-export function ownLines(lines: readonly string[]): readonly string[] {
+export function removeReceiverLines(lines: readonly string[]): readonly string[] {
   let isOfReceiver = false;
   return lines.filter((line) => {
     isOfReceiver = RECEIVER.test(line) || (isOfReceiver && GOES_ON.test(line));
@@ -40,8 +40,8 @@ const COUNTED = /\s+\d{1,3}(?:,\d{3})+\b/;
 /** The control number of a bill isn't an account number. */
 const OF_BILL = /\bcontrol (?:no|number)\b|\bnamba ya (?:malipo|udhibiti|kumbukumbu)\b/i;
 
-export function ownAccount(lines: readonly string[], isDeposit: boolean): BankStatementMetadata {
-  const own = (isDeposit ? lines : ownLines(lines))
+export function readOwnAccount(lines: readonly string[], isDeposit: boolean): BankStatementMetadata {
+  const own = (isDeposit ? lines : removeReceiverLines(lines))
     .filter((line) => !/\bon account of\b/i.test(line) && !OF_BILL.test(line))
     .flatMap((line) => line.split(BEHIND_NUMBER))
     // Skips single characters. OCR may separate a "K" from its line, which would look like kwacha.
@@ -53,7 +53,7 @@ export function ownAccount(lines: readonly string[], isDeposit: boolean): BankSt
   const accountName = /^[a-z]/.test(name ?? '') ? undefined : name;
   const header = { ...read, accountName, branchName, bankName: read.bankName ?? bankOf(own) };
   // Names on shop receipts and in messages of mobile wallets aren't names of accounts.
-  const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));
+  const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => WALLET_MESSAGE_START.test(line));
   if (!isOfBank) return { currency: header.currency };
   return IS_NUMBER.test(header.accountNumber ?? '') ? header : { ...header, accountNumber: undefined };
 }

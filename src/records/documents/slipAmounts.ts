@@ -1,9 +1,9 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays, isValidDate } from '@/core/time/calendarDays';
 
-import { inLetters } from './ocrGlyphs';
+import { correctOcrLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
-import { DAY_IN_LINE, readDay } from './sheetDays';
+import { DATE_IN_TEXT_PATTERN, readCellDate } from './sheetDays';
 
 export interface SlipAmount {
   /** Includes cents. */
@@ -31,14 +31,14 @@ const WRITTEN_OUT = /\b(?:thousand|million|elfu|laki|milioni)\b/i;
 const LEAST_COIN = 50;
 
 /** Shillings written out in words are round, so "200,000.08" was misread. */
-export function withoutMisreadAmounts<Read extends SlipAmount & { readonly rawText?: string }>(read: Read): Read {
+export function removeMisreadAmounts<Read extends SlipAmount & { readonly rawText?: string }>(read: Read): Read {
   const { amountsFound, currency = 'TZS', rawText = '' } = read;
   const isRound = (amount: number) => amount > 0 && amount % LEAST_COIN === 0;
   const isInShillings = currency === 'TZS' && WRITTEN_OUT.test(rawText);
   return amountsFound && isInShillings ? { ...read, amountsFound: amountsFound.filter(isRound) } : read;
 }
 
-export interface SlipDay {
+export interface SlipDate {
   readonly date?: string;
   /** The document has other dates too, and we can't tell which is that of the payment. */
   readonly isDateGuessed?: true;
@@ -47,7 +47,7 @@ export interface SlipDay {
 const A_YEAR = 365;
 
 /** A date more than a year ago was probably misread. */
-export function isLongAgo(day = ''): boolean {
+export function isOverOneYearAgo(day = ''): boolean {
   return day !== '' && day < addCalendarDays(businessDay(), -A_YEAR);
 }
 
@@ -77,15 +77,15 @@ function withWholeYear(written: string): string {
   const [start] = CUT_YEAR.exec(written) ?? [];
   if (!start) return written;
   const year = Number(businessDay().slice(0, 4));
-  const isPast = (readDay(start + year) ?? '') <= businessDay();
+  const isPast = (readCellDate(start + year) ?? '') <= businessDay();
   return start + (isPast ? year : year - 1);
 }
 
 /** Ignores dates that don't exist. */
-export function extractSlipDay(text: string): SlipDay {
-  const days = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
+export function extractPaymentDate(text: string): SlipDate {
+  const days = [...text.replace(MONTH, (word) => correctOcrLetters(word, 'L')).matchAll(DATE_IN_TEXT_PATTERN)].flatMap(
     ({ 0: written, index }) => {
-      const day = NO_MONTH.test(written) ? null : readDay(withWholeYear(written));
+      const day = NO_MONTH.test(written) ? null : readCellDate(withWholeYear(written));
       // If a line begins in lower case, it continues the sentence above.
       const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
       // "15/10/2026 - 19/10/2026" is a period, such as a stay in a hotel.

@@ -1,6 +1,6 @@
-import { TANZANIAN } from './fleetPlates';
-import { inDigits, inLetters } from './ocrGlyphs';
-import { DAY_IN_LINE } from './sheetDays';
+import { TANZANIAN_PLATE } from './fleetPlates';
+import { correctOcrDigits, correctOcrLetters } from './ocrGlyphs';
+import { DATE_IN_TEXT_PATTERN } from './sheetDays';
 
 /** Labels on receipts. OCR often reads them as two columns: first all labels, then all values. */
 const LABELS = {
@@ -51,7 +51,7 @@ function slipSameLine(line: string): { readonly key: SlipFieldKey; readonly valu
   return undefined;
 }
 
-export function filledLines(text: string): readonly string[] {
+export function splitNonEmptyLines(text: string): readonly string[] {
   return text.split(/[\r\n\f]+/).flatMap((line) => line.trim() || []);
 }
 
@@ -99,21 +99,21 @@ const CODE = /(?<![a-z\d])(?=[a-z./-]*\d)[a-z\d][\w./-]*(?: \d[\d-]*(?![\w.]))*/
 const LONGEST_REFERENCE = 22;
 
 /** A date that isn't part of a code such as "OT/26/10/5518". */
-const DAY_ALONE = new RegExp(`(?<![a-z\\d]/)(?:${DAY_IN_LINE.source})(?!\\d|/)`, 'gi');
+const DAY_ALONE = new RegExp(`(?<![a-z\\d]/)(?:${DATE_IN_TEXT_PATTERN.source})(?!\\d|/)`, 'gi');
 
 /** The form of codes such as "CO261017.0918.K33871" shows where OCR has confused letters and digits. */
 const CODE_OF_WALLET = /^([a-z\d]{2})(\d{6}\.\d{4}\.[a-z])([a-z\d]{5})$/i;
 
 function asWalletsBuildIt(code: string): string {
   const [, letters, middle, digits] = CODE_OF_WALLET.exec(code) ?? [];
-  return letters && middle && digits ? inLetters(letters, 'I') + middle + inDigits(digits) : code;
+  return letters && middle && digits ? correctOcrLetters(letters, 'I') + middle + correctOcrDigits(digits) : code;
 }
 
 /** Signs that OCR returns for an unreadable character, as in "MK/26/0%9". */
 const UNREAD = /^[%°©®@&?€£§¢~^]/;
 
 function codeIn(line: string, shortest: number): string | undefined {
-  const rest = [DAY_ALONE, TIME, AMOUNT, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), line);
+  const rest = [DAY_ALONE, TIME, AMOUNT, TANZANIAN_PLATE].reduce((left, other) => left.replace(other, ' ; '), line);
   const { 0: found, index } = CODE.exec(rest) ?? { 0: '', index: 0 };
   if (UNREAD.test(rest.slice(index + found.length))) return undefined;
   const code = asWalletsBuildIt(found).replace(/[^a-z\d]/gi, '');
@@ -137,7 +137,7 @@ const REFERENCE_LABELS = [
   String.raw`(?:txn|trx|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
 /** Words before a "No." that isn't the number of a payment, such as "TIN" or "phone". */
-export const OF_SOMETHING_ELSE =
+export const OTHER_NUMBER_LABEL =
   /\b(?:z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
 /** A number at the end of a line, as in "MPAKA CLEARING AGENTS No. 1847". */
 const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]+[/-])*[a-z]*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
@@ -147,7 +147,7 @@ const BELOW_TITLE = /\b(?:invoice|note|receipt|risiti|stakabadhi)\s*\n((?=\S*\d{
 function numberWithoutLabel(text: string): string | undefined {
   const atEnd = text.split('\n').flatMap((line) => {
     const found = NUMBER_AT_END.exec(line.trim());
-    return found?.[1] && !OF_SOMETHING_ELSE.test(line.trim().slice(0, found.index)) ? found[1] : [];
+    return found?.[1] && !OTHER_NUMBER_LABEL.test(line.trim().slice(0, found.index)) ? found[1] : [];
   })[0];
   return codeIn(atEnd ?? BELOW_TITLE.exec(text)?.[1] ?? '', 1);
 }
@@ -161,12 +161,12 @@ const OF_OTHERS = /\b(?:(?:your|our)\s[a-z]+\s|(?:details|narration|maelezo|invo
 const OF_CHEQUE = /\bor (?:order|bearer)\b[\s\S]*^\W*(\d{6})\W+\d[\d\W]{8,}$/im;
 
 /** The only code on the lines with a date, or at the top of a document that isn't about another one. */
-export function numberBesideDay(text: string, isOwnPaper: boolean): string | undefined {
+export function findNumberNearDate(text: string, isOwnPaper: boolean): string | undefined {
   const lines = text.split('\n');
   const codesIn = (line: string) =>
     [...line.replace(DAY_ALONE, (day) => ' '.repeat(day.length)).matchAll(NAMED_SO)].flatMap(({ 0: code, index }) => {
       const before = line.slice(0, index);
-      return OF_SOMETHING_ELSE.test(before) || OF_OTHERS.test(before) ? [] : code;
+      return OTHER_NUMBER_LABEL.test(before) || OF_OTHERS.test(before) ? [] : code;
     });
   const dated = lines.filter((line) => line.search(DAY_ALONE) >= 0);
   const head = isOwnPaper ? lines.slice(0, HEAD_LINES) : [];
@@ -178,7 +178,7 @@ export function numberBesideDay(text: string, isOwnPaper: boolean): string | und
 const STAMPED = /^\W*(?=(?:[a-z/-]*\d){5})([a-z]{2,5}[/-][a-z\d/-]*\d)(?![\w/-])/im;
 
 /** Messages of mobile wallets begin with the number of the payment. */
-export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
+export const WALLET_MESSAGE_START = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
 
 /** The number of a wallet's payment, such as "CI261017.1402.K10021". */
 const IN_MESSAGE = /\b[a-z\d]{2}\d{6}\.\d{4}\.[a-z][a-z\d]{5}\b/i;
@@ -196,13 +196,13 @@ function referenceAfterLabel(text: string): string | undefined {
 export function extractReference(text: string, fields: SlipFields, isBill: boolean): string | undefined {
   return (
     codeIn(fields.reference ?? '', 1) ??
-    OF_MESSAGE.exec(text)?.[1] ??
+    WALLET_MESSAGE_START.exec(text)?.[1] ??
     referenceAfterLabel(text) ??
     codeIn(IN_MESSAGE.exec(text)?.[0] ?? '', SHORTEST_ALONE) ??
     codeIn(fields.number ?? '', 1) ??
     codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
     numberWithoutLabel(text) ??
     OF_CHEQUE.exec(text)?.[1] ??
-    codeIn(numberBesideDay(text, isBill) ?? STAMPED.exec(text)?.[1] ?? '', SHORTEST_ALONE)
+    codeIn(findNumberNearDate(text, isBill) ?? STAMPED.exec(text)?.[1] ?? '', SHORTEST_ALONE)
   );
 }

@@ -2,19 +2,19 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 
 import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
-import { wholeWords } from './documentWords';
-import { onlyTruckIn } from './fleetPlates';
-import { paperStateOf } from './paperState';
-import { printedTitleOf, titleOf } from './paperTitle';
-import { ownAccount, ownLines } from './slipAccount';
-import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
-import { extractReference, filledLines, pairSlipFields } from './slipFields';
-import { detectSourceKind, extractAccountHolder, extractParties, type SlipParties } from './slipParties';
-import { plainSlipText } from './slipText';
-import { documentNumberIn } from './truckPaper';
+import { createWholeWordRegex } from './documentWords';
+import { findOnlyTruckPlate } from './fleetPlates';
+import { findNonPaymentReason } from './paperState';
+import { readTitleDocumentType, detectDocumentType } from './paperTitle';
+import { readOwnAccount, removeReceiverLines } from './slipAccount';
+import { extractSlipAmount, extractPaymentDate, type SlipAmount, type SlipDate } from './slipAmounts';
+import { extractReference, splitNonEmptyLines, pairSlipFields } from './slipFields';
+import { detectSourceKind, extractAccountHolder, extractSlipParties, type SlipParties } from './slipParties';
+import { normalizeSlipText } from './slipText';
+import { readDocumentNumber } from './truckPaper';
 
 /** What a payment slip says. Facts that couldn't be read are left out. */
-export interface SlipHints extends SlipAmount, SlipDay {
+export interface SlipHints extends SlipAmount, SlipDate {
   /** The payment failed or was returned, so there is no amount. */
   readonly isFailed?: true;
   /** The money hasn't been sent yet. It waits for a date or an approval. */
@@ -56,43 +56,43 @@ const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
 /** Words for incoming money. A deposit to somebody else's account doesn't count. */
-const RECEIVED = wholeWords(
+const RECEIVED = createWholeWordRegex(
   'umepokea, you have received, imeingiziwa, (?:has|have) been credited, (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
 );
-const RECEIVED_FROM = wholeWords(
+const RECEIVED_FROM = createWholeWordRegex(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
 );
-const AGENT = wholeWords('wakala, agent');
+const AGENT = createWholeWordRegex('wakala, agent');
 /** Words on a reprint. A "customer copy" is an original. */
 const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplicate|copy|nakala)\b)+\W*$/im;
 
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
-  const read = plainSlipText(text ?? '');
+  const read = normalizeSlipText(text ?? '');
   if (!read) return {};
-  const lines = filledLines(read);
+  const lines = splitNonEmptyLines(read);
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
-  const title = titleOf(read);
+  const title = detectDocumentType(read);
   const isPrice = title === 'goods' || title === 'offer';
   const told = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
   // A recipient who writes "received from" was paid by the company, even if the money went into an account.
   const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
-  const header = ownAccount(lines, transactionKind === 'deposit');
+  const header = readOwnAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? extractAccountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
-  const day = extractSlipDay(read);
-  const { is: state, says } = paperStateOf(read) ?? {};
+  const day = extractPaymentDate(read);
+  const { is: state, says } = findNonPaymentReason(read) ?? {};
   const isFailed = state === 'failed' || state === 'back';
   const isInDoubt = state === 'waiting' || state === 'partly' || isPrice;
   // A slip in shillings may also name a dollar account, so the currency beside the amount counts.
   const currency = paid.currency ?? header.currency;
   const isUnpaid = isPrice || title === 'bill' || title === 'cover';
-  const { beneficiary, payer } = extractParties(read, fields);
+  const { beneficiary, payer } = extractSlipParties(read, fields);
   // "To:" on a bill names the customer, not who received the money.
-  const parties = isUnpaid || printedTitleOf(read) === 'bill' ? { payer } : { beneficiary, payer };
+  const parties = isUnpaid || readTitleDocumentType(read) === 'bill' ? { payer } : { beneficiary, payer };
   const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
-  const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
+  const numberOfPaper = readDocumentNumber(read)?.replace(/[^a-z\d]/gi, '');
   const hints: SlipHints = {
     ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
     isWaiting: state === 'waiting' || undefined,
@@ -104,7 +104,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
     narration: extractNarration(lines, transactionKind === 'deposit' && payer ? { payer } : parties),
     // A bill may list several banks under "How to pay".
-    ...(!isUnpaid && detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
+    ...(!isUnpaid && detectSourceKind(transactionKind === 'deposit' ? read : removeReceiverLines(lines).join('\n'), bankName)),
     rawText: read.slice(0, LONGEST_TEXT),
     transactionKind,
     slipTitle,
@@ -116,7 +116,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     ...parties,
     // A deposit through an agent goes to somebody else's account, so its name is the recipient.
     beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),
-    truckPlate: onlyTruckIn(read),
+    truckPlate: findOnlyTruckPlate(read),
     bankQuery: buildBankQueryFromMetadata({ ...header, currency }),
   };
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
@@ -136,15 +136,15 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
   return places.flatMap((place) => TITLE.exec(place)?.[0] ?? [])[0];
 }
 
-const WITHDRAWN = wholeWords(
+const WITHDRAWN = createWholeWordRegex(
   'withdraw, withdrawal, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
 );
-const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
-const DEPOSITED = wholeWords(
+const CASH = createWholeWordRegex('withdraw, withdrawal, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
+const DEPOSITED = createWholeWordRegex(
   'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
-const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
-const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
+const TRANSFERRED = createWholeWordRegex('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
+const PAID = createWholeWordRegex('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
 
 /** Words count with different weights. If two kinds have the same score, the first one wins. */
 function detectTransactionKind(text: string, title = ''): TransactionKind {
@@ -155,22 +155,22 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
       'withdraw',
       weigh(
         [text, WITHDRAWN, 2],
-        [title, wholeWords('withdraw slip, withdrawal slip'), 4],
-        [text, wholeWords('amount debited'), 3],
-        [text, wholeWords('you have sent'), 2],
+        [title, createWholeWordRegex('withdraw slip, withdrawal slip'), 4],
+        [text, createWholeWordRegex('amount debited'), 3],
+        [text, createWholeWordRegex('you have sent'), 2],
       ),
     ],
     [
       'deposit',
       weigh(
         [text, DEPOSITED, 2],
-        [title, wholeWords('deposit slip'), 4],
-        [text, wholeWords('amount credited'), 3],
-        [text, wholeWords('you have received'), 2],
+        [title, createWholeWordRegex('deposit slip'), 4],
+        [text, createWholeWordRegex('amount credited'), 3],
+        [text, createWholeWordRegex('you have received'), 2],
       ),
     ],
-    ['transfer', weigh([text, TRANSFERRED, 2], [title, wholeWords('transfer slip'), 3])],
-    ['payment', weigh([text, PAID, 1], [text, wholeWords('you have sent'), 2])],
+    ['transfer', weigh([text, TRANSFERRED, 2], [title, createWholeWordRegex('transfer slip'), 3])],
+    ['payment', weigh([text, PAID, 1], [text, createWholeWordRegex('you have sent'), 2])],
   ];
   const most = Math.max(...scores.map(([, score]) => score));
   return (most >= 2 && scores.find(([, score]) => score === most)?.[0]) || 'unknown';
@@ -201,7 +201,7 @@ function extractNarration(lines: readonly string[], { beneficiary, payer }: Slip
   return (named || inWords?.replace(/^[^a-z\d]+(?=[a-z])/i, ''))?.slice(0, LONGEST_NARRATION);
 }
 
-const PETTY_CASH = wholeWords('petty cash');
+const PETTY_CASH = createWholeWordRegex('petty cash');
 
 /** How to record this slip, or null if that isn't certain. */
 export function inferSlipActionFromHints(hints: SlipHints): 'cash_withdraw' | 'supplier_topup' | null {

@@ -1,5 +1,5 @@
-import { filledLines, type SlipFields, slipFieldKey } from './slipFields';
-import { wrappedName } from './wrappedName';
+import { splitNonEmptyLines, type SlipFields, slipFieldKey } from './slipFields';
+import { joinWrappedName } from './wrappedName';
 
 const LONGEST_NAME = 80;
 
@@ -65,11 +65,11 @@ function extractParty(lines: readonly string[], label: RegExp): string | undefin
     // A code may stand before the label, as in "50K: Ordering Customer".
     const isAtStart = !/[a-z]{2}/i.test(line.slice(0, named?.index));
     if (!named || !(value || isAtStart)) return [];
-    if (value) return cleanPartyName(wrappedName(lines, at, value)) ?? [];
+    if (value) return cleanPartyName(joinWrappedName(lines, at, value)) ?? [];
     const below = [at + 1, at + 2].find((place) => /[a-z]/i.test(lines[place] ?? ''));
     const name = below ? (lines[below] ?? '') : '';
     const isLabel = slipFieldKey(name) || [RECEIVER, PAYER].some((other) => other.test(name)) || name.includes(':');
-    return below && !isLabel ? (cleanPartyName(wrappedName(lines, below, name)) ?? []) : [];
+    return below && !isLabel ? (cleanPartyName(joinWrappedName(lines, below, name)) ?? []) : [];
   })[0];
 }
 
@@ -89,16 +89,16 @@ const OF_ACCOUNT = /\b(?:agent|wakala|bank|benki|acc(?:ount|t)?|a\/c|akaunti|dep
 /** A plain "Name" is the recipient on a bank's slip, and the customer on a shop's receipt. */
 function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   const { name = '' } = fields;
-  const lines = filledLines(text);
+  const lines = splitNonEmptyLines(text);
   const at = lines.findIndex((line) => line.endsWith(name));
-  const beneficiary = cleanPartyName(name && wrappedName(lines, at, name));
+  const beneficiary = cleanPartyName(name && joinWrappedName(lines, at, name));
   const payer = cleanPartyName(AGENT.exec(text)?.[1]);
   if (payer && (/\bwithdrawal\b/i.test(text) || !beneficiary)) return { payer };
   return OF_ACCOUNT.test(text) ? { beneficiary } : { payer: beneficiary };
 }
 
-export function extractParties(text: string, fields: SlipFields): SlipParties {
-  const lines = filledLines(text);
+export function extractSlipParties(text: string, fields: SlipFields): SlipParties {
+  const lines = splitNonEmptyLines(text);
   const named = extractNamedParty(text, fields);
   const payer = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
   return {

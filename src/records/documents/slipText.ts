@@ -21,7 +21,7 @@ const FRENCH_MONTHS =
 const TRANSLATIONS =
   /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipaji|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha)\b/gi;
 
-export function plainSlipText(text: string): string {
+export function normalizeSlipText(text: string): string {
   return text
     .replaceAll('\r\n', '\n')
     .replace(WRAPPED_DAY, '$1-')

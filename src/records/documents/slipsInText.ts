@@ -1,9 +1,9 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { wholeWords } from './documentWords';
+import { createWholeWordRegex } from './documentWords';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
-import { DAY_IN_LINE } from './sheetDays';
-import { OF_MESSAGE } from './slipFields';
+import { DATE_IN_TEXT_PATTERN } from './sheetDays';
+import { WALLET_MESSAGE_START } from './slipFields';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 
 /** True for an amount with a date or a number. Labels alone, or values alone, aren't a slip. */
@@ -34,7 +34,7 @@ function secondSlipAt(lines: readonly string[]): number {
 
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/;
 
-const BILL = wholeWords('invoice, ankara, cover note, policy, premium, licen[cs]e, leseni');
+const BILL = createWholeWordRegex('invoice, ankara, cover note, policy, premium, licen[cs]e, leseni');
 
 /** Bills and insurances don't count, because receipts name them, and they have several dates. */
 function areDated(one: SlipHints, other: SlipHints): boolean {
@@ -72,7 +72,7 @@ function areTwoSlips(one: string, other: string): boolean {
 const MOST_LINES = 60;
 
 function hasSeveralMoments(text: string): boolean {
-  return [new RegExp(TIME, 'g'), DAY_IN_LINE].some((moment) => new Set(text.match(moment)).size > 1);
+  return [new RegExp(TIME, 'g'), DATE_IN_TEXT_PATTERN].some((moment) => new Set(text.match(moment)).size > 1);
 }
 
 /** The line where a second, different payment begins. 0 if we can't tell. */
@@ -91,7 +91,7 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
 const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
 /** Messages that begin with the number of the payment, as in "CI261017.1402.K10021 Confirmed. You have sent …". */
 const NUMBERED = String.raw`\b(?:(?:muamala|txn|trans(?:action)?)\W*(?:no|na|id|namba)\W+(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+(?:confirmed\W+|imethibitishwa\W+)?${SAYS}`;
-const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source}|${NUMBERED}|${SAYS})`, 'gi');
+const EACH_MESSAGE = new RegExp(`(?=${WALLET_MESSAGE_START.source}|${NUMBERED}|${SAYS})`, 'gi');
 const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?\d[\d,]{2,}`, 'i');
 
 /** A bank's message, such as "Dear customer, TZS 90,000 has been debited from your account". */
@@ -101,8 +101,8 @@ const OF_BANK =
 const TELLS_STATE = /\b(?:salio|bal(?:ance)?|ref(?:erence)?|kumbukumbu|ada|fee|charges?)\b/i;
 
 /** Where a copied message of a wallet or bank begins in a text. -1 if there is none. */
-export function startOfMessage(text: string): number {
-  const start = [OF_MESSAGE, OF_BANK, IS_MESSAGE].map((message) => text.search(message)).find((place) => place >= 0);
+export function findPaymentMessageStart(text: string): number {
+  const start = [WALLET_MESSAGE_START, OF_BANK, IS_MESSAGE].map((message) => text.search(message)).find((place) => place >= 0);
   const { amount, isFailed, amountsFound = [] } = start === undefined ? {} : parseSlipHintsFromText(text.slice(start));
   const isOne = start !== undefined && TELLS_STATE.test(text.slice(start)) && /\d,\d{3}/.test(text);
   return isOne && (amount || isFailed || amountsFound.length > 0) ? start : -1;
@@ -115,7 +115,7 @@ function messagesIn(text: string): readonly string[] {
   const starts = [...text.matchAll(EACH_MESSAGE)].map(({ index }) => index);
   for (const [at, start] of [0, ...starts].entries()) {
     begun += text.slice(start, starts[at]);
-    if (!IS_MESSAGE.test(begun) && !(OF_MESSAGE.test(begun) && /\d,\d{3}/.test(begun))) continue;
+    if (!IS_MESSAGE.test(begun) && !(WALLET_MESSAGE_START.test(begun) && /\d,\d{3}/.test(begun))) continue;
     messages.push(begun);
     begun = '';
   }
@@ -124,18 +124,18 @@ function messagesIn(text: string): readonly string[] {
 }
 
 /** Splits a text into its payment slips. Returns it whole if they can't be separated safely. */
-export function slipsInText(text: string): readonly string[] {
+export function splitIntoSlips(text: string): readonly string[] {
   const messages = messagesIn(text);
   if (messages.length > 1) return messages;
   const papers = text.split(OCR_DOCUMENT_BREAK);
   const apart = papers.findIndex(
     (_, place) => place > 0 && areTwoSlips(...halvesOf(papers, place, OCR_DOCUMENT_BREAK)),
   );
-  if (apart > 0) return halvesOf(papers, apart, OCR_DOCUMENT_BREAK).flatMap(slipsInText);
+  if (apart > 0) return halvesOf(papers, apart, OCR_DOCUMENT_BREAK).flatMap(splitIntoSlips);
   const lines = text.split(/[\n\f]/);
   const second = secondSlipAt(lines) || secondPaymentAt(lines);
   const halves = halvesOf(lines, second, '\n');
-  return second > 0 && halves.every(isSlipText) ? halves.flatMap(slipsInText) : [text];
+  return second > 0 && halves.every(isSlipText) ? halves.flatMap(splitIntoSlips) : [text];
 }
 
 function halvesOf(pieces: readonly string[], place: number, between: string): readonly [string, string] {
@@ -143,12 +143,12 @@ function halvesOf(pieces: readonly string[], place: number, between: string): re
 }
 
 /** True if the picture may show a second payment, so that the user should check it. */
-export function mayHoldAnother(text: string): boolean {
+export function mayShowSecondPayment(text: string): boolean {
   const slips = text.split(OCR_DOCUMENT_BREAK).filter(isSlipText).map(parseSlipHintsFromText);
   return new Set(slips.map(({ amount }) => amount)).size > 1 || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 
-export function factsOfSlip({ amount, currency, date, reference }: SlipHints): string {
+export function formatSlipFacts({ amount, currency, date, reference }: SlipHints): string {
   return [amount && formatMoneyWhole(amount, currency), date, reference && `ref ${reference}`]
     .filter(Boolean)
     .join(' · ');

@@ -45,7 +45,7 @@ const IN_SHILLINGS = /(?<![a-z])(?:tzs|tshs?|tin|vrn)(?![a-z])/i;
 const NO_DOLLARS = /\$(?=\d{6,}(?![\d,.]))/g;
 
 /** Corrects misread labels and currencies, and separates them from the figures, as in "1,200,000Balance". */
-export function withCorrectedLabels(text: string): string {
+export function correctMisreadLabels(text: string): string {
   const read = text.replace(SHILLINGS, 'Tsh').replace(NO_DOLLARS, 'S');
   return (
     read

@@ -1,14 +1,14 @@
-import { plateFromCell } from '../trucks/plates';
-import type { ExpenseTable, TableLine } from './expenseTables';
+import { readCellPlate } from '../trucks/plates';
+import type { ExpenseTable, ExpenseTableLine } from './expenseTables';
 import { normalizeHeader } from './sheetCells';
 
 /** Words for summaries. "Total" isn't among them, because it may be the name of a filling station. */
 const SUMMARY = /\b(?:summary|muhtasari|recap|pivot|consolidated|jumla)\b/i;
 
 /** What a line of a summary may be the sum of: a truck, a kind of cost, or both together. */
-function keysOf({ truck, text }: TableLine): readonly string[] {
+function keysOf({ truck, text }: ExpenseTableLine): readonly string[] {
   const kind = normalizeHeader(text('type') || text('description') || text('supplier'));
-  const plate = plateFromCell(truck);
+  const plate = readCellPlate(truck);
   return plate && kind ? [`${plate} ${kind}`, plate, kind] : [plate || kind];
 }
 
@@ -33,7 +33,7 @@ function hasDays({ lines }: ExpenseTable): boolean {
 }
 
 /** True if the table only sums up others in its workbook. Recording it too would book all costs twice. */
-export function isSummary(table: ExpenseTable, tables: readonly ExpenseTable[]): boolean {
+export function isSummaryTable(table: ExpenseTable, tables: readonly ExpenseTable[]): boolean {
   const isNamed = ({ sheetName, title }: ExpenseTable) => SUMMARY.test(`${sheetName} ${title}`);
   const others = tables.filter((other) => other !== table && other.lines.length > 0);
   if (isNamed(table) && !hasDays(table) && !others.every(isNamed)) return true;

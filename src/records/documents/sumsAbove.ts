@@ -1,4 +1,4 @@
-import { type AmountRow, type RowKind, WHOLE } from './expenseSums';
+import { type AmountRow, type AmountRowKind, TABLE_TOTAL_WORDS } from './expenseSums';
 import { cellText } from './sheetCells';
 
 /** A sum above its lines, such as "TYRES 1,200,000" above each tyre with its date and truck. */
@@ -9,7 +9,7 @@ interface Section {
 }
 
 const filled = ({ cells }: AmountRow) => cells.filter((cell) => cellText(cell)).length;
-const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));
+const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
 const sumOf = (rows: readonly AmountRow[]) => rows.reduce((sum, { total }) => sum + total, 0);
 const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
@@ -30,7 +30,7 @@ function sectionAt(rows: readonly AmountRow[], at: number): Section | null {
  * Finds rows that sum up the lines below them. They are `aside` if the table's total leaves them out, or if the whole
  * table consists of such sections. Without a total, a row that equals several dated lines is `open`.
  */
-export function sumsAbove(all: readonly AmountRow[]): ReadonlyMap<number, RowKind> {
+export function findSumsAboveLines(all: readonly AmountRow[]): ReadonlyMap<number, AmountRowKind> {
   // The rows below the last total say how it was paid.
   const last = all.findLastIndex(isTotal);
   const rows = last < 0 ? all : all.slice(0, last + 1);
@@ -50,7 +50,7 @@ export function sumsAbove(all: readonly AmountRow[]): ReadonlyMap<number, RowKin
   const isWhole = sections.length > 1 && areSeveral && inSections === costs.length;
   const isProven = !states(sumOf(costs)) && (isWhole || states(sumOf(lines)));
   return new Map(
-    sections.flatMap(({ at, end, hasDays }): [number, RowKind][] => {
+    sections.flatMap(({ at, end, hasDays }): [number, AmountRowKind][] => {
       if (isProven) return [[at, 'aside']];
       return hasDays && end - at > 2 && totals.length === 0 ? [[at, 'open']] : [];
     }),

@@ -1,5 +1,5 @@
 import { parseSlipHintsFromText } from './slipHints';
-import { isTakenBack } from './takenBack';
+import { isReversedSlip } from './takenBack';
 
 const PAID = 'Kumb KS628990114. TZS 400,000 imetolewa kwenda IRINGA GARAGE 17/10/2026 10:05';
 
@@ -11,5 +11,5 @@ it.each([
   ['a second try that failed', 'TZS 400,000 imeshindikana 17/10/2026 10:48', false],
 ])('a reversal with %s', (_, reversal, isBack) => {
   const all = [PAID, reversal].map(parseSlipHintsFromText);
-  expect(all.map((slip) => isTakenBack(slip, all))).toEqual([isBack, false]);
+  expect(all.map((slip) => isReversedSlip(slip, all))).toEqual([isBack, false]);
 });

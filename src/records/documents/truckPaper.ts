@@ -1,26 +1,26 @@
 import { cardCover, cardRegions } from './cardCover';
 import { companyName } from './coverAmounts';
-import { type DocumentIntake, type DocumentKind, intakeOf, plainAmount } from './documentIntake';
-import { wholeWords } from './documentWords';
-import { policyNumbersIn, vehiclesIn } from './fleetPlates';
+import { type DocumentIntake, type DocumentKind, buildDocumentIntake, formatPlainAmount } from './documentIntake';
+import { createWholeWordRegex } from './documentWords';
+import { findPolicyNumbers, readVehiclePlates } from './fleetPlates';
 import { readPaidAmount } from './paidAmount';
-import { printedDay } from './printedDay';
+import { readPrintedDate } from './printedDay';
 import { validityDates } from './validityDates';
 
 /** The first pattern that matches decides the kind of document. */
 const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
-  [wholeWords('insurance, bima, policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
+  [createWholeWordRegex('insurance, bima, policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
   [
-    wholeWords(
+    createWholeWordRegex(
       '(?:road|vehicle)(?: service| transit)? licen[cs]e, latra[^\\n]* (?:leseni|licen[cs]e), roadworthy, leseni ya (?:usafirishaji|barabara|gari)',
     ),
     'truck_licence',
   ],
-  [wholeWords('inspection, ukaguzi wa gari'), 'inspection'],
-  [wholeWords('permit, kibali'), 'permit'],
-  [wholeWords('certificate'), 'certificate'],
-  [wholeWords('registration card, vehicle registration'), 'registration'],
-  [wholeWords('trailer'), 'trailer_document'],
+  [createWholeWordRegex('inspection, ukaguzi wa gari'), 'inspection'],
+  [createWholeWordRegex('permit, kibali'), 'permit'],
+  [createWholeWordRegex('certificate'), 'certificate'],
+  [createWholeWordRegex('registration card, vehicle registration'), 'registration'],
+  [createWholeWordRegex('trailer'), 'trailer_document'],
   [/^(?=[\s\S]*\bdriver\b)[\s\S]*licen[cs]e/i, 'driver_document'],
 ];
 
@@ -39,19 +39,19 @@ function headingsIn(text: string): string {
 const COST = /\b(?:premium|prime|levy)\b/i;
 
 /** Other documents only mention the truck: they have no such title, policy number, expiry date or premium. */
-export function isTruckPaper(text: string): boolean {
+export function isTruckDocument(text: string): boolean {
   return (
     COST.test(text) ||
-    policyNumbersIn(text).length > 0 ||
+    findPolicyNumbers(text).length > 0 ||
     validityDates(text).to.length > 0 ||
     familyOf(headingsIn(text)) !== undefined
   );
 }
 
 /** True for a single insurance of a truck and its trailer. Two insurances would have two numbers. */
-export function isForBoth(text: string): boolean {
-  const { truckPlate, trailerPlate } = vehiclesIn(text);
-  const numbers = new Set(policyNumbersIn(text));
+export function isTruckAndTrailerInsurance(text: string): boolean {
+  const { truckPlate, trailerPlate } = readVehiclePlates(text);
+  const numbers = new Set(findPolicyNumbers(text));
   return truckPlate !== undefined && trailerPlate !== undefined && numbers.size < 2 && cardRegions(text).length === 0;
 }
 
@@ -66,14 +66,14 @@ const NUMBERED: readonly RegExp[] = [
 /** In a table, the number is in the row below its label. */
 const NUMBERED_BELOW = /\b(?:card|policy|certificate|licen[cs]e|permit)\s*(?:number|no)\b[^\n\d]*\n([^\n]+)/i;
 
-export function documentNumberIn(text: string): string | undefined {
+export function readDocumentNumber(text: string): string | undefined {
   const swahili =
     /\b(?:namba\s+ya\s+(?:leseni|bima|kibali|cheti|hati)|(?:leseni|kibali|cheti)\s+na\b\.?)\s*:?\s*((?=\S*\d)[\w/-]{4,})/i.exec(
       text,
     )?.[1];
-  const beside = NUMBERED.map((number) => number.exec(text)?.[1]).find((number) => number && !printedDay(number));
+  const beside = NUMBERED.map((number) => number.exec(text)?.[1]).find((number) => number && !readPrintedDate(number));
   const cells = NUMBERED_BELOW.exec(text)?.[1]?.split(/[\s|]+/) ?? [];
-  const isNumber = (cell: string) => /^(?!20\d\d$)(?=.*\d{4})[a-z]{0,4}[/-]?[\w/-]+$/i.test(cell) && !printedDay(cell);
+  const isNumber = (cell: string) => /^(?!20\d\d$)(?=.*\d{4})[a-z]{0,4}[/-]?[\w/-]+$/i.test(cell) && !readPrintedDate(cell);
   return beside ?? swahili ?? cells.find(isNumber);
 }
 
@@ -86,11 +86,11 @@ const DRAWN_BY = /\b(?:drawn|pulled|towed|hauled) by\b|\b(?:in|li)?(?:a|na)?vutw
 
 export function readVehicleFields(text: string): Partial<DocumentIntake> {
   const { from, to } = validityDates(text);
-  const vehicles = vehiclesIn(text);
+  const vehicles = readVehiclePlates(text);
   return {
     ...vehicles,
     ...(vehicles.trailerPlate && DRAWN_BY.test(text) && { truckPlate: undefined }),
-    documentNumber: documentNumberIn(text),
+    documentNumber: readDocumentNumber(text),
     issueDate: from[0],
     expiryDate: to[0],
     issuer: companyName(ISSUER.exec(text)?.[1] ?? ''),
@@ -99,18 +99,18 @@ export function readVehicleFields(text: string): Partial<DocumentIntake> {
 
 function feeIn(text: string): Pick<DocumentIntake, 'totalAmount' | 'currency'> {
   const { paid, isGuessed, currency } = readPaidAmount(text);
-  return paid && !isGuessed ? { totalAmount: plainAmount(paid), currency } : {};
+  return paid && !isGuessed ? { totalAmount: formatPlainAmount(paid), currency } : {};
 }
 
 export function readScannedTruckDocument(text: string): DocumentIntake | undefined {
   const printed = readVehicleFields(text);
   const named = familyOf(text);
   const family = named === 'trailer_document' && printed.truckPlate ? 'truck_document' : named;
-  if (!family || !(printed.truckPlate || printed.trailerPlate) || !isTruckPaper(text)) return undefined;
+  if (!family || !(printed.truckPlate || printed.trailerPlate) || !isTruckDocument(text)) return undefined;
   const cover = cardCover(text, 0, 1);
   const hasCost = cover.premium || cover.levy || cover.totalAmount || cover.ocrTotal;
   return {
-    ...intakeOf(family),
+    ...buildDocumentIntake(family),
     ...printed,
     ...cover,
     issuer: cover.issuer ?? printed.issuer,

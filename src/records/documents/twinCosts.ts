@@ -5,7 +5,7 @@ type Row = readonly Cell[];
 
 const COUNTS_LINES = /^(?:s ?n|sr|sl|no|na|namba|item no|#)$/;
 
-export function lineCounters(headings: Row, below: readonly Row[]): readonly number[] {
+export function findLineNumberColumns(headings: Row, below: readonly Row[]): readonly number[] {
   return headings.flatMap((heading, at) => {
     const figures = below.flatMap((row) => cellAmount(row[at]) || []);
     const isCounted = figures[0] === 1 && figures.every((figure, place) => figure === place + 1);
@@ -17,7 +17,7 @@ export function lineCounters(headings: Row, below: readonly Row[]): readonly num
  * Costs that look the same are separate if their lines differ elsewhere (`said`), such as in the time. Identical lines
  * may be one cost that was written twice.
  */
-export function withTwins(
+export function markSeparateCosts(
   rows: readonly ExpenseFileRow[],
   said: ReadonlyMap<number, readonly string[]>,
 ): readonly ExpenseFileRow[] {

@@ -1,5 +1,5 @@
 import type { ExpenseFileRow } from './expenseFileRow';
-import { linesUnread } from './unreadTrucks';
+import { findUnreadTruckLines } from './unreadTrucks';
 
 const cost = (truckHint: string, total: number, unitPrice = total) =>
   ({ truckHint, total, unitPrice }) as ExpenseFileRow;
@@ -14,5 +14,5 @@ test.each([
   ['a truck of which nothing was read', 'Job card 772 Reg. T 938 DBQ', true],
   ['a line without a truck', 'Payment received 6,000,000', false],
 ])('%s', (_, text, isUnread) => {
-  expect(linesUnread([text], READ)).toEqual(isUnread ? [text] : []);
+  expect(findUnreadTruckLines([text], READ)).toEqual(isUnread ? [text] : []);
 });

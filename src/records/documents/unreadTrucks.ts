@@ -32,7 +32,7 @@ function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
 }
 
 /** Lines with a truck that belong to no cost. The user sees them, so that no truck is forgotten. */
-export function linesUnread(texts: readonly string[], rows: readonly ExpenseFileRow[]): readonly string[] {
+export function findUnreadTruckLines(texts: readonly string[], rows: readonly ExpenseFileRow[]): readonly string[] {
   const read = readOf(rows);
   const credits = new Set(rows.flatMap(({ credits = [] }) => credits.map(({ total }) => Math.round(total))));
   return texts.filter((text) => {

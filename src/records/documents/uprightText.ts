@@ -22,7 +22,7 @@ function runOf(words: readonly RecognisedWord[]): { readonly across: number; rea
 }
 
 /** Phones can read the text of a photo that lies on its side. Turns the positions of the words upright. */
-export function uprightText(blocks: RecognisedText['blocks']): RecognisedText['blocks'] {
+export function rotateTextUpright(blocks: RecognisedText['blocks']): RecognisedText['blocks'] {
   const runs = blocks.flatMap(({ lines }) => lines.map(({ elements }) => runOf(elements)));
   const across = runs.reduce((sum, run) => sum + run.across, 0);
   const down = runs.reduce((sum, run) => sum + run.down, 0);

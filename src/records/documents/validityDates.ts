@@ -1,8 +1,8 @@
-import { printedDay } from './printedDay';
+import { readPrintedDate } from './printedDay';
 
 /** True for a date that exists, in a plausible year. */
 export function realCalendarDate(text: string): boolean {
-  const day = printedDay(text);
+  const day = readPrintedDate(text);
   return day >= '1990' && day < '2101';
 }
 

@@ -2,11 +2,11 @@ import type { CellObject } from '@e965/xlsx';
 
 import { runInSlices } from '@/core/actions/runInSlices';
 import { formatWhole } from '@/core/money/moneyText';
-import { createPauses } from '@/platform/pauseForTaps';
+import { createSlicePause } from '@/platform/pauseForTaps';
 import { readAssetArrayBuffer } from '@/platform/pickedFile';
 
 import type { PickedFileAsset } from './pickedFile';
-import { currencyIn } from './sheetCells';
+import { findOnlyCurrency } from './sheetCells';
 
 export type SheetCell = string | number;
 
@@ -57,7 +57,7 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   const asCell = (cell: CellObject): SheetCell => {
     const value = cell.t === 'e' ? '' : cell.v;
     if (typeof value !== 'number') return String(value ?? '');
-    const currency = SAYS_CURRENCY.test(String(cell.w)) && !isDay(cell) ? currencyIn(String(cell.w)) : null;
+    const currency = SAYS_CURRENCY.test(String(cell.w)) && !isDay(cell) ? findOnlyCurrency(String(cell.w)) : null;
     return currency && currency !== 'TZS' ? `${currency} ${value}` : value;
   };
   /** False for amounts: in a merged cell, they are the sum of all its rows, and must not be copied. */
@@ -151,7 +151,7 @@ async function unpackedSize(data: ArrayBuffer): Promise<number> {
     part.start();
   });
   unzip.register(UnzipInflate);
-  const pause = createPauses();
+  const pause = createSlicePause();
   for (let at = 0; at < bytes.length && said <= MOST_BYTES; at += CHUNK) {
     unzip.push(bytes.subarray(at, at + CHUNK));
     if (held > said) throw new Error('The file contains more than it states.');

@@ -10,12 +10,12 @@ function isUpper(text: string): boolean {
 }
 
 /** A name continues on the next line if the next word didn't fit, or if one part can't stand alone. */
-export function wrappedName(lines: readonly string[], at: number, begun: string): string {
+export function joinWrappedName(lines: readonly string[], at: number, begun: string): string {
   const next = lines[at + 1]?.trim() ?? '';
   if (!next || HAS_ENDED.test(begun) || !WORDS_ALONE.test(next) || NO_NAME.test(next)) return begun;
   const width = Math.max(...lines.map((line) => line.trim().length));
   const [word = ''] = next.split(' ');
   const isFull = (lines[at]?.trim() ?? '').length + 1 + word.length > width && isUpper(begun) === isUpper(next);
   const goesOn = CANT_END.test(begun) || GOES_ON.test(next) || isFull;
-  return goesOn ? wrappedName(lines, at + 1, `${begun} ${next}`) : begun;
+  return goesOn ? joinWrappedName(lines, at + 1, `${begun} ${next}`) : begun;
 }

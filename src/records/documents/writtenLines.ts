@@ -1,5 +1,5 @@
-import { costKindIn } from '../expenses/costKind';
-import { readWeekday } from './sheetDays';
+import { readCostKind } from '../expenses/costKind';
+import { readWeekdayDate } from './sheetDays';
 
 /** A message copied from a chat, such as "[19/10, 18:02] Saidi Tunduma: parking 15,000". */
 const SENT =
@@ -32,17 +32,17 @@ export function normalizeNoteLine(numbered: string): string {
 /**
  * True if the line contains only a date, such as "Jumatatu 19" (Monday 19) or "19/10". It applies to the lines below.
  */
-export function isDayAlone(line: string): boolean {
-  return /^(?:tarehe |date )?\d{1,2}[/.-](?:0?[1-9]|1[0-2])\W*$/i.test(line) || readWeekday(line) !== null;
+export function isDateLine(line: string): boolean {
+  return /^(?:tarehe |date )?\d{1,2}[/.-](?:0?[1-9]|1[0-2])\W*$/i.test(line) || readWeekdayDate(line) !== null;
 }
 
 const BETWEEN_COSTS = /(?<=\d{3}|\dk)\s*(?:[,;+&]|\bna\b)\s+(?=[a-z]{3})/i;
 const IN_FRONT = /^(?:\d{1,2}[/.-]\d{1,2}(?:[/.-]\d{2,4})?\s+)?(?:T ?\d{3} ?[A-Z]{3}\s+)?/;
 
 /** Splits a line with several costs, such as "T810DVD pancha 30,000 na parking 15,000" (puncture and parking). */
-export function costsInLine(line: string): readonly string[] {
+export function splitCostsInLine(line: string): readonly string[] {
   const [front = ''] = IN_FRONT.exec(line) ?? [];
   const parts = line.slice(front.length).split(BETWEEN_COSTS);
-  const areCosts = parts.every((part) => costKindIn(part) !== null && /\d{2}/.test(part));
+  const areCosts = parts.every((part) => readCostKind(part) !== null && /\d{2}/.test(part));
   return parts.length > 1 && areCosts ? parts.map((part) => front + part) : [line];
 }

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 
 /** A part of an employee's pay that a truck owner bears personally. */
@@ -43,7 +43,7 @@ export interface EmployeeWorkspaceRow {
 
 const KINDS: readonly AllocationKind[] = ['direct', 'group', 'both', 'none', 'unavailable'];
 
-export function readWorkspaceRow(row: JsonRecord): EmployeeWorkspaceRow {
+export function readEmployeeWorkspaceRow(row: JsonRecord): EmployeeWorkspaceRow {
   return {
     id: fieldText(row.id),
     fullName: fieldText(row.fullName),
@@ -58,8 +58,8 @@ export function readWorkspaceRow(row: JsonRecord): EmployeeWorkspaceRow {
     allocationLabel: fieldText(row.allocationLabel),
     directs: platesIn(row.directs),
     associations: platesIn(row.associations),
-    groups: recordsIn(row.groups).map(({ id, name }) => ({ id: fieldText(id), name: fieldText(name) })),
-    ownerPersonal: recordsIn(row.ownerPersonal).map(({ ownerName, plate, amount }) => ({
+    groups: readRecords(row.groups).map(({ id, name }) => ({ id: fieldText(id), name: fieldText(name) })),
+    ownerPersonal: readRecords(row.ownerPersonal).map(({ ownerName, plate, amount }) => ({
       ownerName: fieldText(ownerName),
       plate: fieldText(plate),
       amount: amountOrNull(amount),
@@ -69,7 +69,7 @@ export function readWorkspaceRow(row: JsonRecord): EmployeeWorkspaceRow {
     nssfLabel: fieldText(row.nssfLabel),
     nssfNote: fieldText(row.nssfNote),
     advanceNote: fieldText(row.advanceNote),
-    documents: recordsIn(row.documents),
+    documents: readRecords(row.documents),
     missingDocuments: Array.isArray(row.missingDocuments) ? row.missingDocuments.map(fieldText).filter(Boolean) : [],
     requirementsConfigured: row.requirementsConfigured === true,
     hasPhoto: row.hasPhoto === true,
@@ -77,5 +77,5 @@ export function readWorkspaceRow(row: JsonRecord): EmployeeWorkspaceRow {
 }
 
 function platesIn(trucks: unknown): readonly string[] {
-  return recordsIn(trucks).map(({ plate }) => fieldText(plate));
+  return readRecords(trucks).map(({ plate }) => fieldText(plate));
 }

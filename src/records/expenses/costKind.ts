@@ -1,4 +1,4 @@
-import { wrapped } from '@/core/text/wrapped';
+import { joinPatternLines } from '@/core/text/wrapped';
 
 /** What a cost is for, whatever the company calls its expense types. */
 export type CostKind =
@@ -15,7 +15,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   oil: new RegExp(
     String.raw`\b(?:ad ?blue|maji ya reje\w+|lub(?:e|rica\w+|rifian\w+)s?|huiles?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`,
   ),
-  tyres: new RegExp(wrapped`
+  tyres: new RegExp(joinPatternLines`
     \b(?:
       (?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?|spanners?))|
       (?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|(?:ku)?vulcani[sz]\w*|upepo|ringi|tubes?|
@@ -24,7 +24,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       inner liners?|(?<!mud ?)flaps?|\d{2,4}(?:[./]\d\d)? ?r ?[12]\d(?:\.5)?
     )\b
   `),
-  spares: new RegExp(wrapped`
+  spares: new RegExp(joinPatternLines`
     \b(?:
       spares?(?:parts?)?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|
       brake (?:pads?|shoes?|linings?)|clutch|bearings?|hubs?|wheel cylinders?|batter(?:y|ies)|b[ae]tri|pampu|
@@ -39,7 +39,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       ampoules?|courroies?
     )\b
   `),
-  allowance: new RegExp(wrapped`
+  allowance: new RegExp(joinPatternLines`
     \b(?:
       (?:cash|pesa|hela|money|advances?|malipo|payments?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?
       (?:(?:the|your|our) )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|
@@ -51,7 +51,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       accommodation|lodging|malazi
     )\b
   `),
-  toll: new RegExp(wrapped`
+  toll: new RegExp(joinPatternLines`
     \b(?:
       toll ?gates?|tolls?|
       (?<!\bmakato (?:na )?)tozo
@@ -61,7 +61,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       axle loads?|faini ya uzito|(?:ku|u)pima(?:ji)?(?: wa)? (?:mi?zigo|uzito|tani)|peage|pesage|voirie|bridge fees?|daraja
     )\b
   `),
-  parking: new RegExp(wrapped`
+  parking: new RegExp(joinPatternLines`
     \b(?:
       parkings?|parked|park fees?|truck ?stop|kupaki|kuegesha|(?:kulala|ada ya) yadi|stendi ya ma\w+|
       stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer|secure|guarded|overnight) (?:park|yard|yadi)|
@@ -69,7 +69,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
     )\b
   `),
   escort: /\b(?:escorte?|convoy|(?:ku|wa|m)?sindikiz\w+|ulinzi|security|walinzi|mlinzi|(?<!mud ?)guards?)\b/,
-  border: new RegExp(wrapped`
+  border: new RegExp(joinPatternLines`
     \b(?:
       border|douanes?|dedouanement|(?:droits?|taxes?|frais) (?:d.entree|de passage)|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|
       t1|vi[sz]a|permits?|[kv]ibali|ku(?:vuka|vusha)|passports?|pasipoti|uhamiaji|immigration|
@@ -78,7 +78,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       inspections? of (?:the )?(?:seals?|cargo|goods|containers?)|(?:border |clearing )?agents?
     )\b
   `),
-  repair: new RegExp(wrapped`
+  repair: new RegExp(joinPatternLines`
     \b(?:
       repair(?:s|ed|ing)?(?! kit)|reparations?|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|
       ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust(?!ers?\b)\w*|(?:re)?fitting|refit|overhaul\w*|
@@ -109,7 +109,7 @@ const OF_WHAT = /\b(?:ya|za|wa|la|cha|vya|of|for)\s+(?:the\s+)?\w+/g;
 const PARTS: ReadonlySet<CostKind | null> = new Set<CostKind>(['spares', 'oil']);
 
 /** Null if the text names no kind of cost, or several that are equal. */
-export function costKindIn(text: string): CostKind | null {
+export function readCostKind(text: string): CostKind | null {
   const words = text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '');
   const said = words.replace(OF_WHAT, ' ');
   const thing = kindOfWords(said);
@@ -121,8 +121,8 @@ export function costKindIn(text: string): CostKind | null {
 const PLACE = /\b(?:border|boarder|mpaka|mpakani)\b/g;
 
 /** "Tunduma border - Dar" names the border only as a place, so this may be any cost. */
-export function isOnlyAtBorder(text: string): boolean {
-  return costKindIn(text) === 'border' && costKindIn(text.toLowerCase().replace(PLACE, ' ')) === null;
+export function mentionsBorderAsPlace(text: string): boolean {
+  return readCostKind(text) === 'border' && readCostKind(text.toLowerCase().replace(PLACE, ' ')) === null;
 }
 
 /**

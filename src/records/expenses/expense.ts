@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { type FieldList, fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountOrNull, amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 
-import { readTime, ymdFromRowValue } from '../rowDates';
+import { readTimestamp, ymdFromRowValue } from '../rowDates';
 import { readTruckNumber } from '../trucks/truckNumber';
 import { readExpenseId } from './expenseId';
 import { readExpenseRowTypeName } from './expenseNames';
@@ -62,7 +62,7 @@ const ACCOUNT_DOLLARS = fieldList('account_book_amount');
 const STATUS = fieldList('status', 'payment_status', 'pay_status');
 const DESCRIPTION = fieldList('description', 'narration', 'narrative', 'expense_description');
 
-export const readExpense = oncePer((expense: JsonRecord): ExpenseRecord => {
+export const readExpense = memoizeByObject((expense: JsonRecord): ExpenseRecord => {
   const { routeId, tripId } = readExpenseTripRouteLink(expense);
   return {
     id: readExpenseId(expense),
@@ -96,7 +96,7 @@ export function readExpenseDay(expense: JsonRecord): string {
     const day = ymdFromRowValue(firstPresent(expense, [place]));
     if (day) return day;
   }
-  const entered = readTime(firstPresent(expense, ENTERED));
+  const entered = readTimestamp(firstPresent(expense, ENTERED));
   return entered === null ? '' : businessDay(entered);
 }
 

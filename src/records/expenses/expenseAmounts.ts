@@ -12,7 +12,7 @@ export interface ExpenseTotals {
   readonly unpaid: number;
 }
 
-export type ExpensePayStatus = 'all' | 'unpaid' | 'paid';
+export type ExpensePaymentFilter = 'all' | 'unpaid' | 'paid';
 
 export function rollupExpenseRowAmounts(expense: JsonRecord): ExpenseTotals {
   const total = Math.max(0, readExpenseRowTotalTzs(expense)) || Math.max(0, readAmount(expense) ?? 0);
@@ -66,7 +66,7 @@ export function expenseRowIsFullyPaid(expense: JsonRecord): boolean {
 
 export function filterSupplierExpensesByPayStatus<Expense extends JsonRecord>(
   expenses: readonly Expense[],
-  status: ExpensePayStatus,
+  status: ExpensePaymentFilter,
 ): readonly Expense[] {
   if (status === 'all') return expenses;
   return expenses.filter(status === 'unpaid' ? expenseRowIsUnpaid : expenseRowIsFullyPaid);

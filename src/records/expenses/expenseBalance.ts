@@ -13,13 +13,13 @@ export function routeExpenseUnpaidBalanceTzs(expense: JsonRecord): number {
 }
 
 /** The amount that lists show for a cost: the unpaid part, or else the whole cost. Null if there is none. */
-export function listedExpenseAmount(expense: JsonRecord): number | null {
+export function readListedExpenseAmount(expense: JsonRecord): number | null {
   return Math.round(readExpenseUnpaid(expense) ?? 0) || readAmount(expense);
 }
 
 /** Returns "unpaid" if lists show only the unpaid part of the cost. */
-export function unpaidNote(expense: JsonRecord): string {
-  const shown = listedExpenseAmount(expense) ?? 0;
+export function unpaidExpenseNote(expense: JsonRecord): string {
+  const shown = readListedExpenseAmount(expense) ?? 0;
   return shown > 0 && shown < readExpenseRowTotalTzs(expense) ? 'unpaid' : '';
 }
 

@@ -110,7 +110,7 @@ export const FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS: LedgerAssignments = new Map(
 export const FINANCIAL_EXPORT_LEDGER_CATEGORIES: readonly string[] = Object.keys(TYPES_BY_LEDGER);
 
 /** Heading for types that have no other. */
-export const OTHER_LEDGER = 'Others';
+export const OTHER_LEDGER_CATEGORY = 'Others';
 
 const NONE: LedgerAssignments = new Map();
 
@@ -125,7 +125,7 @@ export function normalizeLedgerExpenseTypeKey(typeName: string): string {
 /** The company's own assignments take precedence over the built-in ones. */
 export function resolveFinancialExportLedgerCategory(typeName: string, own: LedgerAssignments): string {
   const key = normalizeLedgerExpenseTypeKey(typeName);
-  return own.get(key) || FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.get(key) || OTHER_LEDGER;
+  return own.get(key) || FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.get(key) || OTHER_LEDGER_CATEGORY;
 }
 
 export function ledgerCategoryForExpenseTypeName(typeName: string): string {

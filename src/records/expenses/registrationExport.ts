@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
 
 /** In this field, the financial export notes the registration name for which it has loaded a row. */
@@ -25,7 +25,7 @@ export function readExportedRegistrationName(expense: JsonRecord): string {
 }
 
 /** All names of a row's registration, ready to be compared. */
-export const readFinancialExportRegistrationMatchKeys = oncePer((row: JsonRecord): readonly string[] => {
+export const readFinancialExportRegistrationMatchKeys = memoizeByObject((row: JsonRecord): readonly string[] => {
   const keys = [readFinancialExportRegistrationLabel(row), ...fieldTexts(row, OTHER_KEYS)];
   return [...new Set(keys.filter(Boolean).map(registrationKey))];
 });

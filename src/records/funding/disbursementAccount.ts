@@ -1,8 +1,8 @@
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 /** The company's account at Selcom, from which payouts are sent. Empty in deployments without one. */
 export function selcomDisbursementAccountNumber(): string {
-  return buildSetting('selcomDisbursementAccountNumber');
+  return getBuildSetting('selcomDisbursementAccountNumber');
 }
 
 /** True for the company's account at Selcom. It only pays through Selcom, so it is never offered as a bank account. */

@@ -1,7 +1,7 @@
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 
-import { type FundingChannel, type FundingSource, namesCash } from './fundingSources';
+import { type FundingChannel, type FundingSource, mentionsCash } from './fundingSources';
 
 /** What happens with the payment when a cost is saved. Only `record_payment` means that it is already paid. */
 export type PaymentIntent = 'unpaid' | 'request_payment' | 'record_payment';
@@ -33,7 +33,7 @@ export interface ExpenseFundingContext {
 }
 
 /** The expense's own supplier or account, as the source of its payment. */
-export interface CarriedFunding extends Pick<ExpensePaymentDraft, 'sourceId' | 'sourceQuery'> {
+export interface InferredFunding extends Pick<ExpensePaymentDraft, 'sourceId' | 'sourceQuery'> {
   readonly funding: Exclude<ExpensePaymentDraft['funding'], 'selcom_disbursement'>;
   readonly channel: FundingSource['kind'];
 }
@@ -71,7 +71,7 @@ export function toWholeAmount(value: AmountInput): number {
 }
 
 /** Error message if the typed amount is 0 or can't be read. Otherwise, 0 would pay the full expense. */
-export function recordedAmountError({ intent, amount }: ExpensePaymentDraft): string | false {
+export function paymentAmountErrorMessage({ intent, amount }: ExpensePaymentDraft): string | false {
   if (intent !== 'record_payment' || !amount.trim() || toWholeAmount(amount) > 0) return false;
   return toWholeAmount(amount) === 0
     ? 'Enter a payment amount above 0. If nothing was paid, save the expense as unpaid.'
@@ -92,7 +92,7 @@ export function nextPaymentAmount(current: string, nextExpense: AmountInput, pre
   return !current.trim() || toWholeAmount(current) === toWholeAmount(full) ? next : current;
 }
 
-export function inferFundingFromExpense(expense: ExpenseFundingContext): CarriedFunding | null {
+export function inferFundingFromExpense(expense: ExpenseFundingContext): InferredFunding | null {
   const supplierId = expense.supplierId?.trim();
   if (supplierId) {
     const sourceQuery = expense.supplierLabel?.trim() || supplierId;
@@ -101,7 +101,7 @@ export function inferFundingFromExpense(expense: ExpenseFundingContext): Carried
   const accountId = expense.accountId?.trim();
   if (!accountId) return null;
   const sourceQuery = expense.accountLabel?.trim() || accountId;
-  const kind = namesCash(sourceQuery) ? 'cash' : 'bank';
+  const kind = mentionsCash(sourceQuery) ? 'cash' : 'bank';
   return { funding: kind, sourceId: accountId, sourceQuery, channel: kind };
 }
 

@@ -1,7 +1,7 @@
 import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 
-import { type AmountInput, type CarriedFunding, formatExpenseAmount, type PaymentIntent } from './expensePaymentDraft';
+import { type AmountInput, type InferredFunding, formatExpenseAmount, type PaymentIntent } from './expensePaymentDraft';
 import type { FundingCurrency } from './fundingSources';
 
 export const RECORD_PAYMENT_LABEL = 'Post & Record payment';
@@ -26,7 +26,7 @@ interface FundingSearch {
   readonly query: string;
   readonly searchStatus?: 'idle' | 'searching' | 'error' | 'empty';
   readonly permissionBlocked?: boolean;
-  readonly carried: CarriedFunding | null;
+  readonly carried: InferredFunding | null;
   /** Why the expense's own supplier or account can't pay. */
   readonly carriedReason: string | null;
 }

@@ -21,7 +21,7 @@ export function fundingPickerOptions(sources: readonly FundingSource[]): readonl
       source.bankName,
       source.accountLabel,
       fundingSourceCurrency(source.currency),
-      availableText(source),
+      formatAvailableBalance(source),
     ),
   }));
 }
@@ -32,10 +32,10 @@ export function isSalaryAccount({ name }: FundingSource): boolean {
 
 /** In TZS, because salaries are always paid in shillings. */
 function salaryAccountChoiceLabel(source: FundingSource): string {
-  return `${source.name} · ${availableText(source, 'TZS ')}`;
+  return `${source.name} · ${formatAvailableBalance(source, 'TZS ')}`;
 }
 
-export function availableText({ available }: FundingSource, currency = ''): string {
+export function formatAvailableBalance({ available }: FundingSource, currency = ''): string {
   return `available ${Number.isFinite(available) ? currency + formatWhole(available) : '—'}`;
 }
 

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
+import { amountValue, amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { readSupplierId } from '../suppliers/supplierNames';
@@ -71,7 +71,7 @@ function accountSource(row: JsonRecord): FundingSource {
   return {
     id: fieldText(row.id),
     name,
-    kind: namesCash(`${name} ${bankName}`) ? 'cash' : 'bank',
+    kind: mentionsCash(`${name} ${bankName}`) ? 'cash' : 'bank',
     currency: fieldText(row.currency) || 'TZS',
     available: Math.round(amountValue(firstPresent(row, ACCOUNT_BALANCE))),
     bankName,
@@ -80,7 +80,7 @@ function accountSource(row: JsonRecord): FundingSource {
 }
 
 /** Cash boxes are recorded as accounts, so only their names tell. */
-export function namesCash(text: string): boolean {
+export function mentionsCash(text: string): boolean {
   return text.toLowerCase().includes('cash');
 }
 
@@ -98,8 +98,8 @@ export function fundingUnavailableReason(
   const name = source.name.trim() || 'This source';
   const currency = fundingSourceCurrency(source.currency);
   if (currency !== expenseCurrency) return `${name} is ${currency}; this expense is ${expenseCurrency}.`;
-  const available = Math.round(readableAmount(source.available));
-  const needed = Math.round(readableAmount(neededAmount));
+  const available = Math.round(amountOrZero(source.available));
+  const needed = Math.round(amountOrZero(neededAmount));
   if (needed <= 0 || available >= needed || source.allowNegativeExpensePayments) return null;
   return `${name} has ${formatMoneyWhole(available, currency)} available; this payment needs ${formatMoneyWhole(needed, currency)}.`;
 }

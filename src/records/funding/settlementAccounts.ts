@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 import { isDisbursementLabel } from './disbursementAccount';
 import { type FundingOption, fundingPickerOptions } from './fundingPicker';
-import { type FundingSource, fundingSourceCurrency, namesCash } from './fundingSources';
+import { type FundingSource, fundingSourceCurrency, mentionsCash } from './fundingSources';
 
 const NUMBER = fieldList('account_number', 'accountNumber');
 const NAME = fieldList('account_name', 'accountName', 'bank_name');
@@ -24,7 +24,7 @@ interface SettlementOption extends FundingOption {
 }
 
 /** Accounts in another currency are shown, but can't be chosen, because there is no exchange rate. */
-export function settlementOptions(accounts: readonly FundingSource[], currency: string): readonly SettlementOption[] {
+export function settlementAccountOptions(accounts: readonly FundingSource[], currency: string): readonly SettlementOption[] {
   const needed = fundingSourceCurrency(currency);
   return fundingPickerOptions(accounts).map((option) => {
     const source = accounts.find(({ id }) => id === option.id);
@@ -40,9 +40,9 @@ function readAccount(row: JsonRecord) {
   return {
     id: fieldText(row.id),
     name,
-    kind: namesCash(`${name} ${fieldText(row.bank_name)}`) ? 'cash' : 'bank',
+    kind: mentionsCash(`${name} ${fieldText(row.bank_name)}`) ? 'cash' : 'bank',
     currency: fieldText(row.currency) || 'TZS',
-    available: Math.round(readableAmount(firstPresent(row, BALANCE))),
+    available: Math.round(amountOrZero(firstPresent(row, BALANCE))),
     bankName: firstFilledText(row, BANK),
     accountLabel: firstFilledText(row, NUMBER),
   } as const;

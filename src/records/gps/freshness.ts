@@ -53,7 +53,7 @@ export function fleetMotion({ updatedAt, nowMs, speed, hasPosition }: FleetMotio
   return kmh > 0 ? 'moving' : 'stopped';
 }
 
-export function isOnMap({ latitude, longitude }: LiveVehicle): boolean {
+export function hasCoordinates({ latitude, longitude }: LiveVehicle): boolean {
   return latitude !== undefined && longitude !== undefined;
 }
 
@@ -62,7 +62,7 @@ export function liveFleetMotion(vehicle: LiveVehicle, nowMs: number): FleetMotio
     updatedAt: vehicle.lastUpdate,
     nowMs,
     speed: vehicle.speed,
-    hasPosition: isOnMap(vehicle),
+    hasPosition: hasCoordinates(vehicle),
   });
 }
 

@@ -1,4 +1,4 @@
-import { classifyGpsInstant, formatDurationSince, isOnMap } from './freshness';
+import { classifyGpsInstant, formatDurationSince, hasCoordinates } from './freshness';
 import type { LiveVehicle } from './liveVehicle';
 
 /** Texts and colours of one vehicle. Pass the same `nowMs` to all these functions, so that they agree. */
@@ -85,7 +85,7 @@ export function liveFleetListStatusDetail(vehicle: LiveVehicle, nowMs: number): 
 export function liveMarkerTone(vehicle: LiveVehicle, nowMs: number): LiveMarkerTone {
   const age = classifyGpsInstant(vehicle.lastUpdate, nowMs);
   if (age === 'stale') return 'stale';
-  return age === 'fresh' && isOnMap(vehicle) ? 'fresh' : 'unavailable';
+  return age === 'fresh' && hasCoordinates(vehicle) ? 'fresh' : 'unavailable';
 }
 
 export function liveMarkerColors(vehicle: LiveVehicle, nowMs: number): LiveMarkerColors {

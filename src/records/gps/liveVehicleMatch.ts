@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { levenshtein } from '../matching/editDistance';
 import { normTruckPlate } from '../trucks/plates';
 import { formatGpsPairFromLiveVehicle, formatLiveLocationFromVehicle } from './liveLocation';
@@ -19,7 +19,7 @@ interface Fleet {
 const WHOLE_PLATE = 7;
 const MOST_EDITS = 2;
 
-const fleetOf = oncePer((vehicles: readonly LiveVehicle[]): Fleet => {
+const fleetOf = memoizeByObject((vehicles: readonly LiveVehicle[]): Fleet => {
   const candidates = vehicles.map((vehicle) => ({
     vehicle,
     plate: normTruckPlate(vehicle.name),

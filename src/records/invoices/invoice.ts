@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
-import { fieldList, fieldsOf, firstFilledText } from '@/core/json/recordFields';
+import { memoizeByObject } from '@/core/json/oncePer';
+import { fieldList, prefixFields, firstFilledText } from '@/core/json/recordFields';
 
 import { normalizeSingleEntityRecord } from '../replyRows';
 
@@ -47,13 +47,13 @@ const PLACES = {
     'customer_name_display',
     'route_customer_name',
     'routeCustomerName',
-    ...fieldsOf('customer', PARTY),
+    ...prefixFields('customer', PARTY),
     'customer',
-    ...fieldsOf('route.customer', PARTY),
-    ...fieldsOf('route', [...CUSTOMER, 'route_customer_name', 'routeCustomerName']),
-    ...fieldsOf('route.route_customer', PARTY),
-    ...fieldsOf('route.trip.customer', PARTY),
-    ...fieldsOf('trip.customer', PARTY),
+    ...prefixFields('route.customer', PARTY),
+    ...prefixFields('route', [...CUSTOMER, 'route_customer_name', 'routeCustomerName']),
+    ...prefixFields('route.route_customer', PARTY),
+    ...prefixFields('route.trip.customer', PARTY),
+    ...prefixFields('trip.customer', PARTY),
     'billing_name',
     'billingName',
     'bill_to',
@@ -67,19 +67,19 @@ const PLACES = {
     'invoice_person_name',
     'invoicePersonName',
     'invoice_company',
-    ...fieldsOf('registration_names', ['name', 'company']),
-    ...fieldsOf('invoice_person', COMPANY),
+    ...prefixFields('registration_names', ['name', 'company']),
+    ...prefixFields('invoice_person', COMPANY),
     'registration_name',
     'registrationName',
   ],
   truck: [
     ...PLATE,
-    ...fieldsOf('truck', PLATE),
-    ...fieldsOf('route', PLATE),
-    ...fieldsOf('route.truck', PLATE),
-    ...fieldsOf('trip.truck', PLATE),
-    ...fieldsOf('route.trip.truck', PLATE),
-    ...fieldsOf('route.route_trip.truck', PLATE),
+    ...prefixFields('truck', PLATE),
+    ...prefixFields('route', PLATE),
+    ...prefixFields('route.truck', PLATE),
+    ...prefixFields('trip.truck', PLATE),
+    ...prefixFields('route.trip.truck', PLATE),
+    ...prefixFields('route.route_trip.truck', PLATE),
   ],
   /** The company under which the truck is registered. */
   truckRegistrationName: ['truck_registration_name', 'truck.registration_name', 'truck.registrationName'],
@@ -101,14 +101,14 @@ type InvoiceFact = keyof typeof PLACES;
 export type InvoiceRecord = Readonly<Record<InvoiceFact, string | null>>;
 
 /** The truck's plate, as the invoice's route has it. */
-export const PLATE_OF_ROUTE: readonly string[] = PLACES.truck.filter((place) => place.startsWith('route.'));
+export const ROUTE_PLATE_FIELDS: readonly string[] = PLACES.truck.filter((place) => place.startsWith('route.'));
 
 const VOID: ReadonlySet<string> = new Set(['null', 'undefined']);
 const IDS: readonly InvoiceFact[] = ['id', 'customerId', 'registrationNameId', 'routeId'];
 const FACTS = (Object.keys(PLACES) as InvoiceFact[]).map((fact) => [fact, createInvoiceFactReader(fact)] as const);
 
 /** Reads all facts of one invoice. For lists of thousands, use `createInvoiceFactReader`. */
-export const readInvoice = oncePer((invoice: JsonRecord): InvoiceRecord => {
+export const readInvoice = memoizeByObject((invoice: JsonRecord): InvoiceRecord => {
   const source = withSingleParties(invoice);
   return Object.fromEntries(FACTS.map(([fact, read]) => [fact, read(source) || null])) as InvoiceRecord;
 });

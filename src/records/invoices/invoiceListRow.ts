@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 
 import { createInvoiceFactReader } from './invoice';
 import { readInvoiceCustomerName } from './invoiceParties';
@@ -19,7 +19,7 @@ export type RegistrationNameLookup = ReadonlyMap<string, string>;
  * The invoice with each fact in the same field, wherever the server has put it. The same row always returns the same
  * object.
  */
-export const normalizeInvoiceListRow = oncePer((row: JsonRecord) => normalizeInvoiceListRowForExport(row));
+export const normalizeInvoiceListRow = memoizeByObject((row: JsonRecord) => normalizeInvoiceListRowForExport(row));
 
 export function normalizeInvoiceListRowForExport(row: JsonRecord, names?: RegistrationNameLookup): JsonRecord {
   const plate = readPlate(row);
@@ -47,7 +47,7 @@ function withKnownPerson(row: JsonRecord, names: RegistrationNameLookup | undefi
   return name ? { ...row, invoice_person: { name } } : row;
 }
 
-export function lacksCustomerName(invoice: JsonRecord): boolean {
+export function isCustomerNameMissing(invoice: JsonRecord): boolean {
   return readInvoiceCustomerName(invoice) === '';
 }
 

@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { amountOrNull, amountValue, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountValue, amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
-import { parseMoneyDigitsOnly, statedAmount } from '../rowAmounts';
-import { type AccountCurrency, accountCurrencyOf } from '../treasury/accountCurrency';
+import { parseMoneyDigitsOnly, readFirstDualAmount } from '../rowAmounts';
+import { type AccountCurrency, normalizeAccountCurrency } from '../treasury/accountCurrency';
 import type { DualAmount, InvoiceCurrency } from './invoiceBalance';
 
 /** For shillings only. The amounts saved on an invoice are without VAT. */
@@ -15,7 +15,7 @@ const TOTAL = fieldList('total_amount', 'amount');
 const AVAILABLE = fieldList('available_amount', 'available_balance');
 
 /** In whole shillings. Calculated in percent, because 0.18 is inexact and half shillings would be lost. */
-export function vatOnShillings(amount: number): number {
+export function calculateShillingVat(amount: number): number {
   return Math.round((amount * Math.round(INVOICE_EXPORT_VAT_RATE * 100)) / 100);
 }
 
@@ -23,33 +23,33 @@ export function vatOnShillings(amount: number): number {
  * The currency that the invoice was issued in. Without a type, it's dollars only if the dollar amount differs from the
  * shilling amount.
  */
-export function invoiceCurrencyOf(invoice: JsonRecord): InvoiceCurrency {
+export function readInvoiceCurrency(invoice: JsonRecord): InvoiceCurrency {
   const type = fieldText(invoice.invoice_type).toLowerCase();
   if (type === 'usd' || type === 'tzs') return type;
-  const dollars = readableAmount(invoice.total_amount_usd);
-  return dollars > 0 && dollars !== readableAmount(firstPresentText(invoice, TOTAL)) ? 'usd' : 'tzs';
+  const dollars = amountOrZero(invoice.total_amount_usd);
+  return dollars > 0 && dollars !== amountOrZero(firstPresentText(invoice, TOTAL)) ? 'usd' : 'tzs';
 }
 
 /** Keeps only the amount in the invoice's own currency, because the other one is the same money again. */
-export function inOwnCurrency(invoice: JsonRecord, { tzs, usd }: DualAmount): DualAmount {
+export function keepInvoiceCurrencyAmount(invoice: JsonRecord, { tzs, usd }: DualAmount): DualAmount {
   if (tzs === 0 || usd === 0) return { tzs, usd };
-  return invoiceCurrencyOf(invoice) === 'usd' ? { tzs: 0, usd } : { tzs, usd: 0 };
+  return readInvoiceCurrency(invoice) === 'usd' ? { tzs: 0, usd } : { tzs, usd: 0 };
 }
 
 /** The invoice's total in its own currency. Null if it has no amount. */
 export function invoicedAmount(invoice: JsonRecord): DualAmount | null {
-  const total = statedAmount(invoice, 'total_amount', 'amount');
-  return total && inOwnCurrency(invoice, total);
+  const total = readFirstDualAmount(invoice, 'total_amount', 'amount');
+  return total && keepInvoiceCurrencyAmount(invoice, total);
 }
 
 /**
  * The unpaid amount in the invoice's own currency. If the server doesn't send it, it's the total minus the payments.
  */
 export function unpaidInvoiceAmount(invoice: JsonRecord): DualAmount {
-  const invoiced = statedAmount(invoice, 'total_amount', 'amount', 'unpaid_amount');
-  const { tzs, usd } = inOwnCurrency(invoice, invoiced ?? { tzs: 0, usd: 0 });
+  const invoiced = readFirstDualAmount(invoice, 'total_amount', 'amount', 'unpaid_amount');
+  const { tzs, usd } = keepInvoiceCurrencyAmount(invoice, invoiced ?? { tzs: 0, usd: 0 });
   const rest = (unpaid: unknown, whole: number, paid: unknown) =>
-    whole === 0 ? 0 : Math.max(0, amountOrNull(unpaid) ?? whole - readableAmount(paid));
+    whole === 0 ? 0 : Math.max(0, amountOrNull(unpaid) ?? whole - amountOrZero(paid));
   return {
     tzs: rest(invoice.unpaid_amount, tzs, invoice.paid_amount),
     usd: rest(invoice.unpaid_amount_usd, usd, invoice.paid_amount_usd),
@@ -57,7 +57,7 @@ export function unpaidInvoiceAmount(invoice: JsonRecord): DualAmount {
 }
 
 /** An amount in the invoice's own currency. */
-export function invoiceMoneyInBrief(invoice: JsonRecord, tzsValue: unknown, usdValue: unknown): string {
+export function formatAmountInInvoiceCurrency(invoice: JsonRecord, tzsValue: unknown, usdValue: unknown): string {
   const usd = parseMoneyDigitsOnly(usdValue);
   return isInDollars(invoice) && usd !== 0
     ? formatMoneyWhole(usd, 'USD')
@@ -84,7 +84,7 @@ export function formatInvoiceStoredMoneyLine(invoice: JsonRecord, tzsValue: unkn
 
 /** An account without a readable currency counts as a shilling account. */
 export function normalizeInvoicePayBankLedgerCurrency(currency: unknown): AccountCurrency {
-  return accountCurrencyOf(currency) ?? 'TZS';
+  return normalizeAccountCurrency(currency) ?? 'TZS';
 }
 
 /** The balance from which a supplier can pay an invoice. Left out if unknown. */

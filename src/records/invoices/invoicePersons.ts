@@ -3,7 +3,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 
 import { normalizeAssistantText } from '../matching/assistantText';
-import { bestMatch } from '../matching/bestMatch';
+import { findBestMatch } from '../matching/bestMatch';
 import { readTruckRegistrationNameKeyFromRoute, readTruckRegistrationNameLabelFromRoute } from '../routes/routeRows';
 
 /** An "invoice person" is a company: the registration name under which a truck runs and its invoices are issued. */
@@ -11,7 +11,7 @@ const ID = fieldList('id', 'uuid');
 const LABEL = fieldList('name', 'company', 'registration_name', 'customer_name', 'id');
 const GOOD_MATCH = 40;
 
-export function registrationPersonId(person: JsonRecord): string {
+export function readRegistrationPersonId(person: JsonRecord): string {
   return firstPresentText(person, ID);
 }
 
@@ -41,7 +41,7 @@ function wordsOf(name: string): ReadonlySet<string> {
 export function pickBestInvoicePerson(persons: readonly JsonRecord[], label: string): JsonRecord | null {
   const wanted = normalizeAssistantText(label);
   if (!wanted) return null;
-  const match = bestMatch(persons, (person) => {
+  const match = findBestMatch(persons, (person) => {
     const name = normalizeAssistantText(registrationPersonLabel(person));
     if (!name) return 0;
     if (name === wanted) return 100;

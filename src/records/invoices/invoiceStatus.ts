@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
-import { firstTimeOf } from '../rowDates';
+import { readFirstTimestamp } from '../rowDates';
 
 const STATUS = fieldList('status', 'invoice_status', 'payment_status', 'trip_status');
 const DATES = ['invoice_date', 'date', 'created_at'];
@@ -20,7 +20,7 @@ export function isUnpaidInvoiceRow(invoice: JsonRecord): boolean {
 
 /** Age of an unpaid invoice in days. Null if it isn't overdue yet. */
 export function invoiceUnpaidOverdueDays(invoice: JsonRecord, nowMs = Date.now()): number | null {
-  const issued = isUnpaidInvoiceRow(invoice) ? firstTimeOf(invoice, DATES) : 0;
+  const issued = isUnpaidInvoiceRow(invoice) ? readFirstTimestamp(invoice, DATES) : 0;
   const days = Math.floor((nowMs - issued) / DAY_MS);
   return issued > 0 && days > DAYS_TO_PAY ? days : null;
 }

@@ -1,9 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 
-import { phoneNumbers } from '../users/phoneNumbers';
+import { readPhoneNumbers } from '../users/phoneNumbers';
 import type { RegistrationNameLookup } from './invoiceListRow';
-import { registrationPersonId } from './invoicePersons';
+import { readRegistrationPersonId } from './invoicePersons';
 
 /** What an invoice prints about the company that issues it. Unknown details are empty. */
 export interface RegistrationNameDetail {
@@ -30,7 +30,7 @@ export function buildInvoiceRegistrationNameLookup(rows: readonly JsonRecord[]):
 }
 
 export function buildInvoiceRegistrationDetailLookup(rows: readonly JsonRecord[]): RegistrationDetailLookup {
-  const details = rows.map((row) => [registrationPersonId(row), readRegistrationDetail(row)] as const);
+  const details = rows.map((row) => [readRegistrationPersonId(row), readRegistrationDetail(row)] as const);
   return new Map(details.filter(([id, { name }]) => id && name));
 }
 
@@ -47,5 +47,5 @@ export function readRegistrationDetail(row: JsonRecord): RegistrationNameDetail 
 }
 
 export function formatRegistrationPhoneDisplay(value: unknown): string {
-  return phoneNumbers(value).join(' / ');
+  return readPhoneNumbers(value).join(' / ');
 }

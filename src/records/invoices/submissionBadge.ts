@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 const BADGES = ['Not submitted', 'Submitted', 'Follow-up due', 'Paid'] as const;
 
@@ -16,8 +16,8 @@ export function invoiceSubmissionBadge(invoice: JsonRecord, today = businessDay(
   const status = fieldText(invoice.status).toLowerCase();
   if (status === 'cancelled' || status === 'canceled') return null;
   if (status === 'paid' || !(isDue(invoice.unpaid_amount) || isDue(invoice.unpaid_amount_usd))) return 'Paid';
-  if (status === 'draft' || !leadingDay(invoice.invoice_submitted_on)) return 'Not submitted';
-  const followUp = leadingDay(invoice.follow_up_on);
+  if (status === 'draft' || !readIsoDay(invoice.invoice_submitted_on)) return 'Not submitted';
+  const followUp = readIsoDay(invoice.follow_up_on);
   return followUp && today >= followUp ? 'Follow-up due' : 'Submitted';
 }
 

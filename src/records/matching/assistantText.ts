@@ -4,6 +4,6 @@ export function normalizeAssistantText(text: string | null | undefined): string 
 }
 
 /** The words and numbers in a text, for finding names in it. */
-export function wordsOf(text: string): readonly string[] {
+export function splitIntoNameWords(text: string): readonly string[] {
   return text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 }

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { bankQueryTokens } from './bankRequest';
-import { bestMatch } from './bestMatch';
+import { findBestMatch } from './bestMatch';
 
 const SEARCHED = fieldList('bank_name', 'account_name', 'account_number', 'branch_name', 'currency');
 const CURRENCIES: ReadonlySet<string> = new Set(['tzs', 'usd']);
@@ -17,7 +17,7 @@ export function scoreBankAccountMatch(account: JsonRecord, query: string): numbe
 /** The first account with the highest score. If the request names none, ask the user first. */
 export function pickBestBankAccount<Row extends JsonRecord>(accounts: readonly Row[], query: string): Row | null {
   const words = bankQueryTokens(query);
-  return bestMatch(accounts, (account) => score(account, words))?.row ?? null;
+  return findBestMatch(accounts, (account) => score(account, words))?.row ?? null;
 }
 
 function score(account: JsonRecord, words: readonly string[]): number {

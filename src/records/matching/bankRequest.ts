@@ -1,4 +1,4 @@
-import { wrapped } from '@/core/text/wrapped';
+import { joinPatternLines } from '@/core/text/wrapped';
 import { normalizeAssistantText } from './assistantText';
 
 /** Reads a chat request, in English or Swahili, for a bank account's details. */
@@ -29,7 +29,7 @@ const NAMING_PATTERNS: readonly RegExp[] = [
   /\b(?:(?:bank|account|benk|akaunti) details?|maelezo ya (?:benk|akaunti))\s+(?:ya|za|for|kwa|of)\s+(.+)/i,
   // Each run of spaces belongs to the word before it. Otherwise a long run would take very long to match.
   new RegExp(
-    wrapped`
+    joinPatternLines`
       \b(?:nipe|nitumie|toa|tuma|export|send|share)\s+(?:(?:pdf|picha|picture|photo|image)\s*)?
       (?:(?:ya|za|for|kwa|of)\s*)?(?:(?:benk|bank|account|akaunti|maelezo)\s*)?(?:ya|za|for|kwa|of)?\s+(.+)
     `,

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText } from '@/core/json/recordFields';
-import { createNameMatcher, nameHints } from './nameMatcher';
+import { createNameMatcher, formatNameSuggestions } from './nameMatcher';
 
 const NAME = fieldList('customer_name', 'name', 'full_name');
 const SEARCHED = fieldList('customer_name', 'name', 'full_name', 'phone_number', 'email', 'location', 'id');
@@ -30,5 +30,5 @@ export function pickBestCustomer<Row extends JsonRecord>(rows: readonly Row[], q
 }
 
 export function customerMatchHints(rows: readonly JsonRecord[]): string {
-  return nameHints(rows, customerDisplayName, 6);
+  return formatNameSuggestions(rows, customerDisplayName, 6);
 }

@@ -1,4 +1,4 @@
-import { looseSearchTest, matchesLooseSearch, parseMultiSearchTerms } from './looseSearch';
+import { createLooseSearchTest, matchesLooseSearch, parseMultiSearchTerms } from './looseSearch';
 
 it('finds a text whatever the blanks and the letter case', () => {
   const found = ['t123', ' t 123 abc ', '', '123 456'].map((query) => matchesLooseSearch('T 123 ABC', query));
@@ -18,6 +18,6 @@ it.each([
 
 it('matches any of several terms, and everything without one', () => {
   const rows = ['T 123 ABC', 'T 456 ABC', 'T 789 ABC'];
-  expect(rows.filter(looseSearchTest('t123, 456'))).toEqual(rows.slice(0, 2));
-  expect(rows.filter(looseSearchTest(' '))).toEqual(rows);
+  expect(rows.filter(createLooseSearchTest('t123, 456'))).toEqual(rows.slice(0, 2));
+  expect(rows.filter(createLooseSearchTest(' '))).toEqual(rows);
 });

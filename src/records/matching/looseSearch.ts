@@ -34,11 +34,11 @@ export function parseMultiSearchTerms(text: string, options: SearchTermOptions =
 }
 
 /** Reads a list's search text once, and returns the test for each row. */
-export function looseSearchTest(text: string, options?: SearchTermOptions): (haystack: string) => boolean {
+export function createLooseSearchTest(text: string, options?: SearchTermOptions): (haystack: string) => boolean {
   const tests = parseMultiSearchTerms(text, options).map(termTest);
   return (haystack) => tests.length === 0 || tests.some((test) => test(haystack));
 }
 
 export function matchesLooseSearchAny(haystack: string, text: string, options?: SearchTermOptions): boolean {
-  return looseSearchTest(text, options)(haystack);
+  return createLooseSearchTest(text, options)(haystack);
 }

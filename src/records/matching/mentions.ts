@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { levenshtein } from './editDistance';
 
 /** What a name in a text can stand for. A bank is found by its own name, or by that of one of its accounts. */
@@ -21,7 +21,7 @@ export type NameKind =
   | 'origin'
   | 'destination';
 
-export interface CompanyName {
+export interface NamedEntity {
   readonly kind: NameKind;
   readonly name: string;
   readonly id: string;
@@ -29,7 +29,7 @@ export interface CompanyName {
   readonly side?: 'from' | 'to';
 }
 
-export interface KnownName extends CompanyName {
+export interface KnownName extends NamedEntity {
   readonly words: readonly string[];
 }
 
@@ -41,17 +41,17 @@ export interface TextWord {
 }
 
 /** A part of a text that names somebody or something, with everything that it may mean. */
-export interface Mention {
+export interface NameMention {
   readonly from: number;
   readonly to: number;
-  readonly meant: readonly CompanyName[];
+  readonly meant: readonly NamedEntity[];
   /** Longer names with these words: "QIM" is a supplier, but can also mean QIM TRANSPORT. */
-  readonly also?: readonly CompanyName[];
+  readonly also?: readonly NamedEntity[];
 }
 
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 
-export function wordsWithPositions(text: string): readonly TextWord[] {
+export function findWordPositions(text: string): readonly TextWord[] {
   return [...text.matchAll(EACH_WORD)].map(({ 0: word, index }) => ({
     word: word.toLowerCase(),
     from: index,
@@ -60,14 +60,14 @@ export function wordsWithPositions(text: string): readonly TextWord[] {
 }
 
 /** Allows one letter to be missing, added, wrong or swapped, and two in long words: "slaio" is "salio" (balance). */
-export function isNearWord(typed: string, known: string): boolean {
+export function isSimilarWord(typed: string, known: string): boolean {
   if (typed === known) return true;
   if (typed.length < 4 || known.length < 4 || typed[0] !== known[0] || /\d/.test(typed)) return false;
   const limit = typed.length >= 8 ? 2 : 1;
   return levenshtein(typed, known, limit) <= limit || isSwapped(typed, known);
 }
 
-/** "Karanga Oil" means Karanga Oils, though "Oil" is too short for `isNearWord`. */
+/** "Karanga Oil" means Karanga Oils, though "Oil" is too short for `isSimilarWord`. */
 const isSameButForS = (typed: string, known: string) => `${typed}s` === known || `${known}s` === typed;
 
 function isSwapped(typed: string, known: string): boolean {
@@ -76,7 +76,7 @@ function isSwapped(typed: string, known: string): boolean {
   return swapped === known;
 }
 
-const byWordOf = oncePer((names: readonly KnownName[]) => {
+const byWordOf = memoizeByObject((names: readonly KnownName[]) => {
   const byWord = new Map<string, KnownName[]>();
   for (const name of names) {
     for (const word of new Set(name.words)) byWord.set(word, [...(byWord.get(word) ?? []), name]);
@@ -88,14 +88,14 @@ const byWordOf = oncePer((names: readonly KnownName[]) => {
  * Finds the names in a text. `isCommon` words name nobody alone: "Diesel" isn't Morogoro Diesel. With `isHasty`,
  * misspelt names count too.
  */
-export function mentionsIn(
+export function findNameMentions(
   words: readonly TextWord[],
   names: readonly KnownName[],
   isCommon: (word: string) => boolean,
   isHasty = false,
-): readonly Mention[] {
+): readonly NameMention[] {
   const byWord = byWordOf(names);
-  const mentions: Mention[] = [];
+  const mentions: NameMention[] = [];
   for (let at = 0; at < words.length; ) {
     const found = mentionAt(words.slice(at), byWord, isCommon, isHasty);
     if (found) mentions.push(found.mention);
@@ -111,11 +111,11 @@ function mentionAt(
   byWord: ReadonlyMap<string, readonly KnownName[]>,
   isCommon: (word: string) => boolean,
   isHasty: boolean,
-): { readonly mention: Mention; readonly length: number } | null {
+): { readonly mention: NameMention; readonly length: number } | null {
   const [first] = words;
   // Names don't begin with "ya" (of): "Simu ya Pwani" (phone of Pwani) isn't "Benki ya Pwani".
   if (!first || JOINS.test(first.word) || (isHasty && isCommon(first.word))) return null;
-  const keys = isHasty ? [...byWord.keys()].filter((word) => isNearWord(first.word, word)) : [first.word];
+  const keys = isHasty ? [...byWord.keys()].filter((word) => isSimilarWord(first.word, word)) : [first.word];
   // A misspelt name must begin with its first word: "good" isn't "Household Goods".
   const starting = keys.flatMap((key) =>
     (byWord.get(key) ?? [])
@@ -128,7 +128,7 @@ function mentionAt(
     const goOnWith = (word: string) =>
       meant.flatMap(({ name, next: from }) => {
         const place = name.words.findIndex(
-          (own, index) => index >= from && (isNearWord(word, own) || isSameButForS(word, own)),
+          (own, index) => index >= from && (isSimilarWord(word, own) || isSameButForS(word, own)),
         );
         return place < 0 ? [] : { name, next: place + 1 };
       });

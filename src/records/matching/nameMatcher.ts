@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { normalizeAssistantText } from './assistantText';
-import { type BestMatch, bestMatch } from './bestMatch';
+import { type BestMatch, findBestMatch } from './bestMatch';
 
 /** How typed names are looked up. Suppliers, customers and truck owners have different rules. */
 export interface NameRules {
@@ -41,7 +41,7 @@ interface AskedName {
 
 export function createNameMatcher(rules: NameRules): NameMatcher {
   const { points } = rules;
-  const textsOf = oncePer((row: JsonRecord) => ({
+  const textsOf = memoizeByObject((row: JsonRecord) => ({
     haystack: rules.haystack(row),
     name: normalizeAssistantText(rules.displayName(row)),
   }));
@@ -71,7 +71,7 @@ export function createNameMatcher(rules: NameRules): NameMatcher {
     best(rows, query) {
       const asked = readQuery(query);
       if (asked.words.length === 0) return null;
-      const match = bestMatch(rows, (row) => score(row, asked));
+      const match = findBestMatch(rows, (row) => score(row, asked));
       return match && { ...match, words: asked.words.length };
     },
   };
@@ -87,7 +87,7 @@ export function isClearMatch({ lead, words }: NameMatch<unknown>): boolean {
 }
 
 /** The first records' names, as suggestions if nobody was found. */
-export function nameHints(
+export function formatNameSuggestions(
   rows: readonly JsonRecord[],
   displayName: (row: JsonRecord) => string,
   limit: number,

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText } from '@/core/json/recordFields';
 import { normalizeAssistantText } from './assistantText';
-import { createNameMatcher, isClearMatch, nameHints } from './nameMatcher';
+import { createNameMatcher, isClearMatch, formatNameSuggestions } from './nameMatcher';
 
 const NAME = fieldList('supplier_name', 'name', 'title');
 const ID = fieldList('id', 'supplier_id', 'uuid');
@@ -39,7 +39,7 @@ export function pickBestSupplier<Row extends JsonRecord>(rows: readonly Row[], q
 }
 
 export function supplierMatchHints(rows: readonly JsonRecord[], limit = 6): string {
-  return nameHints(rows, supplierDisplayName, limit);
+  return formatNameSuggestions(rows, supplierDisplayName, limit);
 }
 
 /** The supplier account of the owner company, QIM. Null if several suppliers have that name. */

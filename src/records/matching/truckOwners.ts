@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { createNameMatcher, isClearMatch, type NameMatch, nameHints } from './nameMatcher';
+import { createNameMatcher, isClearMatch, type NameMatch, formatNameSuggestions } from './nameMatcher';
 
 const REPORT_USER_ID = fieldList('id', 'user_id', 'owner_id');
 const SEARCHED = fieldList('full_name', 'first_name', 'middle_name', 'last_name', 'phone_number', 'email', 'id');
@@ -51,7 +51,7 @@ function nameVariants(query: string): readonly string[] {
 }
 
 export function truckOwnerMatchHints(rows: readonly JsonRecord[], limit = 6): string {
-  return nameHints(rows, truckOwnerDisplayName, limit);
+  return formatNameSuggestions(rows, truckOwnerDisplayName, limit);
 }
 
 /**

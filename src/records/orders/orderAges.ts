@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 import { isSupplierOrderPayable, readOrderSortDate, readOrderUnpaidTzs, readStockOrderId } from './stockOrders';
 
@@ -36,7 +36,7 @@ export function todayDarIsoDate(): string {
 export function readOrderObligationDate(order: JsonRecord): string | null {
   for (const name of OBLIGATION_DATES) {
     const value = order[name];
-    const day = leadingDay(value instanceof Date ? value.toISOString() : value);
+    const day = readIsoDay(value instanceof Date ? value.toISOString() : value);
     if (day) return day;
   }
   return null;

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 import {
   isSupplierOrderPayable,
@@ -66,7 +66,7 @@ export function proposeOrdersWithinBudget(
   budget: unknown,
   { excludeOrderIds = [], registrationName = '', allowPartialLast = false }: BudgetOptions = {},
 ): OrderBudgetProposal {
-  const amount = Math.max(0, Math.round(readableAmount(budget)));
+  const amount = Math.max(0, Math.round(amountOrZero(budget)));
   const excluded = new Set(['', ...excludeOrderIds.map((id) => id.trim())]);
   const wanted = registrationName.trim();
   const candidates = sortSupplierOrdersOldestFirst(

@@ -1,11 +1,11 @@
 import { apiPath } from '@/core/http/apiPath';
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 export const SUPPLIER_ORDER_PAGE_SIZE = 50;
 /** The server accepts no more ids in one request. */
-export const MOST_ORDER_IDS = 100;
+export const MAX_ORDER_IDS_PER_REQUEST = 100;
 const LONGEST_SEARCH = 80;
 
 export interface SupplierOrderPageQuery {
@@ -36,19 +36,19 @@ export function supplierStockOrdersPath(supplierId: string, query: SupplierOrder
   const parameters = new URLSearchParams({ limit: String(limit), offset: String(offset) });
   if (scope === 'payable' || scope === 'paid') parameters.set(scope, '1');
   if (search.trim()) parameters.set('search', search.trim().slice(0, LONGEST_SEARCH));
-  if (ids.length > 0) parameters.set('ids', ids.slice(0, MOST_ORDER_IDS).join(','));
+  if (ids.length > 0) parameters.set('ids', ids.slice(0, MAX_ORDER_IDS_PER_REQUEST).join(','));
   return `${apiPath`/stock-orders/suppliers/${supplierId}`}?${parameters}`;
 }
 
 export function parseSupplierStockOrderPage(reply: unknown, askedLimit = SUPPLIER_ORDER_PAGE_SIZE): StockOrderPage {
   if (Array.isArray(reply)) {
-    const items = recordsIn(reply);
+    const items = readRecords(reply);
     const hasMore = items.length >= askedLimit;
     return { items, total: items.length, unpaidTotal: 0, unpaidCount: 0, offset: 0, limit: askedLimit, hasMore };
   }
   const page = isJsonRecord(reply) ? reply : {};
-  const items = recordsIn(ROWS.map((name) => page[name]).find((rows) => rows !== undefined && rows !== null));
-  const whole = (value: unknown) => Math.round(readableAmount(value));
+  const items = readRecords(ROWS.map((name) => page[name]).find((rows) => rows !== undefined && rows !== null));
+  const whole = (value: unknown) => Math.round(amountOrZero(value));
   const offset = Math.max(0, whole(page.offset));
   const total = whole(page.total) || items.length;
   const flags = [page.has_more, page.hasMore];

@@ -1,9 +1,9 @@
-import type { Submission, Verdict } from '@/core/http/submissionMemory';
+import type { Submission, SubmissionVerdict } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 /** What the server says it has paid from the suppliers' funds. */
-export interface PaidOrders {
+export interface OrderPaymentResult {
   readonly count: number;
   /** Orders left unpaid, for example because the funds were too small. */
   readonly skipped: number;
@@ -12,7 +12,7 @@ export interface PaidOrders {
   readonly ids: readonly string[] | null;
 }
 
-export const MOST_ORDERS_AT_ONCE = 400;
+export const MAX_ORDERS_PER_PAYMENT = 400;
 export const ORDER_PAYMENTS_PATH = '/order-payments';
 const TIMEOUT_MS = 120_000;
 
@@ -22,18 +22,18 @@ export function orderPayments(orderIds: readonly string[], title: string): Submi
   return { path: ORDER_PAYMENTS_PATH, content: { order_ids: orderIds }, title, records, timeoutMs: TIMEOUT_MS };
 }
 
-export function readPaidOrders(reply: unknown, orderIds: readonly string[]): PaidOrders {
+export function readOrderPaymentResult(reply: unknown, orderIds: readonly string[]): OrderPaymentResult {
   const { paid_count, skipped_count, total_paid, paid_order_ids } = isJsonRecord(reply) ? reply : {};
   return {
-    count: Math.round(readableAmount(paid_count ?? orderIds.length)),
-    skipped: Math.round(readableAmount(skipped_count)),
-    total: Math.round(readableAmount(total_paid)),
+    count: Math.round(amountOrZero(paid_count ?? orderIds.length)),
+    skipped: Math.round(amountOrZero(skipped_count)),
+    total: Math.round(amountOrZero(total_paid)),
     ids: Array.isArray(paid_order_ids) ? paid_order_ids.map(fieldText).filter(Boolean) : null,
   };
 }
 
 /** If the funds are too small, the server reports no error, but 0 paid orders. */
-export function judgeOrderPayments(reply: unknown): Verdict {
+export function readOrderPaymentVerdict(reply: unknown): SubmissionVerdict {
   const { paid_count } = isJsonRecord(reply) ? reply : {};
-  return paid_count !== undefined && readableAmount(paid_count) === 0 ? 'refused' : 'booked';
+  return paid_count !== undefined && amountOrZero(paid_count) === 0 ? 'refused' : 'booked';
 }

@@ -1,9 +1,9 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
-import { isBareNumber } from '../documentDates';
+import { isPlainNumber } from '../documentDates';
 import { ymdFromUnknownDate } from '../rowDates';
 
 export const PAYMENT_DATE_UNAVAILABLE = 'Payment date unavailable';
@@ -28,8 +28,8 @@ export function verifiedCalendarDate(value: unknown): string | null {
   if (value instanceof Date) return dayOfTime(value.getTime());
   if (typeof value === 'number') return value >= EARLIEST_TIME ? dayOfTime(value) : null;
   const text = fieldText(value);
-  const day = leadingDay(text);
-  if (!day) return isBareNumber(text) ? null : dayOfTime(Date.parse(text));
+  const day = readIsoDay(text);
+  if (!day) return isPlainNumber(text) ? null : dayOfTime(Date.parse(text));
   if (!isRealDay(day)) return null;
   if (MIDNIGHT.test(text.slice(day.length))) return day;
   return dayOfTime(Date.parse(text.includes('T') ? text : text.replace(' ', 'T')));
@@ -56,12 +56,12 @@ export function verifiedPaymentDate(payment: JsonRecord | null | undefined): Ver
 }
 
 /** The payments of a stock order. The server sends the latest first. */
-export function orderPaymentList(order: JsonRecord): readonly unknown[] {
+export function readOrderPayments(order: JsonRecord): readonly unknown[] {
   const payments = firstPresent(order, PAYMENTS);
   return Array.isArray(payments) ? payments : [];
 }
 
 export function latestOrderPayment(order: JsonRecord): JsonRecord | null {
-  const [latest] = orderPaymentList(order);
+  const [latest] = readOrderPayments(order);
   return isJsonRecord(latest) ? latest : null;
 }

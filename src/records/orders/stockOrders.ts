@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
-import { compareLetters } from '@/core/text/compareTexts';
+import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 
 /** All screens read stock orders with these functions, so they agree on which ones can be paid. */
 
@@ -50,12 +50,12 @@ export function readOrderUnpaidTzs(order: JsonRecord): number {
   const stated = firstPresent(order, UNPAID);
   const unpaid = stated === undefined ? Number.NaN : Math.round(amountValue(stated));
   if (Number.isFinite(unpaid) && unpaid >= 0) return unpaid;
-  return Math.max(0, Math.round(readableAmount(firstPresent(order, TOTAL))) - readOrderPaidTzs(order));
+  return Math.max(0, Math.round(amountOrZero(firstPresent(order, TOTAL))) - readOrderPaidTzs(order));
 }
 
 /** In whole shillings. 0 if the order doesn't say. */
 export function readOrderPaidTzs(order: JsonRecord): number {
-  return Math.round(readableAmount(firstPresent(order, PAID)));
+  return Math.round(amountOrZero(firstPresent(order, PAID)));
 }
 
 export function isSupplierOrderPayable(order: JsonRecord): boolean {
@@ -122,7 +122,7 @@ export function groupOrdersByRegistrationName(orders: readonly JsonRecord[]): re
       unpaidTotal: sumVerifiedOutstandingDebtTzs(members),
       payableCount: members.filter(isSupplierOrderPayable).length,
     }))
-    .sort((a, b) => compareLetters(a.name, b.name));
+    .sort((a, b) => compareIgnoringCase(a.name, b.name));
 }
 
 /** Such as "#SO-0118 · 2026-05-02 · Example Transport · stock". */

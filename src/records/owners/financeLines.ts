@@ -1,7 +1,7 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
-import { listQuery } from '@/core/server-calls/listCalls';
-import { leadingDay } from '@/core/time/leadingDay';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
+import { buildListQuery } from '@/core/server-calls/listCalls';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 export const OWNER_FINANCE_KINDS = [
   { id: 'personal_expense', label: 'Personal expenses' },
@@ -38,7 +38,7 @@ export interface OwnerFinanceLinesResult {
   readonly trucks: readonly { readonly id: string; readonly registration: string }[];
 }
 
-export interface FinanceLinesChoice {
+export interface FinanceLinesSelection {
   readonly kind: OwnerFinanceKind;
   /** As YYYY-MM. A complete month replaces the two dates. */
   readonly month: string;
@@ -62,21 +62,21 @@ export function monthBounds(text: string): { readonly from: string; readonly to:
 }
 
 /** Owners who ask for their own lines leave `ownerId` empty. */
-export function financeLinesQuery(choice: FinanceLinesChoice, ownerId: string): string {
+export function buildFinanceLinesQuery(choice: FinanceLinesSelection, ownerId: string): string {
   const { kind, month, truckId } = choice;
   // On devices without a date picker, a date may be half typed.
-  const { from, to } = monthBounds(month) ?? { from: leadingDay(choice.from), to: leadingDay(choice.to) };
-  return listQuery({ kind, ownerId, from, to, truckId });
+  const { from, to } = monthBounds(month) ?? { from: readIsoDay(choice.from), to: readIsoDay(choice.to) };
+  return buildListQuery({ kind, ownerId, from, to, truckId });
 }
 
 export function readOwnerFinanceLines(answer: unknown): OwnerFinanceLinesResult {
   const { lines, total, lineCount, note, trucks } = isJsonRecord(answer) ? answer : {};
   return {
-    lines: recordsIn(lines).map(readLine),
-    total: readableAmount(total),
-    lineCount: readableAmount(lineCount),
+    lines: readRecords(lines).map(readLine),
+    total: amountOrZero(total),
+    lineCount: amountOrZero(lineCount),
     note: fieldText(note),
-    trucks: recordsIn(trucks).map((truck) => ({
+    trucks: readRecords(trucks).map((truck) => ({
       id: fieldText(truck.id),
       registration: fieldText(truck.registration),
     })),
@@ -90,12 +90,12 @@ function readLine(line: JsonRecord): OwnerFinanceLine {
     description: fieldText(line.description),
     category: fieldText(line.category),
     truck: fieldText(line.truck),
-    amount: readableAmount(line.amount),
+    amount: amountOrZero(line.amount),
     tripRoute: fieldText(line.tripRoute),
     paymentStatus: fieldText(line.paymentStatus),
     reference: fieldText(line.reference),
     allocationMonth: fieldText(line.allocationMonth),
     method: fieldText(line.method),
-    truckShare: line.truckShare === undefined || line.truckShare === null ? null : readableAmount(line.truckShare),
+    truckShare: line.truckShare === undefined || line.truckShare === null ? null : amountOrZero(line.truckShare),
   };
 }

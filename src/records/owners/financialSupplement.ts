@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, nestedRecord } from '@/core/json/recordFields';
 
-import { reportBound } from './ownerReportDates';
+import { normalizeReportDate } from './ownerReportDates';
 import { recalculateTruckOwnerFinanceRoot, type TruckOwnerReportRoot } from './ownerReportRoot';
 import {
   collectOwnerUnpaidInvoicesFromPayload,
@@ -57,7 +57,7 @@ export function mapPersonRevenueFinancialToRoot(summary: JsonRecord): JsonRecord
   return {
     ...statedFigures(summary, FIGURES),
     ...(valuation && { ...statedFigures(valuation, ASSETS), assetValuation: valuation }),
-    ...Object.fromEntries(Object.entries(days).filter(([, day]) => reportBound(day))),
+    ...Object.fromEntries(Object.entries(days).filter(([, day]) => normalizeReportDate(day))),
   };
 }
 

@@ -1,7 +1,7 @@
 import { pause } from '@/core/actions/abortableWait';
 import type { OwnerSourceStats } from '@/core/caches/screenSnapshots';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { sessionCheck } from '@/core/http/sessionEpoch';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { isOpsRole } from '@/core/roles/roles';
 import type { SessionUser } from '@/core/session/sessionUser';
@@ -22,7 +22,7 @@ type Rows = readonly JsonRecord[];
 
 export type OwnerStatus = 'active' | 'inactive' | 'all';
 
-export interface GatheredOwners {
+export interface CombinedOwners {
   readonly owners: Rows;
   readonly stats: OwnerSourceStats;
   /** Why one of the two lists of owners couldn't be loaded. Some owners may be missing then. */
@@ -41,7 +41,7 @@ export function truckOwnersListEndpoint(status: OwnerStatus): string {
 export async function fetchTruckOwnersListChunked(
   tasks: readonly (() => Promise<unknown>)[],
 ): Promise<readonly PromiseSettledResult<unknown>[]> {
-  const checkSession = sessionCheck();
+  const checkSession = createSessionCheck();
   const run = async (task: () => Promise<unknown>) => {
     checkSession();
     return task();
@@ -63,12 +63,12 @@ export async function fetchReportedOwners(token: string, status: OwnerStatus): P
  * No list on the server has all owners, so we combine several. `showFirst` gets the owners of the first list while the
  * others are loading.
  */
-export async function gatherOwners(
+export async function loadAllOwners(
   token: string,
   user: SessionUser | null,
   status: OwnerStatus,
   showFirst: (owners: Rows) => void,
-): Promise<GatheredOwners> {
+): Promise<CombinedOwners> {
   const [report] = await Promise.allSettled([fetchReportedOwners(token, status)]);
   const reported = report.status === 'fulfilled' ? report.value : [];
   showFirst(reportableOwners(reported));
@@ -119,7 +119,7 @@ interface OwnerSources {
 export function combineOwners(
   status: OwnerStatus,
   { creditors, users, self, trucks, truckReport, ...lists }: OwnerSources,
-): GatheredOwners {
+): CombinedOwners {
   // Some servers give owners another id in these lists. We need the one with which reports are requested.
   const reported = lists.reported.map(normalizeTruckOwnerPickerRow);
   const listed = lists.listed.map(normalizeTruckOwnerPickerRow);

@@ -2,10 +2,10 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 
 import { hasOwnerRole, ownerId, ownerName, scoreOwnerRowRichness, truckOwnerReportUserId } from './ownerIdentity';
-import { withoutPositions } from './ownerPositions';
+import { removeOwnerPositions } from './ownerPositions';
 import { toRows } from './reportPayload';
 
 type Rows = readonly JsonRecord[];
@@ -73,15 +73,15 @@ export function reportableOwners(rows: Rows): Rows {
 }
 
 /** Adds owners that were loaded earlier and are missing now. */
-export function withKnownOwners(owners: Rows, known: Rows): Rows {
+export function addCachedOwners(owners: Rows, known: Rows): Rows {
   const ids = new Set(owners.map(({ id }) => id));
-  return byName([...owners, ...known.filter(({ id }) => !ids.has(id)).map(withoutPositions)]);
+  return byName([...owners, ...known.filter(({ id }) => !ids.has(id)).map(removeOwnerPositions)]);
 }
 
 function byName(owners: Rows): Rows {
   return owners
     .map((row) => ({ row, name: ownerName(row) }))
-    .sort((a, b) => compareLetters(a.name, b.name))
+    .sort((a, b) => compareIgnoringCase(a.name, b.name))
     .map(({ row }) => row);
 }
 

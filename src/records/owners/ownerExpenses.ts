@@ -1,4 +1,4 @@
-import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountOrZero, roundToCents } from '@/core/money/amounts';
 import { compareTexts } from '@/core/text/compareTexts';
 
 /** The first line that fits the name of an expense type decides its category. */
@@ -14,7 +14,7 @@ const CATEGORIES: readonly (readonly [words: RegExp, category: string])[] = [
   [/road|trip|toll|bridge/, 'Road/Trip Expenses'],
 ];
 
-export interface ExpenseOfType {
+export interface ExpenseTypeTotals {
   readonly truck?: string | null;
   readonly typeName?: string | null;
   readonly count?: unknown;
@@ -34,7 +34,7 @@ export function mapExpenseCategory(typeName: string | null | undefined): string 
 }
 
 /** The costs of each truck by category. */
-export function groupExpenseBreakdown(rows: readonly ExpenseOfType[]): readonly ExpenseBreakdownEntry[] {
+export function groupExpenseBreakdown(rows: readonly ExpenseTypeTotals[]): readonly ExpenseBreakdownEntry[] {
   const entries = new Map<string, ExpenseBreakdownEntry>();
   for (const { truck: plate, typeName, count, amount } of rows) {
     const truck = plate?.trim() || '—';
@@ -44,8 +44,8 @@ export function groupExpenseBreakdown(rows: readonly ExpenseOfType[]): readonly 
     entries.set(key, {
       truck,
       category,
-      transactions: (before?.transactions ?? 0) + readableAmount(count),
-      amount: (before?.amount ?? 0) + readableAmount(amount),
+      transactions: (before?.transactions ?? 0) + amountOrZero(count),
+      amount: (before?.amount ?? 0) + amountOrZero(amount),
     });
   }
   return [...entries.values()].sort((a, b) => compareTexts(a.truck, b.truck) || compareTexts(a.category, b.category));
@@ -53,5 +53,5 @@ export function groupExpenseBreakdown(rows: readonly ExpenseOfType[]): readonly 
 
 /** True if a breakdown adds up to the total beside it, apart from rounding. */
 export function amountsMatch(a: unknown, b: unknown): boolean {
-  return Math.abs(roundedToCents(readableAmount(a) - readableAmount(b))) < 0.02;
+  return Math.abs(roundToCents(amountOrZero(a) - amountOrZero(b))) < 0.02;
 }

@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import {
   type FieldList,
   fieldList,
-  fieldsOf,
+  prefixFields,
   fieldTexts,
   firstFilledText,
   firstPresent,
@@ -15,7 +15,7 @@ import {
 
 /** An owner's details may be in the row itself, or in its `owner` or `user`. */
 const anywhere = (...names: readonly string[]) =>
-  fieldList(...names, ...fieldsOf('owner', names), ...fieldsOf('user', names));
+  fieldList(...names, ...prefixFields('owner', names), ...prefixFields('user', names));
 
 const OWNER_ID = fieldList(
   'owner_id',
@@ -53,8 +53,8 @@ const NAME = fieldList(
   'customer_name',
   'name',
   'fullName',
-  ...fieldsOf('owner', ['name', 'full_name', 'owner_name']),
-  ...fieldsOf('user', ['name', 'full_name']),
+  ...prefixFields('owner', ['name', 'full_name', 'owner_name']),
+  ...prefixFields('user', ['name', 'full_name']),
 );
 const OWN_NAME_PARTS = fieldList('first_name', 'middle_name', 'last_name');
 
@@ -117,7 +117,7 @@ export function readOwnerPhoneForExport(row: JsonRecord): string {
 }
 
 /** Everything that a search looks through. Calculated once for each owner, because each keystroke needs it. */
-export const ownerSearchText = oncePer((row: JsonRecord) =>
+export const ownerSearchText = memoizeByObject((row: JsonRecord) =>
   [
     ownerName(row),
     ownerId(row),
@@ -132,7 +132,7 @@ export const ownerSearchText = oncePer((row: JsonRecord) =>
 );
 
 /** The title of an owner's card. Without a name, it's the beginning of the id. */
-export const ownerTitle = oncePer((row: JsonRecord) => {
+export const ownerTitle = memoizeByObject((row: JsonRecord) => {
   const [name, id] = [ownerName(row), truckOwnerReportUserId(row)];
   return name && name !== id ? name : `Owner ${id.slice(0, 8)}`.trim();
 });

@@ -3,8 +3,8 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { memoizeByObject } from '@/core/json/oncePer';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 
 import { ownerName, readOwnerPhoneForExport, truckOwnerReportUserId } from './ownerIdentity';
 import { resolveOwnerPositions, type SignedPosition, sumSignedPositions } from './ownerPositions';
@@ -26,7 +26,7 @@ export interface TruckOwnerListBalance extends OwnerListBalance {
   readonly phone: string;
 }
 
-export const UNREAD_BALANCE: OwnerListBalance = { available: null, unpaid: null, balanceWhenPaid: null };
+export const UNKNOWN_OWNER_BALANCE: OwnerListBalance = { available: null, unpaid: null, balanceWhenPaid: null };
 
 const TIMEOUT_MS = 45_000;
 const UNPAID = ['unpaid_invoices_amount', 'unpaid_invoices', 'unpaidInvoices', 'unpaid_amount', 'total_unpaid'];
@@ -36,7 +36,7 @@ export function truckOwnerListBalanceFromRoot(root: JsonRecord): OwnerListBalanc
   return { available: currentPosition, unpaid: pickNumber(root, UNPAID, null), balanceWhenPaid: positionWhenPaid };
 }
 
-const readRowOnce = oncePer(truckOwnerListBalanceFromRoot);
+const readRowOnce = memoizeByObject(truckOwnerListBalanceFromRoot);
 
 /**
  * The balance that is already in the list of owners. Null if a period was chosen, because this balance is for all time.
@@ -59,7 +59,7 @@ export async function fetchTruckOwnerListBalanceFromReport(
 ): Promise<OwnerListBalance | null> {
   const { from, to } = truckOwnerQueryDates(period);
   if (!looksLikeUuid(ownerId) || (from && to && from > to)) return null;
-  const query = listQuery({ from, to });
+  const query = buildListQuery({ from, to });
   const address = apiPath`/reports/truck-owners/${ownerId}` + (query && `?${query}`);
   try {
     // The time limit includes retries, and waiting for other requests.
@@ -81,7 +81,7 @@ export async function fetchTruckOwnerListBalanceForRow(
   const read =
     readOwnerListBalanceFromRow(row, period) ??
     (await fetchTruckOwnerListBalanceFromReport(truckOwnerReportUserId(row), token, period));
-  return { ownerName: ownerName(row) || '—', phone: readOwnerPhoneForExport(row), ...(read ?? UNREAD_BALANCE) };
+  return { ownerName: ownerName(row) || '—', phone: readOwnerPhoneForExport(row), ...(read ?? UNKNOWN_OWNER_BALANCE) };
 }
 
 /** The balances of all owners together. If an amount is missing, its sum is null. */

@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 
-import { reportBound } from './ownerReportDates';
+import { normalizeReportDate } from './ownerReportDates';
 import { formatAmount } from './ownerReportLabels';
 
 /**
@@ -77,7 +77,7 @@ export function resolveOwnerPositions(root: JsonRecord): OwnerPositions {
 }
 
 /** For rows that were loaded earlier, because their positions may have changed. */
-export function withoutPositions(row: JsonRecord): JsonRecord {
+export function removeOwnerPositions(row: JsonRecord): JsonRecord {
   const stated = ['current_owner_position', ...WHEN_PAID];
   return Object.fromEntries(Object.entries(row).filter(([name]) => !stated.includes(name)));
 }
@@ -86,18 +86,18 @@ export function withoutPositions(row: JsonRecord): JsonRecord {
  * If a report has a first day, the server leaves out everything before it. Its positions are then the result of the
  * period, and don't tell who owes whom.
  */
-export function isPeriodResult(from: string): boolean {
-  return reportBound(from) !== '';
+export function hasReportStartDate(from: string): boolean {
+  return normalizeReportDate(from) !== '';
 }
 
 /** The label of the current position in a report that begins on the day `from`. */
 export function currentPositionLabel(from: string, debtLabel = 'Current position'): string {
-  return isPeriodResult(from) ? PERIOD_RESULT_LABEL : debtLabel;
+  return hasReportStartDate(from) ? PERIOD_RESULT_LABEL : debtLabel;
 }
 
 /** The note below the current position in a report that begins on the day `from`. */
-export function currentPositionMeaning(from: string, debtMeaning = CURRENT_POSITION_MEANING): string {
-  return isPeriodResult(from) ? PERIOD_RESULT_MEANING : debtMeaning;
+export function currentPositionNote(from: string, debtMeaning = CURRENT_POSITION_MEANING): string {
+  return hasReportStartDate(from) ? PERIOD_RESULT_MEANING : debtMeaning;
 }
 
 const STATEMENTS = {
@@ -134,7 +134,7 @@ export function debtStatement(position: SignedPosition, from = ''): DebtStatemen
     return { kind: 'unavailable', ...STATEMENTS.unavailable, amount: null };
   }
   const amount = Math.abs(position);
-  if (isPeriodResult(from)) {
+  if (hasReportStartDate(from)) {
     return { kind: 'period_result', ...STATEMENTS.period_result, amount: amount < TOLERANCE ? 0 : position };
   }
   if (amount < TOLERANCE) return { kind: 'balanced', ...STATEMENTS.balanced, amount: 0 };
@@ -160,7 +160,7 @@ export function profitLoss(result: unknown): {
   readonly label: 'PROFIT' | 'LOSS' | 'BREAK EVEN';
   readonly amount: number;
 } {
-  const value = readableAmount(result);
+  const value = amountOrZero(result);
   if (Math.abs(value) < TOLERANCE) return { label: 'BREAK EVEN', amount: 0 };
   return { label: value < 0 ? 'LOSS' : 'PROFIT', amount: Math.abs(value) };
 }

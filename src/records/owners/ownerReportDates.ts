@@ -1,5 +1,5 @@
 import { businessDay, LONG_MONTHS, SHORT_MONTHS } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 import type { OwnerQueryDates } from './truckOwnerPeriod';
 
@@ -16,7 +16,7 @@ export function formatReportDate(date: string | null | undefined): string {
 }
 
 function dayInWords(date: string | null | undefined, months: readonly string[]): string {
-  const day = leadingDay(date);
+  const day = readIsoDay(date);
   if (!day) return (date ?? '').trim();
   const month = months[Number(day.slice(5, 7)) - 1];
   return month ? `${Number(day.slice(8))} ${month} ${day.slice(0, 4)}` : day;
@@ -24,7 +24,7 @@ function dayInWords(date: string | null | undefined, months: readonly string[]):
 
 /** The given date, or else today's date in the company's time zone. */
 export function asOfDateYmd(date: string | null | undefined, now: Date | number = Date.now()): string {
-  return leadingDay(date) || businessDay(now);
+  return readIsoDay(date) || businessDay(now);
 }
 
 export interface ReportPeriodPresentation {
@@ -37,7 +37,7 @@ export function reportPeriodPresentation(
   to: string | null | undefined,
   asOf: string | null | undefined,
 ): ReportPeriodPresentation {
-  return { title: 'Report Period', value: periodInWords(reportBound(from), reportBound(to), reportBound(asOf)) };
+  return { title: 'Report Period', value: periodInWords(normalizeReportDate(from), normalizeReportDate(to), normalizeReportDate(asOf)) };
 }
 
 /** Such as "Report Period: 1 Jan 2026 – 31 Mar 2026". */
@@ -50,12 +50,12 @@ function periodInWords(from: string, to: string, asOf: string): string {
   if (from && to) return `${formatReportPeriodDay(from)} – ${formatReportPeriodDay(to)}`;
   if (from) return `From ${formatReportPeriodDay(from)}`;
   if (to) return `Until ${formatReportPeriodDay(to)}`;
-  const isPlainDay = asOf === leadingDay(asOf);
+  const isPlainDay = asOf === readIsoDay(asOf);
   return `All time — through ${isPlainDay ? formatReportDate(asOf || businessDay()) : asOf}`;
 }
 
 /** Empty for a missing date, which servers and addresses may also write as "—", "null" or "undefined". */
-export function reportBound(text: unknown): string {
+export function normalizeReportDate(text: unknown): string {
   const bound = String(text ?? '').trim();
   return /^(—|null|undefined)$/i.test(bound) ? '' : bound;
 }
@@ -67,7 +67,7 @@ export function daysOutstanding(from: string | null | undefined, to: string | nu
 }
 
 function dayStart(date: string | null | undefined): number | null {
-  const day = leadingDay(date);
+  const day = readIsoDay(date);
   const start = Date.parse(day);
   // JavaScript may read 30 February as 2 March.
   return Number.isNaN(start) || new Date(start).toISOString().slice(0, 10) !== day ? null : start;

@@ -4,11 +4,11 @@ import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFiel
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
 import { resolveOwnerPositions, type SignedPosition } from './ownerPositions';
-import { reportBound } from './ownerReportDates';
+import { normalizeReportDate } from './ownerReportDates';
 import { formatAmount } from './ownerReportLabels';
 import { recalculateTruckOwnerFinanceRoot } from './ownerReportRoot';
 import type { OwnerUnpaidInvoice } from './ownerUnpaidInvoices';
-import { pickLarger, pickNumber } from './reportFields';
+import { pickLargerNumber, pickNumber } from './reportFields';
 
 /** The figures in an owner's printed report and workbook. */
 export interface TruckOwnerReportFigures {
@@ -53,7 +53,7 @@ export function parseTruckOwnerReportForPrint(
   const root = recalculateTruckOwnerFinanceRoot(report);
   const named = firstPresent(root, OWNER);
   const owner = isJsonRecord(named) ? named : root;
-  const trucks = pickLarger(root, ['total_trucks', 'trucks_count', 'truck_count'], ['totalTrucks', 'total_trucks']);
+  const trucks = pickLargerNumber(root, ['total_trucks', 'trucks_count', 'truck_count'], ['totalTrucks', 'total_trucks']);
   const { positionWhenPaid, currentPosition } = resolveOwnerPositions(root);
   return {
     ownerName: ownerName.trim() || firstFilledText(owner, NAME) || 'Truck Owner',
@@ -72,17 +72,17 @@ export function parseTruckOwnerReportForPrint(
     balPaid: positionWhenPaid,
     ownerAmount: currentPosition,
     unpaidAmount: pickNumber(root, ['unpaid_invoices_amount']),
-    totalTrucksValue: pickLarger(
+    totalTrucksValue: pickLargerNumber(
       root,
       ['total_trucks_value', 'trucks_value', 'totalTrucksValue'],
       ['totalTrucksValue', 'total_trucks_value'],
     ),
-    totalTrailers: pickLarger(
+    totalTrailers: pickLargerNumber(
       root,
       ['total_trailers', 'trailers_count', 'total_trailer', 'totalTrailers'],
       ['totalTrailers', 'total_trailers'],
     ),
-    totalTrailerValue: pickLarger(
+    totalTrailerValue: pickLargerNumber(
       root,
       ['total_trailer_value', 'trailers_value', 'totalTrailersValue'],
       ['totalTrailersValue', 'total_trailer_value'],
@@ -95,7 +95,7 @@ export function parseTruckOwnerReportForPrint(
 
 /** The requested date takes precedence over the one in the report. */
 function boundOf(...bounds: readonly unknown[]): string {
-  return bounds.map(reportBound).find(Boolean) ?? '—';
+  return bounds.map(normalizeReportDate).find(Boolean) ?? '—';
 }
 
 export { formatAmount as formatTruckOwnerReportMoney };

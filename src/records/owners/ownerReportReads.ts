@@ -1,10 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
-import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 import { log } from '@/platform/log';
 
 import { mergeTruckOwnerDetailWithFinancialSupplement } from './financialSupplement';
@@ -21,12 +21,12 @@ export interface OwnerReport {
 }
 
 /** The user is waiting for the report, so it doesn't queue behind lists. */
-const PATIENT: ReadOptions = { timeoutMs: 120_000, priority: true };
+const PATIENT: GetOptions = { timeoutMs: 120_000, priority: true };
 const TRUCKS_MS = 12_000;
 const INVOICE_LISTS = ['owner_unpaid_invoices', 'unpaid_invoices', 'unpaidInvoices', 'invoices'];
 
 function inDays(path: string, { from, to }: OwnerQueryDates): string {
-  const query = listQuery({ from, to });
+  const query = buildListQuery({ from, to });
   return query ? `${path}?${query}` : path;
 }
 
@@ -44,7 +44,7 @@ export async function fetchPersonalRevenuesFinancialForOwner(
   ownerId: string,
   token: string,
   days: OwnerQueryDates,
-  options: ReadOptions = {},
+  options: GetOptions = {},
 ): Promise<JsonRecord | null> {
   const address = inDays(apiPath`/personal-revenues/financial/${ownerId}`, days);
   const answer = await unlessFailed(fetchAuthedResource(address, token, { ...PATIENT, ...options }));
@@ -56,7 +56,7 @@ export async function fetchUnpaidInvoicesForOwner(
   ownerId: string,
   token: string,
   days: OwnerQueryDates,
-  options: ReadOptions = {},
+  options: GetOptions = {},
 ): Promise<readonly OwnerUnpaidInvoice[] | null> {
   const address = inDays(apiPath`/invoices/owners/unpaid/${ownerId}`, days);
   const reading = fetchAuthedResource(address, token, { ...PATIENT, ...options }).then(asInvoiceRows, (error) => {
@@ -71,7 +71,7 @@ export async function fetchOwnerReport(
   ownerId: string,
   token: string,
   days: OwnerQueryDates,
-  options: ReadOptions = {},
+  options: GetOptions = {},
 ): Promise<OwnerReport | null> {
   const [answer, supplement, unpaid] = await Promise.all([
     fetchAuthedResource(inDays(apiPath`/reports/truck-owners/${ownerId}`, days), token, { ...PATIENT, ...options }),

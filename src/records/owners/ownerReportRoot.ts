@@ -1,4 +1,4 @@
-import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import { collectOwnerUnpaidInvoicesFromPayload, type OwnerUnpaidInvoice } from './ownerUnpaidInvoices';
 import { pickNumber } from './reportFields';
@@ -53,8 +53,8 @@ export function recalculateTruckOwnerFinanceRoot(root: JsonRecord): TruckOwnerRe
 }
 
 export function extractOwnerTrucksFromRoot(root: JsonRecord): readonly JsonRecord[] {
-  const trucks = recordsIn(root.trucks);
-  return trucks.length > 0 ? trucks : recordsIn(root.owner_trucks);
+  const trucks = readRecords(root.trucks);
+  return trucks.length > 0 ? trucks : readRecords(root.owner_trucks);
 }
 
 /** True if the rows already have the income and the costs of each truck. */

@@ -1,4 +1,4 @@
-import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountOrZero, roundToCents } from '@/core/money/amounts';
 
 import { PROJECTED_POSITION_LABEL } from './ownerPositions';
 
@@ -53,7 +53,7 @@ export const PAYMENT_EVIDENCE_UNAVAILABLE = 'Payment evidence unavailable';
 const NO_MOVEMENT: Movement = { creditTzs: 0, debitTzs: 0, creditUsd: 0, debitUsd: 0 };
 
 function cents(amount: unknown): number {
-  return roundedToCents(readableAmount(amount));
+  return roundToCents(amountOrZero(amount));
 }
 
 /**

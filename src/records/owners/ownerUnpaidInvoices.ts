@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import { createInvoiceFactReader } from '../invoices/invoice';
 import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
@@ -24,7 +24,7 @@ export function collectOwnerUnpaidInvoicesFromPayload(...payloads: readonly unkn
 }
 
 function unpaidInvoiceLists(payload: unknown): readonly (readonly OwnerUnpaidInvoice[])[] {
-  if (!isJsonRecord(payload)) return [recordsIn(payload)];
+  if (!isJsonRecord(payload)) return [readRecords(payload)];
   const { data } = payload;
   const inner = isJsonRecord(data) ? LISTS.map((name) => asInvoiceRows(data[name])) : [];
   return [...[...LISTS, 'invoices'].map((name) => asInvoiceRows(payload[name])), ...inner];
@@ -60,7 +60,7 @@ export function ownerUnpaidInvoiceLineAmounts(invoice: OwnerUnpaidInvoice): Unpa
 }
 
 /** The invoice's amounts in shillings, or in dollars if it has nothing else. */
-export function invoiceAmounts(invoice: OwnerUnpaidInvoice) {
+export function readOwnerInvoiceAmounts(invoice: OwnerUnpaidInvoice) {
   const { totalTzs, paidTzs, unpaidTzs, totalUsd, unpaidUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
   return totalTzs <= 0 && totalUsd > 0
     ? { currency: 'USD', total: totalUsd, paid: totalUsd - unpaidUsd, unpaid: unpaidUsd }

@@ -1,6 +1,6 @@
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { fetchTruckOwnerPostedActivity, postedActivityTotals, postedAmountText } from './postedActivity';
+import { fetchTruckOwnerPostedActivity, postedActivityTotals, formatPostedAmount } from './postedActivity';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
@@ -30,7 +30,7 @@ function answer(failing = '') {
 
 it('gathers what was posted in some days, where dollars are added to no shillings', async () => {
   const activity = await answer();
-  expect(activity.rows.map((row) => [row.date, row.type, postedAmountText(row), row.route])).toEqual([
+  expect(activity.rows.map((row) => [row.date, row.type, formatPostedAmount(row), row.route])).toEqual([
     ['2025-03-31', 'Personal revenue', '100.00', '—'],
     ['2025-03-31', 'Personal expense', '40.00', '—'],
     ['2025-03-31', 'Monthly / indirect', '3.00', '—'],

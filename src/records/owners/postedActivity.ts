@@ -5,7 +5,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { type FieldList, fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 import { compareTexts } from '@/core/text/compareTexts';
 import { readInvoiceParty, readInvoiceTruckNumber } from '../invoices/invoiceParties';
 
@@ -169,7 +169,7 @@ export async function fetchTruckOwnerPostedActivity(
     }
     return rows;
   };
-  const directQuery = listQuery({ from: days.from, to: days.to, truck_ids: truckIds.join(',') });
+  const directQuery = buildListQuery({ from: days.from, to: days.to, truck_ids: truckIds.join(',') });
   const groups = await Promise.all([
     readSource(apiPath`/personal-expenses/person/${ownerId}`, PERSONAL_EXPENSES),
     readSource(apiPath`/personal-revenues/person/${ownerId}`, PERSONAL_REVENUES),
@@ -221,7 +221,7 @@ function routeLabel(row: JsonRecord): string {
 }
 
 /** Only dollars have their currency in front. */
-export function postedAmountText({ amount, currency }: OwnerPostedActivityRow): string {
+export function formatPostedAmount({ amount, currency }: OwnerPostedActivityRow): string {
   return currency === 'USD' ? `USD ${formatAmount(amount)}` : formatAmount(amount);
 }
 

@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 
@@ -27,12 +27,12 @@ export function pickNumber(record: JsonRecord, names: readonly string[], fallbac
 const VALUATION = fieldList('assetValuation');
 
 /** The report and its valuation may both have a figure. We take the larger one. */
-export function pickLarger(root: JsonRecord, names: readonly string[], valuationNames: readonly string[]): number {
+export function pickLargerNumber(root: JsonRecord, names: readonly string[], valuationNames: readonly string[]): number {
   const valuation = firstPresentRecord(root, VALUATION) ?? {};
   return Math.max(pickNumber(root, names), pickNumber(valuation, valuationNames));
 }
 
 /** The server sends a list, alone or inside `data`. Without a list, this is empty. */
 export function asInvoiceRows(value: unknown): readonly JsonRecord[] {
-  return recordsIn(isJsonRecord(value) ? value.data : value);
+  return readRecords(isJsonRecord(value) ? value.data : value);
 }

@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 
@@ -58,10 +58,10 @@ export function normalizeTruckOwnerDetailPayload(payload: unknown): JsonRecord {
 
 /** The rows of any report: the owners' reports in it, or else the answer itself as the only row. */
 export function toRows(payload: unknown): readonly JsonRecord[] {
-  if (!isJsonRecord(payload)) return recordsIn(payload);
+  if (!isJsonRecord(payload)) return readRecords(payload);
   const flat = flattenOwnerFinancialPayload(payload);
   if (looksLikeOwnerFinancialReport(flat)) return [flat];
-  const lists = ROW_LISTS.map((name) => recordsIn(flat[name]));
+  const lists = ROW_LISTS.map((name) => readRecords(flat[name]));
   return lists.find(([first]) => first && looksLikeOwnerFinancialReport(first)) ?? [flat];
 }
 

@@ -32,7 +32,7 @@ export function readPartyActive({ status, is_active, active }: JsonRecord): bool
 }
 
 /** An error message for each field that is missing or wrong. */
-export function partyErrors(
+export function validatePartyDraft(
   draft: PartyDraft,
   isCompany: boolean,
   phoneLength = 'Phone must be 10–13 characters.',

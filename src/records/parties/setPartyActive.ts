@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { sessionCheck } from '@/core/http/sessionEpoch';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { readPartyActive } from './party';
@@ -12,7 +12,7 @@ export async function setPartyActive(
   id: string,
   isActive: boolean,
 ): Promise<void> {
-  const checkSession = sessionCheck();
+  const checkSession = createSessionCheck();
   const hasOtherStatus = (reply: unknown) => isJsonRecord(reply) && readPartyActive(reply) === !isActive;
   // This request only reverses the status. If a colleague has just changed it, the result is wrong.
   const flipping = mutateAuthedResource('PUT', apiPath`/${parties}/status/${id}`, token, {});

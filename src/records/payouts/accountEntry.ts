@@ -3,7 +3,7 @@ import { findInstitution, type PayoutChannel } from './institutions';
 import type { PayoutDestination } from './payoutDestination';
 
 /** An account that money will go to, while the user enters it. */
-export interface AccountEntry {
+export interface PayoutAccountDraft {
   readonly channel: PayoutChannel;
   readonly draft: PayableInstitutionDraft;
   /** True if the holder's name came from Selcom or from a favourite for this account. False if it was typed. */
@@ -15,7 +15,7 @@ export interface AccountEntry {
   readonly error: string;
 }
 
-export const EMPTY_ACCOUNT: AccountEntry = {
+export const EMPTY_PAYOUT_ACCOUNT: PayoutAccountDraft = {
   channel: 'mobile_money',
   draft: emptyPayableInstitutionDraft(),
   isFound: false,
@@ -25,7 +25,7 @@ export const EMPTY_ACCOUNT: AccountEntry = {
 };
 
 /** If the user changes the account, the holder's name that was found for the old one is removed. */
-export function withEditedAccount<Entry extends AccountEntry>(entry: Entry, draft: PayableInstitutionDraft): Entry {
+export function withEditedAccount<Entry extends PayoutAccountDraft>(entry: Entry, draft: PayableInstitutionDraft): Entry {
   const isSame = isSameAccount(entry.draft, draft);
   const holder = entry.isFound && !isSame ? '' : draft.holder;
   const isFound = entry.isFound && isSame && draft.holder === entry.draft.holder;
@@ -33,21 +33,21 @@ export function withEditedAccount<Entry extends AccountEntry>(entry: Entry, draf
 }
 
 /** Clears the institution, because the other channel has different ones. The number stays. */
-export function withChannel<Entry extends AccountEntry>(entry: Entry, channel: PayoutChannel): Entry {
+export function withPayoutChannel<Entry extends PayoutAccountDraft>(entry: Entry, channel: PayoutChannel): Entry {
   if (channel === entry.channel) return entry;
   const changed = withEditedAccount(entry, { ...entry.draft, institutionCode: '', institutionName: '', holder: '' });
   return { ...changed, channel };
 }
 
 /** Fills in a favourite whose full account number is still loading. A masked number can't be used. */
-export function withFavourite<Entry extends AccountEntry>(entry: Entry, favourite: PayoutDestination): Entry {
+export function withFavouriteAccount<Entry extends PayoutAccountDraft>(entry: Entry, favourite: PayoutDestination): Entry {
   const { id, channel, institutionCode, institutionName } = favourite;
   const draft = { ...emptyPayableInstitutionDraft(), institutionCode, institutionName };
   const itsChannel = findInstitution(institutionCode)?.channel ?? channel ?? entry.channel;
-  return { ...entry, ...EMPTY_ACCOUNT, channel: itsChannel, draft, readingId: id };
+  return { ...entry, ...EMPTY_PAYOUT_ACCOUNT, channel: itsChannel, draft, readingId: id };
 }
 
-export function withFoundHolder<Entry extends AccountEntry>(entry: Entry, account: string, holder: string): Entry {
+export function withAccountHolder<Entry extends PayoutAccountDraft>(entry: Entry, account: string, holder: string): Entry {
   const draft = { ...entry.draft, account, holder };
   return { ...entry, draft, isFound: holder !== '', isConfirmed: false, readingId: '', error: '' };
 }

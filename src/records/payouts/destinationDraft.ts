@@ -20,7 +20,7 @@ type CheckedDraft =
   | { readonly ok: false; readonly field: DestinationField; readonly message: string };
 
 /** The draft as it can be saved, or its first error. */
-export function checkedDestinationDraft(channel: PayoutChannel, typed: PayableInstitutionDraft): CheckedDraft {
+export function prepareDestinationDraft(channel: PayoutChannel, typed: PayableInstitutionDraft): CheckedDraft {
   const check = validateDestinationDraft(channel, typed.institutionCode, typed.account, typed.holder);
   if (!check.ok) return check;
   const { code, name } = check.institution;
@@ -35,7 +35,7 @@ export function checkedDestinationDraft(channel: PayoutChannel, typed: PayableIn
 }
 
 /** The request that saves a checked draft. It never claims that the account was verified. */
-export function newDestinationBody({ nickname, institutionCode, account, holder }: PayableInstitutionDraft) {
+export function buildDestinationBody({ nickname, institutionCode, account, holder }: PayableInstitutionDraft) {
   return {
     nickname,
     institution_code: institutionCode,

@@ -1,5 +1,5 @@
-import type { Verdict } from '@/core/http/submissionMemory';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import type { SubmissionVerdict } from '@/core/http/submissionMemory';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 
 export type PayResultClass =
@@ -54,16 +54,16 @@ export function readPayAttempt(value: unknown): PayAttempt | null {
   };
 }
 
-export const NO_CLEAR_ANSWER =
+export const UNCONFIRMED_PAYMENT_MESSAGE =
   "We don't know yet whether this was paid. Check the status: that doesn't send the money again.";
 
 /** Stands for a payment through the provider until the server reports its result. */
-export function unansweredAttempt({ id, payee }: Pick<PayAttempt, 'id' | 'payee'>): PayAttempt {
+export function buildPendingPayAttempt({ id, payee }: Pick<PayAttempt, 'id' | 'payee'>): PayAttempt {
   return {
     id,
     payee,
     result: 'pending',
-    message: NO_CLEAR_ANSWER,
+    message: UNCONFIRMED_PAYMENT_MESSAGE,
     transactionId: '',
     receipt: '',
     blocksResend: true,
@@ -75,14 +75,14 @@ export const SETTLEMENT_PATH = '/payments/selcom/settlement/execute';
 
 export function readPayAttempts(reply: unknown): readonly PayAttempt[] {
   const { results, last_attempt } = isJsonRecord(reply) ? reply : {};
-  const attempts = Array.isArray(results) ? recordsIn(results) : [last_attempt];
+  const attempts = Array.isArray(results) ? readRecords(results) : [last_attempt];
   return attempts.map(readPayAttempt).filter((attempt) => attempt !== null);
 }
 
 /** "refused" means that nothing was paid, so the user can send the payment again. */
-export function judgePayment(reply: unknown): Verdict {
+export function readPaymentVerdict(reply: unknown): SubmissionVerdict {
   const attempts = readPayAttempts(reply);
-  if (attempts.some(isInFlight)) return 'pending';
+  if (attempts.some(isPayAttemptPending)) return 'pending';
   return attempts.length === 0 || attempts.some(({ result }) => result === 'completed') ? 'booked' : 'refused';
 }
 
@@ -104,7 +104,7 @@ export function payResultLabel(result: PayResultClass): string {
 }
 
 /** The money may be on its way. Ask for its status, and don't send it again. */
-export function isInFlight(attempt: PayAttempt | null | undefined): boolean {
+export function isPayAttemptPending(attempt: PayAttempt | null | undefined): boolean {
   return attempt?.result === 'pending' || attempt?.result === 'sent_reconciling';
 }
 

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysNo, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isNoValue, isYesValue } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { normalizeSingleEntityRecord } from '../replyRows';
@@ -42,9 +42,9 @@ export function readPayoutDestination(row: JsonRecord): PayoutDestination {
     account: /[•*x…]/i.test(account) ? '' : account,
     accountMasked: fieldText(row.account_masked),
     holder: firstFilledText(row, HOLDER),
-    isDefault: saysYes(row.is_default),
-    isActive: !saysNo(row.is_active),
-    isFavourite: !saysNo(row.is_favourite),
+    isDefault: isYesValue(row.is_default),
+    isActive: !isNoValue(row.is_active),
+    isFavourite: !isNoValue(row.is_favourite),
     verificationLabel: verification === 'undefined' ? '' : verification,
   };
 }
@@ -52,10 +52,10 @@ export function readPayoutDestination(row: JsonRecord): PayoutDestination {
 /** The payout accounts in a reply, which is a list or an object that contains one. */
 export function readPayoutDestinations(reply: unknown): readonly PayoutDestination[] {
   const list = isJsonRecord(reply) ? (reply.destinations ?? reply.items) : reply;
-  return recordsIn(list).map(readPayoutDestination);
+  return readRecords(list).map(readPayoutDestination);
 }
 
-export function readOnePayoutDestination(reply: unknown): PayoutDestination | null {
+export function readSinglePayoutDestination(reply: unknown): PayoutDestination | null {
   const record = normalizeSingleEntityRecord(reply);
   return record && readPayoutDestination(isJsonRecord(record.destination) ? record.destination : record);
 }
@@ -64,6 +64,6 @@ export function destinationTitle({ nickname, institutionName }: PayoutDestinatio
   return nickname || institutionName;
 }
 
-export function verificationWords({ verificationLabel }: PayoutDestination): string {
+export function verificationStatusLabel({ verificationLabel }: PayoutDestination): string {
   return verificationLabel || 'Saved — unverified';
 }

@@ -1,4 +1,4 @@
-import { checkedDestinationDraft, emptyPayableInstitutionDraft } from './destinationDraft';
+import { prepareDestinationDraft, emptyPayableInstitutionDraft } from './destinationDraft';
 import { destinationPublicLabel, lookupPublicLabel, maskDestinationAccount } from './destinationRules';
 import { type PayoutChannel, SELCOM_PAYABLE_INSTITUTIONS, searchInstitutions } from './institutions';
 import { readPayoutDestinations } from './payoutDestination';
@@ -40,7 +40,7 @@ it.each<[string, string, string, string]>([
   ['NMB Bank', '12345678', 'Asha', 'Choose a supported bank.'],
 ])('checks a new account at %s with the number "%s"', (institutionCode, account, holder, result) => {
   const draft = { ...emptyPayableInstitutionDraft(), institutionCode, account, holder };
-  const check = checkedDestinationDraft(institutionCode === 'mpesa' ? 'mobile_money' : 'bank', draft);
+  const check = prepareDestinationDraft(institutionCode === 'mpesa' ? 'mobile_money' : 'bank', draft);
   expect(check.ok ? check.draft.account : check.message).toBe(result);
 });
 

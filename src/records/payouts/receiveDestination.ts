@@ -46,6 +46,6 @@ export function receiveDestinationReady(choice: ReceiveDestinationChoice): boole
 }
 
 /** Hides the middle of a number that the user has just typed: "255••••••678". */
-export function maskReceiveAccount(account: string): string {
+export function maskAccountNumber(account: string): string {
   return account.length <= 6 ? account : account.slice(0, 3) + '•'.repeat(account.length - 6) + account.slice(-3);
 }

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
-import { destinationTitle, type PayoutDestination, readOnePayoutDestination } from './payoutDestination';
+import { destinationTitle, type PayoutDestination, readSinglePayoutDestination } from './payoutDestination';
 
 type SavedAccount = { readonly destination: PayoutDestination } | { readonly problem: string };
 
@@ -16,7 +16,7 @@ export async function loadFullSavedAccount(
   const refused = `Couldn't choose ${destinationTitle(destination)}:`;
   try {
     const path = collection + apiPath`/${destination.id}`;
-    const whole = readOnePayoutDestination(await fetchAuthedResource(path, token, { priority: true }));
+    const whole = readSinglePayoutDestination(await fetchAuthedResource(path, token, { priority: true }));
     return whole?.account
       ? { destination: { ...destination, account: whole.account, holder: whole.holder || destination.holder } }
       : { problem: `${refused} we don't have its full account number.` };

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, saysNo, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isNoValue, isYesValue } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
@@ -6,7 +6,7 @@ import type { FundingSource } from '@/records/funding/fundingSources';
 import { sumWholeShillings } from './payrollAmounts';
 
 /** One bill in the request for a payment. */
-export interface BillPart {
+export interface BillPaymentItem {
   readonly kind: 'monthly_expense' | 'personal_expense' | 'rent';
   readonly id: string;
   readonly amount: number;
@@ -17,12 +17,12 @@ export interface BillPart {
 
 /** A bill to pay, and its row in the list, which later shows whether it was paid. */
 export interface BillToPay {
-  readonly part: BillPart;
-  readonly row: BillMark;
+  readonly part: BillPaymentItem;
+  readonly row: BillPaidAmount;
 }
 
 /** Compared before and after a payment: `paid` rises with each one. Its starting point doesn't matter. */
-export interface BillMark {
+export interface BillPaidAmount {
   readonly id: string;
   readonly paid: number;
 }
@@ -33,7 +33,7 @@ export type UnifiedPaymentRequest = {
   readonly batch_reference: string;
   readonly funding_kind: FundingSource['kind'];
   readonly funding_id: string;
-  readonly extras: readonly BillPart[];
+  readonly extras: readonly BillPaymentItem[];
 };
 
 export interface UnifiedPaymentResult {
@@ -47,18 +47,18 @@ export interface UnifiedPaymentResult {
 export function readUnifiedPaymentResult(reply: unknown): UnifiedPaymentResult {
   const answer = isJsonRecord(reply) ? reply : {};
   return {
-    isBlocked: saysYes(answer.blocked),
+    isBlocked: isYesValue(answer.blocked),
     blockReason: fieldText(answer.blockReason),
     total: amountOrNull(answer.combinedTotal) ?? 0,
     fundingName: fieldText(answer.fundingName),
-    isWritten: !saysNo(answer.wrote) && !saysYes(answer.blocked),
+    isWritten: !isNoValue(answer.wrote) && !isYesValue(answer.blocked),
   };
 }
 
-export function paymentTitle(amounts: readonly number[]): string {
+export function billPaymentTitle(amounts: readonly number[]): string {
   return `${countWithNoun(amounts.length, 'bill')}, ${formatMoneyWhole(sumWholeShillings(amounts, (amount) => amount))}`;
 }
 
-export function totalOfBills(bills: readonly BillToPay[]): number {
+export function sumBillsToPay(bills: readonly BillToPay[]): number {
   return sumWholeShillings(bills, ({ part }) => part.amount);
 }

@@ -1,6 +1,6 @@
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
-import { INSTALLMENTS, type InstallmentChoice } from './installmentNames';
+import { INSTALLMENT_NAMES, type InstallmentChoice } from './installmentNames';
 import { identityHold, installmentMismatch, type PayFact } from './payFacts';
 import { moneyInt } from './payrollAmounts';
 
@@ -15,14 +15,14 @@ export interface InstallmentCell {
   readonly status: 'zero' | 'paid' | 'outstanding';
 }
 
-export interface DueDates {
+export interface InstallmentDueDates {
   readonly fifteenth: string;
   /** Due date of the second installment, and of a monthly salary. */
   readonly monthEnd: string;
 }
 
 /** The 15th is always shown. The month end gives way to a monthly salary if it has no amount. */
-export function payrollCardInstallments(fact: PayFact | undefined, due: DueDates): readonly InstallmentCell[] {
+export function payrollCardInstallments(fact: PayFact | undefined, due: InstallmentDueDates): readonly InstallmentCell[] {
   const cells = [
     cellOf('15th', due.fifteenth, fact?.fifteenth, fact?.fifteenthPaid),
     cellOf('Month end', due.monthEnd, fact?.monthEnd, fact?.monthEndPaid),
@@ -40,7 +40,7 @@ function cellOf(kind: InstallmentChoice, dueOn: string, amount?: number | null, 
   const paid = moneyInt(alreadyPaid);
   const remaining = Math.max(0, scheduled - paid);
   const status = scheduled <= 0 ? 'zero' : remaining > 0 ? 'outstanding' : 'paid';
-  return { kind, label: INSTALLMENTS[kind].name, dueOn, scheduled, paid, remaining, status };
+  return { kind, label: INSTALLMENT_NAMES[kind].name, dueOn, scheduled, paid, remaining, status };
 }
 
 /** What the user can do with an installment. For "blocked", `next` says why and what to do. */

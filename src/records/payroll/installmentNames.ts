@@ -20,7 +20,7 @@ interface InstallmentNames {
 }
 
 /** Users see one name, but each server call has its own word. Always take it from this table. */
-export const INSTALLMENTS: Readonly<Record<InstallmentChoice, InstallmentNames>> = {
+export const INSTALLMENT_NAMES: Readonly<Record<InstallmentChoice, InstallmentNames>> = {
   '15th': {
     planLabel: '15th',
     name: '15th',
@@ -51,6 +51,6 @@ export const INSTALLMENT_CHOICES: readonly InstallmentChoice[] = ['15th', 'Month
 
 /** The name on screens, from one of the server's words. */
 export function installmentName(word: string): string {
-  const choice = INSTALLMENT_CHOICES.find((each) => each === word || INSTALLMENTS[each].planLabel === word);
-  return choice ? INSTALLMENTS[choice].name : word;
+  const choice = INSTALLMENT_CHOICES.find((each) => each === word || INSTALLMENT_NAMES[each].planLabel === word);
+  return choice ? INSTALLMENT_NAMES[choice].name : word;
 }

@@ -1,11 +1,11 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
-import { controlMonth } from './controlMonth';
-import { INSTALLMENTS, type PayKind } from './installmentNames';
-import { type PayFacts, payFactFromRoster } from './payFacts';
+import { getDefaultPayrollMonth } from './controlMonth';
+import { INSTALLMENT_NAMES, type PayKind } from './installmentNames';
+import { type PayFacts, readRosterPayFact } from './payFacts';
 import { payrollMonthPeriod } from './payrollMonth';
 
 /** The company's payroll month: what is due, paid and left, whose data needs correcting, and who bears the cost. */
@@ -42,7 +42,7 @@ export interface MonthControlSummary {
   readonly archivedHidden: CountedIds;
   readonly nonEmployeeCosts: number;
   readonly employees: number;
-  readonly methods: readonly ControlMethod[];
+  readonly methods: readonly PaymentMethodSummary[];
   readonly posting: ControlPosting | null;
   readonly groups: readonly MonthControlGroup[];
   readonly roster: PayFacts;
@@ -112,7 +112,7 @@ export interface CountedIds {
   readonly ids: readonly string[];
 }
 
-export interface ControlMethod extends CountedIds {
+export interface PaymentMethodSummary extends CountedIds {
   readonly method: string;
   readonly dueFifteenth: number;
   readonly dueMonthEnd: number;
@@ -130,7 +130,7 @@ interface ControlPosting {
   readonly note: string;
 }
 
-export interface GroupSource {
+export interface GroupAmountSource {
   readonly kind: string;
   readonly name: string;
   readonly code: string;
@@ -151,10 +151,10 @@ export interface MonthControlGroup {
   /** Salaries, their components and the month's shared costs. */
   readonly allocated: number;
   readonly method: string;
-  readonly sources: readonly GroupSource[];
+  readonly sources: readonly GroupAmountSource[];
 }
 
-export function readMonthControl(reply: unknown): MonthControlSummary {
+export function readMonthControlSummary(reply: unknown): MonthControlSummary {
   if (!isJsonRecord(reply)) throw new Error("Couldn't load the summary of the month. Try again.");
   const part = (name: string): JsonRecord => nestedRecord(reply, name) ?? {};
   const payroll = part('payroll');
@@ -166,8 +166,8 @@ export function readMonthControl(reply: unknown): MonthControlSummary {
   const operational = nestedRecord(reply, 'operational');
   const bucket = (name: string) => money((buckets && nestedRecord(buckets, name))?.total);
   return {
-    period: fieldText(operational?.period) || (payrollMonthPeriod(controlMonth().start)?.label ?? ''),
-    cards: operational ? operationalCards(operational) : plainCards(payroll, recordsIn(reply.monthlySchedules)),
+    period: fieldText(operational?.period) || (payrollMonthPeriod(getDefaultPayrollMonth().start)?.label ?? ''),
+    cards: operational ? operationalCards(operational) : plainCards(payroll, readRecords(reply.monthlySchedules)),
     payroll: {
       scheduledFifteenth: money(payroll.scheduledFifteenth),
       scheduledMonthEnd: money(payroll.scheduledMonthEnd),
@@ -199,7 +199,7 @@ export function readMonthControl(reply: unknown): MonthControlSummary {
     archivedHidden: countedIds(allocation.archivedHiddenIds, allocation.archivedHidden),
     nonEmployeeCosts: money(part('nonEmployee').amount),
     employees: money(people.uniqueEmployees),
-    methods: recordsIn(reply.methods).map((row) => ({
+    methods: readRecords(reply.methods).map((row) => ({
       method: fieldText(row.method),
       count: money(row.count),
       ids: textsIn(row.employeeIds),
@@ -217,10 +217,10 @@ export function readMonthControl(reply: unknown): MonthControlSummary {
       blocked: Array.isArray(posting.blocked) ? posting.blocked.length : 0,
       note: fieldText(posting.note),
     },
-    groups: recordsIn(reply.groups).map(readGroup),
+    groups: readRecords(reply.groups).map(readGroup),
     roster: new Map(
-      recordsIn(reply.roster).map((row) => {
-        const fact = payFactFromRoster(row);
+      readRecords(reply.roster).map((row) => {
+        const fact = readRosterPayFact(row);
         return [fact.employeeId, fact];
       }),
     ),
@@ -241,7 +241,7 @@ function countedIds(list: unknown, count: unknown): CountedIds {
 }
 
 function peopleIn(value: unknown): readonly ControlPerson[] {
-  return recordsIn(value).map((row) => ({
+  return readRecords(value).map((row) => ({
     employeeId: fieldText(row.employeeId),
     code: fieldText(row.code),
     name: fieldText(row.name),
@@ -260,9 +260,9 @@ export function personLine({ name, place, code }: ControlPerson): string {
 }
 
 const OPERATIONAL = [
-  [INSTALLMENTS['15th'], 'fifteenth'],
-  [INSTALLMENTS['Month end'], 'monthEnd'],
-  [INSTALLMENTS.Monthly, 'monthly'],
+  [INSTALLMENT_NAMES['15th'], 'fifteenth'],
+  [INSTALLMENT_NAMES['Month end'], 'monthEnd'],
+  [INSTALLMENT_NAMES.Monthly, 'monthly'],
 ] as const;
 
 function operationalCards(operational: JsonRecord): readonly ControlInstallmentCard[] {
@@ -272,7 +272,7 @@ function operationalCards(operational: JsonRecord): readonly ControlInstallmentC
     return {
       kind: payKind,
       title,
-      dueOn: leadingDay(card.dueOn),
+      dueOn: readIsoDay(card.dueOn),
       scheduledCount: money(card.scheduledCount),
       scheduledAmount: money(card.scheduledAmount),
       paidCount: money(card.paidCount),
@@ -289,15 +289,15 @@ function operationalCards(operational: JsonRecord): readonly ControlInstallmentC
 
 /** Used if the server sends no finished cards. Its totals have fewer details. */
 function plainCards(payroll: JsonRecord, monthly: readonly JsonRecord[]): readonly ControlInstallmentCard[] {
-  const { start, secondInstallmentOn } = controlMonth();
+  const { start, secondInstallmentOn } = getDefaultPayrollMonth();
   const nobody = { zeroPlanCount: 0, outstandingPeople: [], paidPeople: [], zeroPeople: [] };
   const card = (choice: '15th' | 'Month end', dueOn: string, ids: unknown, field: 'Fifteenth' | 'MonthEnd') => {
     const count = textsIn(ids).length;
     const paidAmount = money(payroll[`paid${field}`]);
     return {
       ...nobody,
-      kind: INSTALLMENTS[choice].payKind,
-      title: INSTALLMENTS[choice].title,
+      kind: INSTALLMENT_NAMES[choice].payKind,
+      title: INSTALLMENT_NAMES[choice].title,
       dueOn,
       scheduledCount: count,
       scheduledAmount: money(payroll[`scheduled${field}`]),
@@ -314,7 +314,7 @@ function plainCards(payroll: JsonRecord, monthly: readonly JsonRecord[]): readon
     {
       ...nobody,
       kind: 'monthly',
-      title: INSTALLMENTS.Monthly.title,
+      title: INSTALLMENT_NAMES.Monthly.title,
       dueOn: secondInstallmentOn,
       scheduledCount: monthly.length,
       scheduledAmount: monthlyAmount,
@@ -346,7 +346,7 @@ function readScope(scope: JsonRecord): ControlScope {
 function readWorkbook(people: JsonRecord, reconciliation: JsonRecord, unconfirmed: unknown): ControlWorkbook {
   return {
     unconfirmedCount: money(people.unconfirmedWorkbookRows),
-    unconfirmed: recordsIn(unconfirmed).map((row) => ({
+    unconfirmed: readRecords(unconfirmed).map((row) => ({
       excelRow: fieldText(row.excelRow),
       name: fieldText(row.name),
       position: fieldText(row.position),
@@ -373,7 +373,7 @@ function readGroup(row: JsonRecord): MonthControlGroup {
     trucks: money(row.trucks),
     allocated: money(row.employeeGross) + money(row.componentAmount) + money(row.costAmount),
     method: fieldText(row.method),
-    sources: recordsIn(row.sources).map((source) => ({
+    sources: readRecords(row.sources).map((source) => ({
       kind: fieldText(source.kind),
       name: fieldText(source.name),
       code: fieldText(source.code),

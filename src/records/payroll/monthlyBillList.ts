@@ -2,9 +2,9 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 
 import { type MonthlyBills, readMonthlyBills } from './monthlyBills';
 
-export const MONTHLY_BILLS = '/hr/payroll/hr-monthly-expenses';
+export const MONTHLY_BILLS_PATH = '/hr/payroll/hr-monthly-expenses';
 
 export async function fetchMonthlyBills(token: string, month: string): Promise<MonthlyBills> {
   const query = new URLSearchParams({ month });
-  return readMonthlyBills(await fetchAuthedResource(`${MONTHLY_BILLS}?${query}`, token));
+  return readMonthlyBills(await fetchAuthedResource(`${MONTHLY_BILLS_PATH}?${query}`, token));
 }

@@ -1,9 +1,9 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
+import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
-import type { BillMark, BillToPay } from './billPayment';
+import type { BillPaidAmount, BillToPay } from './billPayment';
 
 /** A cost that HR has set up for a month. It can only be paid once Finance has a bill of that name. */
 export interface HrMonthlyExpenseRow {
@@ -42,9 +42,9 @@ export interface MonthlyBills {
 
 export function readMonthlyBills(reply: unknown): MonthlyBills {
   const { rows, totals } = isJsonRecord(reply) ? reply : { rows: [], totals: {} };
-  const total = (name: (typeof TOTALS)[number]) => readableAmount(isJsonRecord(totals) ? totals[name] : 0);
+  const total = (name: (typeof TOTALS)[number]) => amountOrZero(isJsonRecord(totals) ? totals[name] : 0);
   return {
-    rows: recordsIn(rows).map(readMonthlyBill),
+    rows: readRecords(rows).map(readMonthlyBill),
     totals: {
       amount: total('amount'),
       allocated: total('allocated'),
@@ -61,33 +61,33 @@ function readMonthlyBill(row: JsonRecord): HrMonthlyExpenseRow {
     name: fieldText(row.name),
     category: fieldText(row.category),
     month: fieldText(row.month),
-    amount: readableAmount(row.amount),
+    amount: amountOrZero(row.amount),
     destination: fieldText(row.destination),
     groupName: fieldText(row.groupName),
-    truckCount: readableAmount(row.truckCount),
-    allocated: readableAmount(row.allocated),
+    truckCount: amountOrZero(row.truckCount),
+    allocated: amountOrZero(row.allocated),
     status: fieldText(row.paymentStatus),
-    isPayable: saysYes(row.payable),
+    isPayable: isYesValue(row.payable),
     sourceId: fieldText(row.payableSourceId),
-    paid: readableAmount(row.paidAmount),
+    paid: amountOrZero(row.paidAmount),
     outstanding: amountOrNull(row.outstanding) ?? 0,
-    isHeld: saysYes(row.conflict),
+    isHeld: isYesValue(row.conflict),
     heldReason: fieldText(row.conflictReason),
     employeeName: fieldText(row.employeeName),
-    history: recordsIn(row.history).map((payment) => ({
+    history: readRecords(row.history).map((payment) => ({
       id: fieldText(payment.id),
-      amount: readableAmount(payment.amount),
+      amount: amountOrZero(payment.amount),
       paidOn: fieldText(payment.paidOn),
       reference: fieldText(payment.reference),
     })),
   };
 }
 
-export function monthlyBillMark({ id, paid }: HrMonthlyExpenseRow): BillMark {
+export function readMonthlyBillPaidAmount({ id, paid }: HrMonthlyExpenseRow): BillPaidAmount {
   return { id, paid };
 }
 
-export const CATEGORIES = [
+export const MONTHLY_BILL_CATEGORIES = [
   { value: 'all', label: 'ALL' },
   { value: 'rent', label: 'RENT' },
   { value: 'office', label: 'OFFICE' },
@@ -98,32 +98,32 @@ export const CATEGORIES = [
 ] as const;
 
 function categoryLabel(category: string): string {
-  return CATEGORIES.find(({ value }) => value === category)?.label ?? codeWords(category);
+  return MONTHLY_BILL_CATEGORIES.find(({ value }) => value === category)?.label ?? codeToWords(category);
 }
 
-export const STATUSES = [
+export const MONTHLY_BILL_STATUSES = [
   { value: 'all', label: 'All statuses' },
   { value: 'unpaid', label: 'Unpaid bills' },
   { value: 'paid', label: 'Paid' },
   { value: 'held', label: 'Held conflicts' },
 ] as const;
 
-export interface MonthlyFilter {
-  readonly category: (typeof CATEGORIES)[number]['value'];
-  readonly status: (typeof STATUSES)[number]['value'];
+export interface MonthlyBillFilter {
+  readonly category: (typeof MONTHLY_BILL_CATEGORIES)[number]['value'];
+  readonly status: (typeof MONTHLY_BILL_STATUSES)[number]['value'];
   readonly search: string;
 }
 
-const FITS: Readonly<Record<MonthlyFilter['status'], (bill: HrMonthlyExpenseRow) => boolean>> = {
+const FITS: Readonly<Record<MonthlyBillFilter['status'], (bill: HrMonthlyExpenseRow) => boolean>> = {
   all: () => true,
   unpaid: ({ isPayable, status }) => isPayable || status === 'unpaid',
   paid: ({ status }) => status === 'paid',
   held: ({ isHeld }) => isHeld,
 };
 
-export function billsInView(
+export function filterMonthlyBills(
   rows: readonly HrMonthlyExpenseRow[],
-  { category, status, search }: MonthlyFilter,
+  { category, status, search }: MonthlyBillFilter,
 ): readonly HrMonthlyExpenseRow[] {
   const wanted = search.trim().toLowerCase();
   return rows.filter(
@@ -142,7 +142,7 @@ export function monthlyBillsToPay(
   return inView
     .filter(({ id, isPayable, sourceId }) => isPayable && sourceId !== '' && selected.has(id))
     .map((bill) => ({
-      row: monthlyBillMark(bill),
+      row: readMonthlyBillPaidAmount(bill),
       part: {
         kind: 'monthly_expense',
         id: bill.sourceId,

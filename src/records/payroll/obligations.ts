@@ -1,13 +1,13 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import type { BillMark, BillToPay } from './billPayment';
+import type { BillPaidAmount, BillToPay } from './billPayment';
 import { moneyInt } from './payrollAmounts';
 
-export const OBLIGATIONS = '/hr/payroll/unified-obligations';
+export const OBLIGATIONS_PATH = '/hr/payroll/unified-obligations';
 
 export async function fetchObligations(token: string): Promise<readonly PayrollObligation[]> {
-  return readObligations(await fetchAuthedResource(`${OBLIGATIONS}?include_paid=1`, token));
+  return readObligations(await fetchAuthedResource(`${OBLIGATIONS_PATH}?include_paid=1`, token));
 }
 
 /** A personal expense or a recorded rent. Both can be paid in parts. */
@@ -29,8 +29,8 @@ export interface PayrollObligation {
 function readObligations(reply: unknown): readonly PayrollObligation[] {
   const lists = isJsonRecord(reply) ? reply : {};
   return [
-    ...recordsIn(lists.personal_expenses).map((row) => readObligation(row, 'personal_expense')),
-    ...recordsIn(lists.rent).map((row) => readObligation(row, 'rent')),
+    ...readRecords(lists.personal_expenses).map((row) => readObligation(row, 'personal_expense')),
+    ...readRecords(lists.rent).map((row) => readObligation(row, 'rent')),
   ];
 }
 
@@ -45,7 +45,7 @@ function readObligation(row: JsonRecord, kind: PayrollObligation['kind']): Payro
     amount: moneyInt(amountOrNull(row.amount) ?? outstanding),
     paid: moneyInt(amountOrNull(row.paidAmount)),
     outstanding,
-    isPaid: saysYes(row.alreadyPaid) || outstanding <= 0,
+    isPaid: isYesValue(row.alreadyPaid) || outstanding <= 0,
     ownerId: fieldText(row.ownerId),
     truckId: fieldText(row.truckId),
   };
@@ -55,14 +55,14 @@ function readObligation(row: JsonRecord, kind: PayrollObligation['kind']): Payro
  * Not every row has the paid amount, so this uses the outstanding amount as a negative number. It rises with each
  * payment too.
  */
-export function obligationPaidMark({ id, outstanding }: PayrollObligation): BillMark {
+export function readObligationPaidAmount({ id, outstanding }: PayrollObligation): BillPaidAmount {
   return { id, paid: -outstanding };
 }
 
-export function obligationToPay(row: PayrollObligation, amount = row.outstanding): BillToPay {
+export function convertObligationToBill(row: PayrollObligation, amount = row.outstanding): BillToPay {
   const { kind, id, outstanding, beneficiary, classification } = row;
   return {
-    row: obligationPaidMark(row),
+    row: readObligationPaidAmount(row),
     part: { kind, id, amount, expected_outstanding: outstanding, beneficiary, classification },
   };
 }

@@ -1,24 +1,24 @@
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
-import { INSTALLMENTS, type InstallmentChoice } from './installmentNames';
-import { IDENTITY_HOLD, isApprovedStage, isIdentityFlagged } from './payFacts';
+import { INSTALLMENT_NAMES, type InstallmentChoice } from './installmentNames';
+import { IDENTITY_HOLD_MESSAGE, isApprovedStage, needsIdentityConfirmation } from './payFacts';
 import type { PayMethod } from './payMethods';
 import { moneyInt } from './payrollAmounts';
 import { isPayrollDraftLine } from './payrollStatus';
-import { installmentLabelled, monthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
+import { findInstallmentByLabel, findMonthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
 
 /** Code of the test employee in this deployment. Empty if there is none. */
-export const QA_EMPLOYEE_CODE = buildSetting('qaPayrollEmployeeCode');
+export const QA_EMPLOYEE_CODE = getBuildSetting('qaPayrollEmployeeCode');
 
 const NOTHING_LEFT = 'No positive outstanding amount.';
 
 /** The part of an employee's salary that is paid with this installment. Undefined if there is none. */
 export function installmentPart(row: PayrollPlanRow, choice: InstallmentChoice): PlanInstallment | undefined {
-  return installmentLabelled(row, INSTALLMENTS[choice].planLabel);
+  return findInstallmentByLabel(row, INSTALLMENT_NAMES[choice].planLabel);
 }
 
 /** Test payroll. Lists may show it, but it is never paid. */
-export function isDisposablePay({ flags, employeeCode }: PayrollPlanRow): boolean {
+export function isTestPayroll({ flags, employeeCode }: PayrollPlanRow): boolean {
   return (
     flags.some((flag) => flag.includes('Disposable QA')) ||
     (QA_EMPLOYEE_CODE !== '' && employeeCode === QA_EMPLOYEE_CODE)
@@ -27,8 +27,8 @@ export function isDisposablePay({ flags, employeeCode }: PayrollPlanRow): boolea
 
 /** Why this installment can't be paid to this employee now. Empty if it can. */
 export function payExclusion(row: PayrollPlanRow, choice: InstallmentChoice): string {
-  if (isDisposablePay(row)) return 'Test payroll. Excluded from genuine payable totals.';
-  if (isIdentityFlagged(row.flags)) return IDENTITY_HOLD;
+  if (isTestPayroll(row)) return 'Test payroll. Excluded from genuine payable totals.';
+  if (needsIdentityConfirmation(row.flags)) return IDENTITY_HOLD_MESSAGE;
   const amount = installmentPart(row, choice)?.amount ?? null;
   if (amount === null || row.flags.includes('Installment amounts missing')) return 'Installment amounts are missing.';
   if (!isSplitWhole(row)) return 'Installment total does not match monthly net.';
@@ -40,7 +40,7 @@ export function payExclusion(row: PayrollPlanRow, choice: InstallmentChoice): st
 /** If the two installments don't add up to the take-home pay, neither can be paid. */
 function isSplitWhole(row: PayrollPlanRow): boolean {
   if (row.schedule !== 'split' || row.monthlyNet === null) return true;
-  const total = (installmentLabelled(row, '15th')?.amount ?? 0) + (monthEndInstallment(row)?.amount ?? 0);
+  const total = (findInstallmentByLabel(row, '15th')?.amount ?? 0) + (findMonthEndInstallment(row)?.amount ?? 0);
   return total === moneyInt(row.monthlyNet);
 }
 
@@ -75,7 +75,7 @@ export interface PayrollPaymentRow {
   readonly preferredMethod: PayMethod | null;
 }
 
-export function paymentRow(row: PayrollPlanRow, choice: InstallmentChoice): PayrollPaymentRow | null {
+export function buildPayrollPaymentRow(row: PayrollPlanRow, choice: InstallmentChoice): PayrollPaymentRow | null {
   const installment = installmentPart(row, choice);
   if (!installment) return null;
   const { employeeId, employeeCode, employeeName, preferredMethod, assignedTruck } = row;
@@ -92,7 +92,7 @@ export function paymentRow(row: PayrollPlanRow, choice: InstallmentChoice): Payr
 }
 
 /** In the order of the selection. */
-export function selectedRows(
+export function buildSelectedPaymentRows(
   rows: readonly PayrollPlanRow[],
   selectedIds: readonly string[],
   choice: InstallmentChoice,
@@ -100,16 +100,16 @@ export function selectedRows(
   const byId = new Map(rows.map((row) => [row.employeeId, row]));
   return selectedIds.flatMap((id) => {
     const row = byId.get(id);
-    return row ? (paymentRow(row, choice) ?? []) : [];
+    return row ? (buildPayrollPaymentRow(row, choice) ?? []) : [];
   });
 }
 
-/** Like `selectedRows`, without those that can't be paid. */
+/** Like `buildSelectedPaymentRows`, without those that can't be paid. */
 export function selectedPayRows(
   rows: readonly PayrollPlanRow[],
   selectedIds: readonly string[],
   choice: InstallmentChoice,
 ): readonly PayrollPaymentRow[] {
   const payable = rows.filter((row) => !payExclusion(row, choice));
-  return selectedRows(payable, selectedIds, choice);
+  return buildSelectedPaymentRows(payable, selectedIds, choice);
 }

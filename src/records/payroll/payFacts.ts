@@ -4,11 +4,11 @@ import { formatWhole } from '@/core/money/moneyText';
 
 import { isPayMethod, methodLabel } from './payMethods';
 import { moneyInt } from './payrollAmounts';
-import { installmentLabelled, monthEndInstallment, type PayrollPlanRow } from './planRow';
+import { findInstallmentByLabel, findMonthEndInstallment, type PayrollPlanRow } from './planRow';
 
 /** The owner has excluded the employee from the month's payments until their identity is confirmed. */
 export const IDENTITY_EXCLUSION_FLAG = 'Temporarily excluded by owner — pending identity confirmation';
-export const IDENTITY_HOLD = `${IDENTITY_EXCLUSION_FLAG}. Pay stays off until identity is confirmed.`;
+export const IDENTITY_HOLD_MESSAGE = `${IDENTITY_EXCLUSION_FLAG}. Pay stays off until identity is confirmed.`;
 
 /** An employee's pay in one month, for the employee screens. Amounts that nobody has set are null. */
 export interface PayFact {
@@ -46,15 +46,15 @@ export function isApprovedStage(stage: string): boolean {
   return APPROVED.includes(stage);
 }
 
-export function isIdentityFlagged(flags: readonly string[]): boolean {
+export function needsIdentityConfirmation(flags: readonly string[]): boolean {
   return flags.some((flag) => /pending identity confirmation/i.test(flag));
 }
 
 export function payFactFromPlanRow(row: PayrollPlanRow): PayFact {
-  const fifteenth = installmentLabelled(row, '15th');
-  const monthEnd = monthEndInstallment(row);
-  const monthly = installmentLabelled(row, 'Monthly');
-  const identityHeld = isIdentityFlagged(row.flags);
+  const fifteenth = findInstallmentByLabel(row, '15th');
+  const monthEnd = findMonthEndInstallment(row);
+  const monthly = findInstallmentByLabel(row, 'Monthly');
+  const identityHeld = needsIdentityConfirmation(row.flags);
   return {
     employeeId: row.employeeId,
     code: row.employeeCode,
@@ -84,7 +84,7 @@ function payFactMethod(method: string | null): string {
 }
 
 /** An employee in the summary of the month, which also has those without a line in the payroll plan. */
-export function payFactFromRoster(row: JsonRecord): PayFact {
+export function readRosterPayFact(row: JsonRecord): PayFact {
   const amounts = { fifteenth: amountOrNull(row.fifteenth), monthEnd: amountOrNull(row.monthEnd) };
   const gross = amountOrNull(row.gross);
   const net = amountOrNull(row.net);
@@ -135,7 +135,7 @@ export interface IdentityHold {
 }
 
 export function identityHold(fact: PayFact | undefined): IdentityHold {
-  const held = fact !== undefined && (fact.identityHeld || isIdentityFlagged(fact.flags));
+  const held = fact !== undefined && (fact.identityHeld || needsIdentityConfirmation(fact.flags));
   if (!held) return { held, label: '', next: '', resolve: '' };
   return {
     held,

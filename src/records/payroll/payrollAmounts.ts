@@ -6,7 +6,7 @@ export function moneyInt(amount: number | null | undefined): number {
 }
 
 /** Payroll screens never show a missing amount as 0. */
-export function payrollMoney(amount: number | null | undefined): string {
+export function formatPayrollAmount(amount: number | null | undefined): string {
   return amount === null || amount === undefined ? 'Not configured' : formatMoneyWhole(amount);
 }
 

@@ -1,5 +1,5 @@
 import { setBuildConfig } from '../../../test/platform/buildConfig';
-import { controlMonth, proposedSecondInstallment } from './controlMonth';
+import { getDefaultPayrollMonth, defaultSecondInstallmentDate } from './controlMonth';
 import { payrollMonthPeriod } from './payrollMonth';
 
 it.each([
@@ -15,8 +15,8 @@ it.each([
 it('pays the second installment on the day that is set for the control month, and else on the last day', () => {
   const settings = { hrDefaultPayrollMonthStart: '2027-10-01', hrDefaultSecondInstallmentOn: '2027-11-02' };
   setBuildConfig({ settings });
-  expect(['2027-10-20', '2027-11-01'].map(proposedSecondInstallment)).toEqual(['2027-11-02', '2027-11-30']);
+  expect(['2027-10-20', '2027-11-01'].map(defaultSecondInstallmentDate)).toEqual(['2027-11-02', '2027-11-30']);
   setBuildConfig({ settings: {} });
-  const { start, secondInstallmentOn } = controlMonth();
+  const { start, secondInstallmentOn } = getDefaultPayrollMonth();
   expect(secondInstallmentOn).toBe(payrollMonthPeriod(start)?.periodEnd);
 });

@@ -1,4 +1,4 @@
-import { LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { LONG_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 
 /** The payroll month that contains a day. All dates are YYYY-MM-DD. */
 export interface PayrollMonthPeriod {
@@ -12,7 +12,7 @@ export interface PayrollMonthPeriod {
 }
 
 /** True once the user has typed a complete month, as YYYY-MM. */
-export function isWholeMonth(text: string): boolean {
+export function isCompleteMonth(text: string): boolean {
   return /^\d{4}-(0[1-9]|1[0-2])$/.test(text);
 }
 
@@ -20,7 +20,7 @@ export function isWholeMonth(text: string): boolean {
 export function payrollMonthPeriod(day: string): PayrollMonthPeriod | null {
   const [, year, month] = /^(\d{4})-(\d\d)-\d\d$/.exec(day) ?? [];
   if (!year || !month || !isCalendarDay(day)) return null;
-  const lastDay = twoDigits(new Date(Date.UTC(Number(year), Number(month), 0)).getUTCDate());
+  const lastDay = padTwoDigits(new Date(Date.UTC(Number(year), Number(month), 0)).getUTCDate());
   const dayOf = (text: string) => `${year}-${month}-${text}`;
   return {
     label: `${LONG_MONTHS[Number(month) - 1]} ${year}`,

@@ -1,16 +1,16 @@
 import { payrollCardAction, payrollCardInstallments } from './installmentCells';
 import { installmentReconciliation } from './installmentReconciliation';
 import { payClass, payExclusion, selectedPayRows } from './payEligibility';
-import { mergePayFacts, payFactFromPlanRow, payFactFromRoster } from './payFacts';
+import { mergePayFacts, payFactFromPlanRow, readRosterPayFact } from './payFacts';
 import { payrollHeadcount } from './payrollHeadcount';
 import { installmentScope, monthlyNetScopes } from './payrollScopes';
-import { readPlanRow } from './planRow';
+import { readPayrollPlanRow } from './planRow';
 
 const DUE = { fifteenth: '2027-03-15', monthEnd: '2027-03-31' };
 
 /** An approved salary of 450,000, split into 200,000 and 250,000. */
 function row(fields: object = {}, first: object = {}, second: object = {}) {
-  return readPlanRow({
+  return readPayrollPlanRow({
     employeeId: 'e1',
     employeeCode: 'HB-1',
     employeeName: 'Asha Juma',
@@ -85,12 +85,12 @@ it('offers what can be done with each installment in the employee list', () => {
 });
 
 it('lets the plan say the amounts, and the workbook who is in it', () => {
-  const roster = payFactFromRoster({ employeeId: 'e1', fifteenth: 150_000, monthEnd: 1, linked: false, place: 'Yard' });
+  const roster = readRosterPayFact({ employeeId: 'e1', fifteenth: 150_000, monthEnd: 1, linked: false, place: 'Yard' });
   const merged = mergePayFacts(
     new Map([['e1', payFactFromPlanRow(row({}, { amount: null }))]]),
     new Map([
       ['e1', roster],
-      ['e9', payFactFromRoster({ employeeId: 'e9', fifteenth: 0, gross: 300_000 })],
+      ['e9', readRosterPayFact({ employeeId: 'e9', fifteenth: 0, gross: 300_000 })],
     ]),
   );
   expect(merged.get('e1')).toMatchObject({ fifteenth: null, monthEnd: 250_000, linked: false, place: 'Yard' });

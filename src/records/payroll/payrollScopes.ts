@@ -1,7 +1,7 @@
 import { isDisposableQaRecord } from '@/records/testRecords';
 import type { PlanInstallmentLabel } from './installmentNames';
 import { moneyInt, sumWholeShillings } from './payrollAmounts';
-import { installmentLabelled, monthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
+import { findInstallmentByLabel, findMonthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
 
 /** A test employee, and an amount that the company's totals leave out. */
 export interface QaPerson {
@@ -27,7 +27,7 @@ export function isPayrollQaRow({ employeeCode, employeeName, flags }: PayrollPla
 /** "Second installment" means the month-end part of split salaries, whatever its label. */
 export function installmentScope(rows: readonly PayrollPlanRow[], label: PlanInstallmentLabel): InstallmentScope {
   const part = (row: PayrollPlanRow): PlanInstallment | undefined =>
-    label === 'Second installment' ? monthEndInstallment(row) : installmentLabelled(row, label);
+    label === 'Second installment' ? findMonthEndInstallment(row) : findInstallmentByLabel(row, label);
   const { genuine, qa } = apart(rows);
   const amounts = genuine.flatMap((row) => {
     const installment = part(row);

@@ -1,5 +1,5 @@
 import { apiPath } from '@/core/http/apiPath';
-import { type StepEnd, takeStep } from '@/core/http/takeStep';
+import { type StepResult, sendStepOnce } from '@/core/http/takeStep';
 
 import type { PayrollApprovalStep } from './payrollStatus';
 
@@ -10,12 +10,12 @@ interface PeriodStep {
 }
 
 /** Moves a payroll period on. Until we know whether that was saved, nothing else can be done with the period. */
-export function takePeriodStep<Now>(
+export function advancePayrollPeriod<Now>(
   token: string,
   { periodId, step, label }: PeriodStep,
   reload: () => Promise<Now>,
-): Promise<StepEnd<Now>> {
-  return takeStep(
+): Promise<StepResult<Now>> {
+  return sendStepOnce(
     token,
     {
       record: `payroll-period:${periodId}`,

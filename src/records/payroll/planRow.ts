@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 
 import type { PlanInstallmentLabel } from './installmentNames';
@@ -54,7 +54,7 @@ export interface PayrollPlanRow {
   readonly requiredInput: string;
 }
 
-export function readPlanRow(row: JsonRecord): PayrollPlanRow {
+export function readPayrollPlanRow(row: JsonRecord): PayrollPlanRow {
   const method = fieldText(row.preferredMethod);
   return {
     employeeId: fieldText(row.employeeId),
@@ -69,11 +69,11 @@ export function readPlanRow(row: JsonRecord): PayrollPlanRow {
     salaryEffectiveOn: fieldText(row.salaryEffectiveOn),
     monthlyNet: amountOrNull(row.monthlyNet),
     allowances: amountOrNull(row.allowances),
-    deductions: recordsIn(row.deductions).map(({ label, amount }) => ({
+    deductions: readRecords(row.deductions).map(({ label, amount }) => ({
       label: fieldText(label),
       amount: amountOrNull(amount),
     })),
-    installments: recordsIn(row.installments).map(({ label, dueOn, amount, paid, remaining }) => ({
+    installments: readRecords(row.installments).map(({ label, dueOn, amount, paid, remaining }) => ({
       label: fieldText(label),
       dueOn: fieldText(dueOn),
       amount: amountOrNull(amount),
@@ -100,12 +100,12 @@ export function payrollPlanQuery(month: string, secondInstallmentOn: string): st
 
 type WithInstallments = Pick<PayrollPlanRow, 'installments'>;
 
-export function installmentLabelled(row: WithInstallments, label: PlanInstallmentLabel): PlanInstallment | undefined {
+export function findInstallmentByLabel(row: WithInstallments, label: PlanInstallmentLabel): PlanInstallment | undefined {
   return row.installments.find((each) => each.label === label);
 }
 
 /** The second installment of a split salary, under any of the server's labels. */
-export function monthEndInstallment(row: WithInstallments): PlanInstallment | undefined {
+export function findMonthEndInstallment(row: WithInstallments): PlanInstallment | undefined {
   return row.installments.find(({ label }) => /month end|second/i.test(label));
 }
 

@@ -1,5 +1,5 @@
 import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 import { parseMoneyDigitsOnly } from '../rowAmounts';
 
@@ -15,8 +15,8 @@ export interface RecordedSalaryBatch {
 }
 
 /** The batch set for this deployment. Most deployments have none. */
-export function recordedSalaryBatch(): RecordedSalaryBatch | null {
-  const batch = parseJsonRecord(buildSetting('recordedSalaryBatch'));
+export function getRecordedSalaryBatch(): RecordedSalaryBatch | null {
+  const batch = parseJsonRecord(getBuildSetting('recordedSalaryBatch'));
   const reference = fieldText(batch?.reference);
   if (!batch || !reference) return null;
   return {

@@ -1,5 +1,5 @@
 import { registrationKey } from '../expenses/registrationExport';
-import { closedPeriodsOfRegistration, type TruckRegistrationAssignment } from './registrationHistory';
+import { findClosedRegistrationPeriods, type TruckRegistrationAssignment } from './registrationHistory';
 
 /** A user's rule for a truck that changed its registration name: it had this name up to and including `untilDate`. */
 export interface RegistrationPeriodRule {
@@ -31,7 +31,7 @@ export function truckIdsForRegistrationPeriodFetch(
 }
 
 /** Returns the same list if none of the rules is new. */
-export function withPeriodRules(
+export function addPeriodRules(
   rules: readonly RegistrationPeriodRule[],
   added: readonly RegistrationPeriodRule[],
 ): readonly RegistrationPeriodRule[] {
@@ -52,7 +52,7 @@ export function assignmentsToSuggestedRules(
   registrationName: string,
   registrationNameId = '',
 ): readonly RegistrationPeriodRule[] {
-  return closedPeriodsOfRegistration(assignments, registrationName, registrationNameId).map(
+  return findClosedRegistrationPeriods(assignments, registrationName, registrationNameId).map(
     ({ truckId, plate, to }) => ({
       id: `${truckId}-${to}`,
       registrationName,

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 
 import { registrationKey } from '../expenses/registrationExport';
 import { normalizeTruckPlateKey, readTruckIdFromRow, readTruckPlateFromRow } from './truckOfRow';
@@ -40,7 +40,7 @@ export function readRegistrationAssignments(rows: readonly JsonRecord[]): readon
 }
 
 /** Sorted only once, because exports look up a truck for every row. */
-const historyOf = oncePer((assignments: readonly TruckRegistrationAssignment[]) => {
+const historyOf = memoizeByObject((assignments: readonly TruckRegistrationAssignment[]) => {
   const byTruck = new Map<string, TruckRegistrationAssignment[]>();
   const truckByPlate = new Map<string, string>();
   for (const assignment of assignments) {
@@ -108,7 +108,7 @@ export function truckIdsForRegistrationHistoryFetch(
 }
 
 /** Each truck that has left a registration name, with its latest period under it. */
-export function closedPeriodsOfRegistration(
+export function findClosedRegistrationPeriods(
   assignments: readonly TruckRegistrationAssignment[],
   name: string,
   nameId = '',

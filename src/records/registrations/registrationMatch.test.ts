@@ -1,4 +1,4 @@
-import { assignmentsToSuggestedRules, type RegistrationPeriodRule, withPeriodRules } from './periodRules';
+import { assignmentsToSuggestedRules, type RegistrationPeriodRule, addPeriodRules } from './periodRules';
 import {
   readRegistrationAssignments,
   readTruckBackfillFormFields,
@@ -86,6 +86,6 @@ it('suggests a rule for each truck that has left, and none twice', () => {
   const suggested = assignmentsToSuggestedRules(HISTORY, 'ALPHA');
   expect(suggested).toMatchObject([{ truckId: 't', truckPlate: 'T000AAA', untilDate: '2026-03-31' }]);
   const rules = [rule('alpha', '2026-03-31')];
-  expect(withPeriodRules(rules, suggested)).toBe(rules);
+  expect(addPeriodRules(rules, suggested)).toBe(rules);
   expect(assignmentsToSuggestedRules(HISTORY, 'Beta').map(({ truckId }) => truckId)).toEqual(['u']);
 });

@@ -1,11 +1,11 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { SHORT_MONTHS } from '@/core/time/businessTime';
-import { browserPage } from '@/platform/browserPage';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBrowserPage } from '@/platform/browserPage';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 import { isRequestKind, REQUEST_KINDS, type RequestKind } from './requestKinds';
 
@@ -72,7 +72,7 @@ export function buildRequestSummaryDocument(
   const currency = plainText(request.currency) || 'TZS';
   const title = providerConfirmedPayment(request) ? PAYMENT_CONFIRMATION_DOCUMENT_TYPE : REQUEST_SUMMARY_DOCUMENT_TYPE;
   const link = id && requestSummaryLink(kind, id);
-  const money = (amount: unknown) => requestMoney(amount, currency);
+  const money = (amount: unknown) => formatRequestAmount(amount, currency);
   const category = kindLabel(kind);
   const requested = money(request.requested_amount ?? request.amount);
   const purpose = plainText(request.purpose);
@@ -119,18 +119,18 @@ function kindLabel(kind: RequestSummaryKind): string {
 
 /** Opens the request among the approvals in the web app. The reader must sign in first. */
 export function requestSummaryLink(kind: string, id: string): string {
-  const page = browserPage();
-  return requestLink(page ? new URL(page.address()).origin : buildSetting('webOrigin'), kind, id);
+  const page = getBrowserPage();
+  return buildRequestLink(page ? new URL(page.address()).origin : getBuildSetting('webOrigin'), kind, id);
 }
 
-export function requestLink(origin: string, kind: string, id: string): string {
+export function buildRequestLink(origin: string, kind: string, id: string): string {
   return `${origin}/?open=requests-approvals&kind=${encodeURIComponent(kind)}&id=${encodeURIComponent(id)}`;
 }
 
 /** The only proof that money has arrived: the provider confirms it, with an amount and a receipt. */
 export function providerConfirmedPayment(request: RequestSummarySource): boolean {
   return (
-    request.money_delivered === true && readableAmount(request.money_sent_amount) > 0 && providerReceipt(request) !== ''
+    request.money_delivered === true && amountOrZero(request.money_sent_amount) > 0 && providerReceipt(request) !== ''
   );
 }
 
@@ -142,11 +142,11 @@ export function requestMoneyMovementLine(request: RequestSummarySource): string 
   if (status.includes('approved') && !isDelivered) {
     return 'Approved is not money delivered. Payment request — not proof of payment.';
   }
-  const isOnlyBooked = request.money_delivered === false && readableAmount(request.ledger_recorded_amount) > 0;
+  const isOnlyBooked = request.money_delivered === false && amountOrZero(request.ledger_recorded_amount) > 0;
   if (isOnlyBooked || status.includes('money not sent') || status.includes('not externally delivered')) {
     return 'Ledger-only recording. This is not money delivered.';
   }
-  if (readableAmount(request.paid_amount) > 0 && readableAmount(request.money_sent_amount) <= 0 && !isDelivered) {
+  if (amountOrZero(request.paid_amount) > 0 && amountOrZero(request.money_sent_amount) <= 0 && !isDelivered) {
     return 'Paid amount is recorded on the request. This is not a payment receipt.';
   }
   return 'Payment request — not proof of payment. Saving or sharing does not pay, resubmit, or create an expense.';
@@ -187,7 +187,7 @@ function statusTexts({ payment_state_label, current_status_label, status }: Requ
 }
 
 /** An amount of a request. Shows "—" if it isn't known, and never 0. */
-export function requestMoney(value: unknown, currency = 'TZS'): string {
+export function formatRequestAmount(value: unknown, currency = 'TZS'): string {
   const amount = amountOrNull(value);
   return amount === null ? MISSING : formatMoneyWhole(amount, currency);
 }
@@ -217,6 +217,6 @@ function looksLikeAccountNumber(text: string): boolean {
   if (digits >= 8) return true;
   if (digits < 6) return false;
   const words = text.toLowerCase().split(/[^\p{L}\p{N}_]+/u);
-  const prefixes = buildSetting('accountNumberPrefixes').split(',').map(plainText);
+  const prefixes = getBuildSetting('accountNumberPrefixes').split(',').map(plainText);
   return ['account', 'iban', 'wallet', 'msisdn', ...prefixes].some((word) => word !== '' && words.includes(word));
 }

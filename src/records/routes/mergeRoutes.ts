@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresent, firstPresentRecord, firstPresentText, nestedRecord } from '@/core/json/recordFields';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from './routeRows';
 
@@ -9,7 +9,7 @@ const CUSTOMER_NAME = fieldList('customer_name', 'name');
 const TRACKING_SUMMARY = fieldList('tracking_summary', 'trackingSummary');
 
 /** Routes by id. Rows of the same route are merged, because each may have only a part of it. */
-export const buildRouteRowById = oncePer((routes: readonly JsonRecord[]): ReadonlyMap<string, JsonRecord> => {
+export const buildRouteRowById = memoizeByObject((routes: readonly JsonRecord[]): ReadonlyMap<string, JsonRecord> => {
   const byId = new Map<string, JsonRecord>();
   for (const route of routes) {
     const id = firstPresentText(route, ID);

@@ -3,7 +3,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 
 import { readRouteFromToCorridor, resolveOpenTrackingRowRouteId } from '../tracking/trackingFacts';
-import { inSummary } from '../tracking/trackingSummary';
+import { trackingSummaryPaths } from '../tracking/trackingSummary';
 import { readTruckNumber } from '../trucks/truckNumber';
 import { readOpenRouteGoReturnLabel } from './routeTypes';
 
@@ -11,7 +11,7 @@ const INVOICE_NUMBER = fieldList(
   'invoice_number',
   'invoice.invoice_number',
   'invoice.number',
-  ...inSummary('invoice_number'),
+  ...trackingSummaryPaths('invoice_number'),
   'route.invoice_number',
   'route.invoice.invoice_number',
   'route.invoice.number',

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 import { normalizeSearchCompact } from '../matching/looseSearch';
 import { readOpenTrackingRowTruckKey, readRouteRowDateRange, readRouteRowStatusLabel } from '../tracking/trackingFacts';
@@ -21,19 +21,19 @@ interface RowTruck {
 }
 
 /** Cached, because each truck is compared with every route. */
-const truckOfRoute = oncePer(
+const truckOfRoute = memoizeByObject(
   (route: JsonRecord): RowTruck => ({
     key: normalizeSearchCompact(readOpenTrackingRowTruckKey(route)),
     plate: normalizeSearchCompact(readTruckNumber(route) || readTruckFromDashboardRoute(route)),
   }),
 );
-const truckOfTrip = oncePer(
+const truckOfTrip = memoizeByObject(
   (trip: JsonRecord): RowTruck => ({
     key: normalizeSearchCompact(readOpenTrackingRowTruckKey(trip)),
     plate: normalizeSearchCompact(firstFilledText(trip, TRIP_PLATE) || readTruckNumber(trip)),
   }),
 );
-const rangeOfRoute = oncePer(readRouteRowDateRange);
+const rangeOfRoute = memoizeByObject(readRouteRowDateRange);
 
 /** `truckQuery` is the truck as users see it: its plate, or a label that begins with the plate. */
 function truckTest(truckId: string, truckQuery: string): (truck: RowTruck) => boolean {
@@ -53,7 +53,7 @@ export function tripRowMatchesTruck(trip: JsonRecord, truckId: string, truckQuer
 }
 
 export function readTripStartDateYmd(trip: JsonRecord): string {
-  return leadingDay(firstPresentText(trip, TRIP_START)) || leadingDay(trip.created_at);
+  return readIsoDay(firstPresentText(trip, TRIP_START)) || readIsoDay(trip.created_at);
 }
 
 /** Groups rows by the month in which they start. Rows without a date are left out. */
@@ -68,8 +68,8 @@ function byMonth(rows: readonly JsonRecord[], dayOf: (row: JsonRecord) => string
   return months;
 }
 
-const routesByMonth = oncePer((routes: readonly JsonRecord[]) => byMonth(routes, (route) => rangeOfRoute(route).start));
-const tripsByMonth = oncePer((trips: readonly JsonRecord[]) => byMonth(trips, readTripStartDateYmd));
+const routesByMonth = memoizeByObject((routes: readonly JsonRecord[]) => byMonth(routes, (route) => rangeOfRoute(route).start));
+const tripsByMonth = memoizeByObject((trips: readonly JsonRecord[]) => byMonth(trips, readTripStartDateYmd));
 
 /** The row that `compare` puts first. If several are equal, the first in the list. */
 function best(rows: readonly JsonRecord[], compare: (a: JsonRecord, b: JsonRecord) => number): JsonRecord | null {
@@ -86,7 +86,7 @@ export function findBestTripForTruckInMonth(
   const started = tripsByMonth(trips).get(month) ?? [];
   return best(
     started.filter((trip) => isTruck(truckOfTrip(trip))),
-    (a, b) => newestFirst(readTripStartDateYmd(a), readTripStartDateYmd(b)),
+    (a, b) => compareNewestFirst(readTripStartDateYmd(a), readTripStartDateYmd(b)),
   );
 }
 
@@ -129,7 +129,7 @@ export function sortRouteRowsForBatchPick(a: JsonRecord, b: JsonRecord): number 
   return (
     routeTypePickScore(a) - routeTypePickScore(b) ||
     Number(isOpen(b)) - Number(isOpen(a)) ||
-    newestFirst(rangeOfRoute(a).start, rangeOfRoute(b).start)
+    compareNewestFirst(rangeOfRoute(a).start, rangeOfRoute(b).start)
   );
 }
 
@@ -138,7 +138,7 @@ function isOpen(route: JsonRecord): boolean {
 }
 
 /** Compares dates as text. A missing date comes last. */
-export function newestFirst(a: string, b: string): number {
+export function compareNewestFirst(a: string, b: string): number {
   if (a === b) return 0;
   return a > b ? -1 : 1;
 }
@@ -147,5 +147,5 @@ export function expenseDateMatchesRoute(day: string, route: JsonRecord): boolean
   if (!DAY.test(day)) return false;
   const { start, end } = rangeOfRoute(route);
   const isWithin = (start || end) !== '' && day >= start && (!end || day <= end);
-  return isWithin || day === start || day === leadingDay(route.tracking_date);
+  return isWithin || day === start || day === readIsoDay(route.tracking_date);
 }

@@ -1,11 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 
 import {
-  type DayRange,
+  type StartEndDates,
   readOpenTrackingRowTruckKey,
   readRouteFromToCorridor,
   readRouteRowDateRange,
@@ -16,7 +16,7 @@ import { formatTripRouteDurationLabel } from '../trips/tripDuration';
 import { normTruckPlate } from '../trucks/plates';
 import { readTruckNumber } from '../trucks/truckNumber';
 import { formatOpenRouteContextSubtitle } from './openRouteLabels';
-import { newestFirst } from './routeMatching';
+import { compareNewestFirst } from './routeMatching';
 import { readOpenRouteGoReturnLabel } from './routeTypes';
 
 export interface RoutePickOption {
@@ -28,7 +28,7 @@ export interface RoutePickOption {
   readonly day: string;
 }
 
-export interface RouteRanking {
+export interface RouteRankingOptions {
   /** A truck's plate, or a part of it. */
   readonly query?: string;
   readonly includeClosed?: boolean;
@@ -37,7 +37,7 @@ export interface RouteRanking {
 }
 
 /** Such as "📅 2026-01-05 → ?". Empty if neither day is known. */
-export function formatRouteDays({ start, end }: DayRange): string {
+export function formatRouteDates({ start, end }: StartEndDates): string {
   return start || end ? `📅 ${start || '?'} → ${end || '?'}` : '';
 }
 
@@ -67,7 +67,7 @@ export function buildExpenseRoutePickOption(route: JsonRecord): RoutePickOption 
   const facts = [
     readOpenRouteGoReturnLabel(route),
     readRouteFromToCorridor(route),
-    formatRouteDays(days),
+    formatRouteDates(days),
     formatTripRouteDurationLabel(route, 'route'),
     status,
   ];
@@ -88,7 +88,7 @@ export interface TruckPickOption {
 }
 
 /** Trucks sorted by plate, each with its current route. */
-export const buildExpenseTruckPickOptions = oncePer((routes: readonly JsonRecord[]): readonly TruckPickOption[] => {
+export const buildExpenseTruckPickOptions = memoizeByObject((routes: readonly JsonRecord[]): readonly TruckPickOption[] => {
   const byTruck = new Map<string, JsonRecord[]>();
   for (const route of routes) {
     const key = readOpenTrackingRowTruckKey(route);
@@ -96,14 +96,14 @@ export const buildExpenseTruckPickOptions = oncePer((routes: readonly JsonRecord
     if (others) others.push(route);
     else if (key) byTruck.set(key, [route]);
   }
-  return [...byTruck].map(truckOption).sort((a, b) => compareLetters(a.label, b.label));
+  return [...byTruck].map(truckOption).sort((a, b) => compareIgnoringCase(a.label, b.label));
 });
 
 function truckOption([id, routes]: readonly [string, readonly JsonRecord[]]): TruckPickOption {
   const open = routes.filter((route) => !isClosedRoute(route));
   const [shown = {}] = open.length > 0 ? open : routes;
   const plate = routes.map(readTruckNumber).find(Boolean);
-  const facts = [formatOpenRouteContextSubtitle(shown, open.length), formatRouteDays(readRouteRowDateRange(shown))];
+  const facts = [formatOpenRouteContextSubtitle(shown, open.length), formatRouteDates(readRouteRowDateRange(shown))];
   return {
     id,
     label: plate ?? 'Truck without a number',
@@ -118,7 +118,7 @@ function isClosedRoute(route: JsonRecord): boolean {
 /** Open routes first, then the newest, then by plate. */
 export function rankExpenseMultiRouteOptions(
   options: readonly RoutePickOption[],
-  { query = '', includeClosed = false, selectedIds }: RouteRanking,
+  { query = '', includeClosed = false, selectedIds }: RouteRankingOptions,
 ): readonly RoutePickOption[] {
   return options
     .filter(
@@ -127,7 +127,7 @@ export function rankExpenseMultiRouteOptions(
     )
     .sort(
       (a, b) =>
-        Number(a.isClosed) - Number(b.isClosed) || newestFirst(a.day, b.day) || compareLetters(a.label, b.label),
+        Number(a.isClosed) - Number(b.isClosed) || compareNewestFirst(a.day, b.day) || compareIgnoringCase(a.label, b.label),
     );
 }
 

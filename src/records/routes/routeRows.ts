@@ -1,4 +1,4 @@
-import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 
@@ -74,7 +74,7 @@ const STATUS = fieldList('status', 'route_status', 'trip_status');
 type Route = JsonRecord | null | undefined;
 
 export function toDashboardArray(value: unknown): readonly JsonRecord[] {
-  return recordsIn(value);
+  return readRecords(value);
 }
 
 export function readTruckFromDashboardRoute(route: Route): string {

@@ -1,8 +1,8 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { type FieldList, fieldList, fieldsOf, firstFilledText, firstPresentText } from '@/core/json/recordFields';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { type FieldList, fieldList, prefixFields, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { readTruckFromDashboardRoute } from './routeRows';
@@ -12,11 +12,11 @@ type PlatesById = ReadonlyMap<string, string>;
 const ID_OF_TRUCK = ['id', 'uuid', 'truck_id'];
 const TRUCK_OF_ROUTE = fieldList(
   'truck_id',
-  ...fieldsOf('truck', ID_OF_TRUCK),
+  ...prefixFields('truck', ID_OF_TRUCK),
   'trip.truck_id',
-  ...fieldsOf('trip.truck', ID_OF_TRUCK),
+  ...prefixFields('trip.truck', ID_OF_TRUCK),
   'route_trip.truck_id',
-  ...fieldsOf('route_trip.truck', ID_OF_TRUCK),
+  ...prefixFields('route_trip.truck', ID_OF_TRUCK),
 );
 const TRIP_OF_ROUTE = fieldList('trip_id', 'trip.id', 'route_trip.trip_id', 'route_trip.id');
 
@@ -41,7 +41,7 @@ const platesOfTrips = platesBy(
 
 const TRIPS_KEPT_MS = 180_000;
 let keptTrips: { readonly token: string; readonly askedAt: number; readonly rows: readonly JsonRecord[] } | null = null;
-onOutdatedAnswers(
+watchOutdatedAnswers(
   () => ['/trips'],
   () => {
     keptTrips = null;

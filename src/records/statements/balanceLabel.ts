@@ -1,4 +1,4 @@
-import { saysSum } from '../documents/sheetCells';
+import { isTotalLabel } from '../documents/sheetCells';
 
 const WORDS = new Set(
   (
@@ -18,14 +18,14 @@ export function hasOnlyBalanceWords(text: string): boolean {
 
 /** True if the text only names a balance or a total. Used if the figures prove nothing. */
 export function isBalanceLabel(text: string): boolean {
-  return saysSum(text) || (NAMES_BALANCE.test(text) && hasOnlyBalanceWords(text));
+  return isTotalLabel(text) || (NAMES_BALANCE.test(text) && hasOnlyBalanceWords(text));
 }
 
 const OF_BEFORE =
   /\b(?:opening|closing|previous|last|brought|carried|forward|fwd|beginning|starting|ufunguzi|mwanzo|awali|lililo\w*)\b/i;
 
 /** "Opening entry" and "From last month" may be the balance brought forward. "Opening deposit" isn't. */
-export function mayTellBalance(text: string): boolean {
+export function canBeOpeningBalance(text: string): boolean {
   const rest = text.replace(/\b(?:opening|first) deposit\b/i, ' ');
   return !/[a-z]{3}/i.test(text) || NAMES_BALANCE.test(rest) || OF_BEFORE.test(rest) || hasOnlyBalanceWords(text);
 }

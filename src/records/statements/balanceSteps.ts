@@ -1,8 +1,8 @@
-import { type Explained, explainLines } from './explainChange';
-import { columnFigures, type FigureLine, hasBothSides, movedByColumns } from './figureLine';
-import { orderDay } from './orderDay';
+import { type BalanceChangeExplanation, explainBalanceChange } from './explainChange';
+import { columnFigures, type FigureLine, hasBothDirections, calculateMovementFromColumns } from './figureLine';
+import { findDayLineOrder } from './orderDay';
 
-export interface Balances {
+export interface BalanceRules {
   /** If balances have no signs, an overdraft looks like money in the account. */
   readonly areSigned: boolean;
   readonly isOverdrawn: boolean;
@@ -11,16 +11,16 @@ export interface Balances {
 }
 
 /** The account's balance, with its sign. */
-export interface Standing {
+export interface SignedBalance {
   readonly balance: number;
   readonly sign: number;
 }
 
 /** What the lines from `from` to just before `next` moved, and the balance after them. */
-export interface Step extends Explained {
+export interface BalanceStep extends BalanceChangeExplanation {
   readonly from: number;
   readonly next: number;
-  readonly standing: Standing;
+  readonly standing: SignedBalance;
   /** Indexes of lines whose own balance was ignored. */
   readonly passed?: ReadonlySet<number>;
 }
@@ -32,17 +32,17 @@ const MOST_PASSED = 6;
 const MOST_FOR_DATED = 2;
 
 /** True for an amount with its own date, which should change the balance. */
-export function shouldMove(line: FigureLine | undefined): boolean {
+export function shouldChangeBalance(line: FigureLine | undefined): boolean {
   return (
-    line?.hasOwnDay === true && columnFigures(line).length > 0 && !hasBothSides(line) && movedByColumns(line) !== 0
+    line?.hasOwnDay === true && columnFigures(line).length > 0 && !hasBothDirections(line) && calculateMovementFromColumns(line) !== 0
   );
 }
 
 /** Finds the possible steps from one balance to a later one. */
-export function createBalanceSteps(lines: readonly FigureLine[], { areSigned, isOverdrawn, tolerance }: Balances) {
+export function createBalanceStepFinder(lines: readonly FigureLine[], { areSigned, isOverdrawn, tolerance }: BalanceRules) {
   const firstSign = isOverdrawn ? -1 : 1;
   const signed = (balance: number, sign: number) => (areSigned ? balance : sign * balance);
-  const standingAt = (at: number, sign = firstSign): Standing => ({
+  const standingAt = (at: number, sign = firstSign): SignedBalance => ({
     balance: signed(lines[at]?.balance ?? 0, sign),
     sign,
   });
@@ -59,11 +59,11 @@ export function createBalanceSteps(lines: readonly FigureLine[], { areSigned, is
   }
 
   /** Explains the change to a later balance. In between, the account may have become overdrawn, or been paid back. */
-  function close(part: readonly FigureLine[], before: Standing, printed: number) {
-    let best: (Explained & { readonly standing: Standing }) | null = null;
+  function close(part: readonly FigureLine[], before: SignedBalance, printed: number) {
+    let best: (BalanceChangeExplanation & { readonly standing: SignedBalance }) | null = null;
     for (const sign of areSigned ? [before.sign] : [before.sign, -before.sign]) {
       const balance = signed(printed, sign);
-      const found = explainLines(part, balance - before.balance, tolerance);
+      const found = explainBalanceChange(part, balance - before.balance, tolerance);
       const cost = (found?.cost ?? 0) + (sign === before.sign ? 0 : OTHER_SIGN);
       if (found && (!best || cost < best.cost)) best = { moved: found.moved, cost, standing: { balance, sign } };
       if (best?.cost === 0) break;
@@ -72,13 +72,13 @@ export function createBalanceSteps(lines: readonly FigureLine[], { areSigned, is
   }
 
   /** Step to the next balance. */
-  function walk(from: number, to: number, before: Standing): Step | null {
+  function walk(from: number, to: number, before: SignedBalance): BalanceStep | null {
     const found = close(lines.slice(from, to + 1), before, lines[to]?.balance ?? 0);
     return found && { ...found, from, next: to + 1 };
   }
 
   /** Ignores a few totals without a date, and at most one dated line that is misprinted or doesn't belong here. */
-  function pass(from: number, to: number, before: Standing, mayOwnDay: boolean): Step | null {
+  function pass(from: number, to: number, before: SignedBalance, mayOwnDay: boolean): BalanceStep | null {
     const passed = new Set([to]);
     for (let next = nextBalance(to + 1); next >= 0; next = nextBalance(next + 1)) {
       const dated = [...passed].filter((at) => lines[at]?.hasOwnDay);
@@ -97,7 +97,7 @@ export function createBalanceSteps(lines: readonly FigureLine[], { areSigned, is
   }
 
   /** Step over a whole day, because banks may print one balance per day, or its lines out of order. */
-  function overDay(from: number, before: Standing | null): Step | null {
+  function overDay(from: number, before: SignedBalance | null): BalanceStep | null {
     let end = endOfDay(from);
     // Leaves out totals below the day's lines.
     while (end > from && !lines[end]?.hasOwnDay && lines[end]?.balance === null) end -= 1;
@@ -119,7 +119,7 @@ export function createBalanceSteps(lines: readonly FigureLine[], { areSigned, is
       const next = nextBalance(end + 1);
       return next < 0 || walk(end + 1, next, { balance, sign }) !== null;
     };
-    const order = (isEnd: (balance: number) => boolean) => orderDay(inSign, before?.balance ?? null, tolerance, isEnd);
+    const order = (isEnd: (balance: number) => boolean) => findDayLineOrder(inSign, before?.balance ?? null, tolerance, isEnd);
     // The next day may be out of order, too.
     const ordered = order(goesOn) ?? order(() => true);
     if (!ordered) return null;
@@ -142,11 +142,11 @@ export function createBalanceSteps(lines: readonly FigureLine[], { areSigned, is
   }
 
   /** First step, to a balance with nothing before it. If it proves nothing, the columns decide later. */
-  function begin(from: number): Step {
+  function begin(from: number): BalanceStep {
     const end = endOfDay(from);
     const day = lines.slice(from, end + 1);
     const isOfDay = day.every(({ balance }) => balance !== null && balance === day[0]?.balance);
-    const first = isOfDay && day.filter(shouldMove).length > 1 ? end : nextBalance(from);
+    const first = isOfDay && day.filter(shouldChangeBalance).length > 1 ? end : nextBalance(from);
     const ordered = first === end || isInOrder(from) ? null : overDay(from, null);
     return ordered ?? { moved: [], cost: 0, from, next: first + 1, standing: standingAt(first) };
   }

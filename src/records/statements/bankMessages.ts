@@ -1,5 +1,5 @@
-import { DAY_IN_LINE } from '../documents/sheetDays';
-import type { Row } from './tableHeadings';
+import { DATE_IN_TEXT_PATTERN } from '../documents/sheetDays';
+import type { SheetRow } from './tableHeadings';
 
 const CURRENCY = String.raw`(?:tzs|tshs?|shs?|usd|\$)[\s.:]*`;
 const FIGURE = String.raw`(\d[\d,]*(?:\.\d\d?)?)`;
@@ -32,7 +32,7 @@ const LEAST_MESSAGES = 2;
 interface Message {
   readonly account: string;
   /** A fee gets a row of its own. */
-  readonly rows: readonly Row[];
+  readonly rows: readonly SheetRow[];
 }
 
 const amountIn = (digits = '') => Number(digits.replaceAll(',', ''));
@@ -43,10 +43,10 @@ function readMessage(text: string, balance: string, behind: string): Message | n
   const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
   const fee = [...`${said}\n${behind}`.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
   const told = said.replace(FEE, ' ');
-  const [day] = told.match(DAY_IN_LINE) ?? [];
+  const [day] = told.match(DATE_IN_TEXT_PATTERN) ?? [];
   const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
   if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;
-  const narration = [NUMBERED, AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, SENDER, WENT_OUT, CAME_IN, JOINS]
+  const narration = [NUMBERED, AMOUNT, ACCOUNT, DATE_IN_TEXT_PATTERN, TIME, SENDER, WENT_OUT, CAME_IN, JOINS]
     .reduce((rest, known) => rest.replace(known, ' '), told)
     .replace(/\s+/g, ' ')
     .replace(/^(?:[\s.,:;-]|\b(?:kwa|kutoka|to|from|by|at)\b(?=.*[a-z]))+|[\s.,:;-]+$/gi, '');
@@ -61,7 +61,7 @@ function readMessage(text: string, balance: string, behind: string): Message | n
 }
 
 /** Turns messages from a bank or a wallet, copied one below the other, into a table. Null for other text. */
-export function messageRows(lines: readonly string[]): readonly Row[] | null {
+export function readBankMessageRows(lines: readonly string[]): readonly SheetRow[] | null {
   const text = lines.join('\n');
   const ends = [...text.matchAll(BALANCE)];
   const messages = ends.flatMap(({ index, 0: { length }, 1: balance = '' }, at) => {

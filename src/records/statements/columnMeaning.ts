@@ -1,5 +1,5 @@
-import { columnFigures, type Figure, type FigureLine, type Side } from './figureLine';
-import type { Told } from './followBalance';
+import { columnFigures, type StatementFigure, type FigureLine, type MoneyDirection } from './figureLine';
+import type { LineBalanceFinding } from './followBalance';
 
 /** How the lines that the balance has proven use a column. */
 interface Uses {
@@ -19,10 +19,10 @@ const NONE: Uses = { into: 0, out: 0, beside: 0, fee: 0, asTold: 0, turned: 0 };
 /** True for serial numbers and other balances. */
 const isBeside = ({ into, out, beside, fee }: Uses) => into + out + fee === 0 && beside > 0;
 const isFee = ({ into, out, fee }: Uses) => into + out === 0 && fee > 0;
-const turned = (side: Side): Side => (side === 1 ? -1 : 1);
-const directionOf = ({ into, out }: Uses): Side => (into > 0 === out > 0 ? 0 : into > 0 ? 1 : -1);
+const turned = (side: MoneyDirection): MoneyDirection => (side === 1 ? -1 : 1);
+const directionOf = ({ into, out }: Uses): MoneyDirection => (into > 0 === out > 0 ? 0 : into > 0 ? 1 : -1);
 
-function usesOf(lines: readonly FigureLine[], told: readonly Told[]): ReadonlyMap<number, Uses> {
+function usesOf(lines: readonly FigureLine[], told: readonly LineBalanceFinding[]): ReadonlyMap<number, Uses> {
   const uses = new Map<number, Uses>();
   for (const [at, line] of lines.entries()) {
     const proven = told[at];
@@ -46,7 +46,7 @@ function usesOf(lines: readonly FigureLine[], told: readonly Told[]): ReadonlyMa
 }
 
 /** Learns from proven lines what the columns mean, even if their headings are unknown. */
-export function withLearnedColumns(lines: readonly FigureLine[], told: readonly Told[]): readonly FigureLine[] {
+export function inferColumnDirections(lines: readonly FigureLine[], told: readonly LineBalanceFinding[]): readonly FigureLine[] {
   const uses = usesOf(lines, told);
   const usesIn = (column: number) => uses.get(column) ?? NONE;
   const columns = [...new Set(lines.flatMap((line) => columnFigures(line).map(({ column }) => column)))];
@@ -60,7 +60,7 @@ export function withLearnedColumns(lines: readonly FigureLine[], told: readonly 
   const headed = moving.filter((column) => usesIn(column).turned + usesIn(column).asTold > 0);
   const areTurned = headed.length > 0 && headed.every((column) => isTurned(usesIn(column)));
 
-  function sideOf(column: number, told: Side): Side {
+  function sideOf(column: number, told: MoneyDirection): MoneyDirection {
     const own = usesIn(column);
     const direction = directionOf(own);
     // In the company's own books, "Debit" is money in. "Credit" is then money out, unless a line proves otherwise.
@@ -73,7 +73,7 @@ export function withLearnedColumns(lines: readonly FigureLine[], told: readonly 
   }
 
   const sides = new Map(columns.map((column) => [column, ([-1, 0, 1] as const).map((told) => sideOf(column, told))]));
-  const timesMoved = ({ column }: Figure) => usesIn(column).into + usesIn(column).out;
+  const timesMoved = ({ column }: StatementFigure) => usesIn(column).into + usesIn(column).out;
   return lines.map((line) => ({
     ...line,
     figures: line.figures

@@ -1,4 +1,4 @@
-import type { Side } from './figureLine';
+import type { MoneyDirection } from './figureLine';
 
 const WENT_OUT =
   /\b(?:fees?|charges?|commission|kamisheni|levy|tariff|tozo|makato|ada ya|excise|vat|tax|withdraw\w*|purchase|salar(?:y|ies)|mishahara|mkopo|repayment|sent to|paid to|(?:payments?|transfers?|trf|tfr|ft|tiss|eft|swift|tt|malipo) (?:to|kwa)|kwenda|kutoa|imetoka)\b/i;
@@ -7,7 +7,7 @@ const CAME_IN =
 const COMES_BACK = /\b(?:revers\w*|refund\w*|returned|rejected|bounced|unpaid|cancell?\w*|rudishwa)\b/i;
 
 /** The direction that a narration tells: "Ledger fee" went out, "Cash deposit" came in. 0 if it tells none, or both. */
-export function directionInNarration(narration: string): Side {
+export function readNarrationDirection(narration: string): MoneyDirection {
   const [isOut, isIn] = [WENT_OUT.test(narration), CAME_IN.test(narration)];
   return isOut === isIn || COMES_BACK.test(narration) ? 0 : isOut ? -1 : 1;
 }

@@ -1,7 +1,7 @@
-import { columnFigures, type Figure, type FigureLine, movedByColumns } from './figureLine';
+import { columnFigures, type StatementFigure, type FigureLine, calculateMovementFromColumns } from './figureLine';
 
 /** What each line moved, and how unlikely this explanation is (`cost`). */
-export interface Explained {
+export interface BalanceChangeExplanation {
   readonly moved: readonly number[];
   readonly cost: number;
 }
@@ -18,17 +18,17 @@ export function isWithinTolerance(one: number, other: number, tolerance: number)
 }
 
 /** Finds the figures on a line that make up a change of the balance. */
-function explainLine(line: FigureLine, change: number, tolerance: number): Explained | null {
+function explainLine(line: FigureLine, change: number, tolerance: number): BalanceChangeExplanation | null {
   const [size, side] = [Math.abs(change), Math.sign(change)];
   // Usually, a single figure is the whole change.
   const plain = line.figures.find(
     (figure) => !figure.isInText && figure.side !== -side && isWithinTolerance(figure.size, size, tolerance),
   );
   if (plain) return { moved: [side * plain.size], cost: 0 };
-  const costOf = (figures: readonly Figure[]) =>
+  const costOf = (figures: readonly StatementFigure[]) =>
     figures.some((figure) => figure.side === -side) ? COST.turned : (figures.length - 1) * COST.withFee;
-  const ways: Explained[] = [];
-  const add = (figures: readonly Figure[], more = 0) => {
+  const ways: BalanceChangeExplanation[] = [];
+  const add = (figures: readonly StatementFigure[], more = 0) => {
     const sum = figures.reduce((total, figure) => total + figure.size, 0);
     if (isWithinTolerance(sum, size, tolerance)) ways.push({ moved: [side * sum], cost: costOf(figures) + more });
   };
@@ -89,7 +89,7 @@ function turnLines(lines: readonly FigureLine[], known: readonly number[], rest:
 }
 
 /** Null if two explanations are equally good, because neither is proven then. */
-function onlyCheapest(ways: readonly Explained[]): Explained | null {
+function onlyCheapest(ways: readonly BalanceChangeExplanation[]): BalanceChangeExplanation | null {
   const [first, second] = ways.toSorted((a, b) => a.cost - b.cost);
   return first && first.cost !== second?.cost ? first : null;
 }
@@ -100,14 +100,14 @@ function signLines(
   known: readonly (number | null)[],
   rest: number,
   tolerance: number,
-): Explained | null {
+): BalanceChangeExplanation | null {
   const sizes = new Map(
     lines.flatMap((line, at): [number, number][] =>
       known[at] === null ? [[at, columnFigures(line)[0]?.size ?? 0]] : [],
     ),
   );
   const open = [...sizes.keys()];
-  const ways: Explained[] = [];
+  const ways: BalanceChangeExplanation[] = [];
   for (let signs = 0; signs < 2 ** open.length; signs += 1) {
     const isOut = (at: number) => Math.floor(signs / 2 ** open.indexOf(at)) % 2 === 1;
     const signed = (at: number) => (isOut(at) ? -1 : 1) * (sizes.get(at) ?? 0);
@@ -119,13 +119,13 @@ function signLines(
 }
 
 /** What each line moved, if only the last one has a balance. Null if nothing proves it. */
-export function explainLines(lines: readonly FigureLine[], change: number, tolerance: number): Explained | null {
+export function explainBalanceChange(lines: readonly FigureLine[], change: number, tolerance: number): BalanceChangeExplanation | null {
   const last = lines.at(-1);
   if (!last) return null;
   if (lines.length === 1) {
     return isWithinTolerance(change, 0, tolerance) ? { moved: [0], cost: 0 } : explainLine(last, change, tolerance);
   }
-  const known = lines.map(movedByColumns);
+  const known = lines.map(calculateMovementFromColumns);
   const told = known.map((moved) => moved ?? 0);
   const rest = change - told.reduce((sum, moved) => sum + moved, 0);
   const unsigned = known.filter((moved) => moved === null).length;
@@ -135,7 +135,7 @@ export function explainLines(lines: readonly FigureLine[], change: number, toler
   const alone = isWithinTolerance(change, 0, tolerance) ? null : explainLine(last, change, tolerance);
   const beside = alone && {
     moved: [...before.map(() => 0), ...alone.moved],
-    cost: alone.cost + before.filter((line) => movedByColumns(line) !== 0).length * COST.leftOut,
+    cost: alone.cost + before.filter((line) => calculateMovementFromColumns(line) !== 0).length * COST.leftOut,
   };
   if (unsigned > MOST_UNSIGNED || (beside && unsigned === 0 && beside.cost <= COST.leftOut)) return beside;
   const found = unsigned === 0 ? turnLines(lines, told, rest, tolerance) : signLines(lines, known, rest, tolerance);

@@ -1,5 +1,5 @@
 import { hasOnlyBalanceWords } from './balanceLabel';
-import { type Balances, createBalanceSteps, type Standing, type Step, shouldMove } from './balanceSteps';
+import { type BalanceRules, createBalanceStepFinder, type SignedBalance, type BalanceStep, shouldChangeBalance } from './balanceSteps';
 import { isWithinTolerance } from './explainChange';
 import { columnFigures, type FigureLine } from './figureLine';
 
@@ -8,15 +8,15 @@ import { columnFigures, type FigureLine } from './figureLine';
  * nothing is known (`untold`) because there is no balance before or after it, it's a total to be `ignored`, or it was
  * `passed` over because the balance goes on without it.
  */
-export type Told =
+export type LineBalanceFinding =
   /** `isPast`: the line's own balance was ignored, and the next one proves the amount. */
   | { readonly is: 'moved'; readonly amount: number; readonly isPast?: true }
   | { readonly is: 'breaks'; readonly change: number }
   | { readonly is: 'still' | 'untold' | 'ignored' | 'passed' };
 
-export interface Followed {
+export interface RunningBalanceResult {
   /** In the order of the lines. */
-  readonly told: readonly Told[];
+  readonly told: readonly LineBalanceFinding[];
   /** How often we had to start anew or ignore a line, because it's misprinted or from another account. */
   readonly doubts: number;
   /** How unlikely the whole explanation is. */
@@ -35,14 +35,14 @@ const FAR_FETCHED = 3;
  * Goes from balance to balance, the oldest first, and works out what each line moved. Stops above `mostCost`, because
  * another way to read the file is better then.
  */
-export function followBalance(
+export function checkRunningBalance(
   lines: readonly FigureLine[],
-  balances: Balances,
+  balances: BalanceRules,
   mostCost = Number.POSITIVE_INFINITY,
-): Followed {
-  const steps = createBalanceSteps(lines, balances);
-  const told: Told[] = lines.map(() => ({ is: 'untold' }));
-  let standing: Standing | null =
+): RunningBalanceResult {
+  const steps = createBalanceStepFinder(lines, balances);
+  const told: LineBalanceFinding[] = lines.map(() => ({ is: 'untold' }));
+  let standing: SignedBalance | null =
     balances.opening === null ? null : { balance: balances.opening, sign: balances.isOverdrawn ? -1 : 1 };
   let [cost, doubts, isProven] = [0, 0, standing !== null];
   let day = { from: 0, before: standing, isTried: false };
@@ -60,9 +60,9 @@ export function followBalance(
   }
 
   /** The most likely step to a later balance. */
-  function stepFrom(from: number, to: number, before: Standing): Step | null {
+  function stepFrom(from: number, to: number, before: SignedBalance): BalanceStep | null {
     const walked = steps.walk(from, to, before);
-    const isOdd = from === to && walked?.moved[0] === 0 && shouldMove(lines[to]) && !sumsUpDay(to);
+    const isOdd = from === to && walked?.moved[0] === 0 && shouldChangeBalance(lines[to]) && !sumsUpDay(to);
     if (walked && !isOdd && walked.cost < FAR_FETCHED) return walked;
     // The balance may be one line late. Then this line and the next one explain its change.
     const passed = walked && !isOdd ? null : steps.pass(from, to, before, isOdd);
@@ -71,13 +71,13 @@ export function followBalance(
     const whole = isOfDay && !day.isTried ? steps.overDay(day.from, day.before) : null;
     day.isTried = true;
     // Leaving out another line of the day is no better than leaving out this one.
-    const leavesOut = whole?.moved.some((amount, at) => amount === 0 && shouldMove(lines[whole.from + at]));
+    const leavesOut = whole?.moved.some((amount, at) => amount === 0 && shouldChangeBalance(lines[whole.from + at]));
     const isBetter = !walked || (isOdd ? !leavesOut : (whole?.cost ?? walked.cost) < walked.cost);
     if (isBetter && whole?.moved.some((amount) => amount !== 0)) return whole;
     return walked ?? steps.pass(from, to, before, true);
   }
 
-  function take(step: Step): void {
+  function take(step: BalanceStep): void {
     for (const [index, amount] of step.moved.entries()) {
       const at = step.from + index;
       const unmoved = step.passed?.has(at) ? (lines[at]?.hasOwnDay ? 'passed' : 'ignored') : 'still';
@@ -92,7 +92,7 @@ export function followBalance(
   }
 
   /** Starts anew from a balance that doesn't fit. A total without a date is only ignored. */
-  function startAnew(from: number, to: number, before: Standing): void {
+  function startAnew(from: number, to: number, before: SignedBalance): void {
     doubts += 1;
     if (isProven && !lines[to]?.hasOwnDay) {
       told[to] = { is: 'ignored' };
@@ -109,8 +109,8 @@ export function followBalance(
     if (lines[from]?.day !== lines[from - 1]?.day) day = { from, before: standing, isTried: false };
     const to = steps.nextBalance(from);
     if (to < 0) break;
-    const before: Standing | null = standing;
-    const step: Step | null = before ? stepFrom(from, to, before) : steps.begin(from);
+    const before: SignedBalance | null = standing;
+    const step: BalanceStep | null = before ? stepFrom(from, to, before) : steps.begin(from);
     if (step) take(step);
     else if (before) startAnew(from, to, before);
     from = step?.next ?? to + 1;
@@ -122,6 +122,6 @@ export function followBalance(
   return { told, doubts, cost, closing: lastBalance(standing) };
 }
 
-function lastBalance(standing: Standing | null): number | null {
+function lastBalance(standing: SignedBalance | null): number | null {
   return standing?.balance ?? null;
 }

@@ -1,10 +1,10 @@
 import { businessDay } from '@/core/time/businessTime';
 import { isValidDate } from '@/core/time/calendarDays';
 import { type Cell, cellText } from '../documents/sheetCells';
-import { readDay, withoutWeekday } from '../documents/sheetDays';
+import { readCellDate, removeWeekday } from '../documents/sheetDays';
 
 /** The period that a statement covers. */
-export interface Period {
+export interface StatementDateRange {
   readonly from: string;
   readonly to: string;
 }
@@ -15,13 +15,13 @@ const AMBIGUOUS = /^\d{1,2}(?:[/.-]\d{1,2}[/.-]\d{2,4}|[\s/-]\d{1,2}$)/;
 /** Such as "02/11", "11 02", "02NOV" or "Nov 2". */
 const WITHOUT_YEAR = /^(?:(\d{1,2})[\s/-](\d{1,2})|(\d{1,2})[\s-]?([a-z]{3,9})|([a-z]{3,9})\.? (\d{1,2}))$/i;
 
-const isWithin = (day: string, { from, to }: Period) => day >= from && day <= to;
+const isWithin = (day: string, { from, to }: StatementDateRange) => day >= from && day <= to;
 
 /** Takes a missing year from the statement's period. Without a period, it's the latest possible year. */
-function dayOf(cell: Cell, isMonthFirst: boolean, period: Period | null): string {
-  const [first, second] = WITHOUT_YEAR.exec(withoutWeekday(cell))?.slice(1).filter(Boolean) ?? [];
+function dayOf(cell: Cell, isMonthFirst: boolean, period: StatementDateRange | null): string {
+  const [first, second] = WITHOUT_YEAR.exec(removeWeekday(cell))?.slice(1).filter(Boolean) ?? [];
   const read = (written: Cell) => {
-    const day = readDay(written, { isMonthFirst }) ?? '';
+    const day = readCellDate(written, { isMonthFirst }) ?? '';
     return isValidDate(day) ? day : '';
   };
   if (!first || !second || typeof cell === 'number') return read(cell);
@@ -32,8 +32,8 @@ function dayOf(cell: Cell, isMonthFirst: boolean, period: Period | null): string
   return days.find((day) => day && (period ? isWithin(day, period) : day <= today)) ?? days[0] ?? '';
 }
 
-export function isDayWithoutYear(cell: Cell): boolean {
-  return typeof cell !== 'number' && WITHOUT_YEAR.test(withoutWeekday(cell)) && dayOf(cell, false, null) !== '';
+export function isDateWithoutYear(cell: Cell): boolean {
+  return typeof cell !== 'number' && WITHOUT_YEAR.test(removeWeekday(cell)) && dayOf(cell, false, null) !== '';
 }
 
 function swapped(day: string): string {
@@ -51,7 +51,7 @@ function spread(days: Days): number {
 }
 
 /** All ways to read a column of dates: with the month first, or with day and month swapped by a spreadsheet. */
-function readings(column: readonly Cell[], period: Period | null): readonly Days[] {
+function readings(column: readonly Cell[], period: StatementDateRange | null): readonly Days[] {
   const hasTexts = column.some((cell) => AMBIGUOUS.test(cellText(cell)));
   const read = (isMonthFirst: boolean, areStoredSwapped: boolean) =>
     column.map((cell) => {
@@ -70,7 +70,7 @@ function readings(column: readonly Cell[], period: Period | null): readonly Days
  * The dates of a column as YYYY-MM-DD, or empty. If the month may come first, we take the dates that fit the period, or
  * else those closest together. If these are equal, the day comes first.
  */
-export function readStatementDays(column: readonly Cell[], period: Period | null): Days {
+export function readStatementDates(column: readonly Cell[], period: StatementDateRange | null): Days {
   const outside = (days: Days) => (period ? days.filter((day) => day && !isWithin(day, period)).length : 0);
   const [best = []] = readings(column, period)
     .map((days) => ({ days, outside: outside(days), spread: spread(days) }))
@@ -81,7 +81,7 @@ export function readStatementDays(column: readonly Cell[], period: Period | null
 }
 
 /** Reads the period from the head of a file. */
-export function readPeriod(from: string | undefined, to: string | undefined): Period | null {
-  const [first, last] = readStatementDays([from, to], null);
+export function readStatementDateRange(from: string | undefined, to: string | undefined): StatementDateRange | null {
+  const [first, last] = readStatementDates([from, to], null);
   return first && last && first <= last ? { from: first, to: last } : null;
 }

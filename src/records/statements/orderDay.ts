@@ -9,7 +9,7 @@ interface Step {
   readonly before: number;
 }
 
-export interface OrderedDay {
+export interface DayLineOrder {
   readonly moved: readonly number[];
   readonly after: number;
 }
@@ -30,12 +30,12 @@ function stepsOf(line: FigureLine, at: number): readonly Step[] {
  * one, and the next day from the last. If `before` is null, any line may be the first. Null if no order fits, or
  * several do.
  */
-export function orderDay(
+export function findDayLineOrder(
   lines: readonly FigureLine[],
   before: number | null,
   tolerance: number,
   goesOn: (balance: number) => boolean,
-): OrderedDay | null {
+): DayLineOrder | null {
   const steps = lines.map(stepsOf);
   if (steps.length < 2 || steps.some((ways) => ways.length === 0)) return null;
   const isSided = steps.every((ways) => ways.length === 1);
@@ -47,7 +47,7 @@ export function orderDay(
   }
   const moved = lines.map(() => 0);
   const used = new Set<number>();
-  const found: OrderedDay[] = [];
+  const found: DayLineOrder[] = [];
   let tries = 0;
   // If all directions are known, any order will do, because the amounts stay the same.
   const isEnough = () => tries > MOST_STEPS || found.length > (isSided ? 0 : 1);

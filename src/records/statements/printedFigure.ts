@@ -1,10 +1,10 @@
 import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
-import type { Side } from './figureLine';
+import type { MoneyDirection } from './figureLine';
 
 /** A number in a cell or a text, with the direction that its sign or a mark such as "DR" tells. */
 export interface PrintedFigure {
   readonly size: number;
-  readonly sign: Side;
+  readonly sign: MoneyDirection;
 }
 
 const MARK = /(?:^|[\d\s).])(dr?|cr?)\.?\s*$|^\s*(dr?|cr?)[.\s]*\d/i;
@@ -13,7 +13,7 @@ const CURRENCY = /\b(?:tzs|t?shs?|usd|us|kes|ugx|rwf|bif|mwk|mzn|cdf|zar|cny|aed
 const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d|^\d{1,2}([.-])\d{1,2}\1(?:20)?\d{2}$|^20\d{2}-\d{1,2}-\d{1,2}/;
 
 /** Null if the cell contains anything but one amount. */
-export function printedFigure(cell: Cell): PrintedFigure | null {
+export function readCellFigure(cell: Cell): PrintedFigure | null {
   if (typeof cell === 'number') return { size: Math.abs(cell), sign: cell < 0 ? -1 : 0 };
   const text = cellText(cell);
   const [, behind, before] = MARK.exec(text) ?? [];

@@ -1,15 +1,15 @@
-import { saysSum } from '../documents/sheetCells';
-import type { Balances } from './balanceSteps';
-import { withLearnedColumns } from './columnMeaning';
-import { directionInNarration } from './directionInNarration';
-import { explainLines } from './explainChange';
-import { columnFigures, type FigureLine, feeWithin, type Side } from './figureLine';
-import { type Followed, followBalance } from './followBalance';
-import { withSectionSides } from './sectionTotals';
-import { type Movement, settleLines } from './settleLines';
-import { settleOpenLineByTotals, toldBySideTotals } from './statedTotals';
+import { isTotalLabel } from '../documents/sheetCells';
+import type { BalanceRules } from './balanceSteps';
+import { inferColumnDirections } from './columnMeaning';
+import { readNarrationDirection } from './directionInNarration';
+import { explainBalanceChange } from './explainChange';
+import { columnFigures, type FigureLine, findIncludedFee, type MoneyDirection } from './figureLine';
+import { type RunningBalanceResult, checkRunningBalance } from './followBalance';
+import { applySectionDirections } from './sectionTotals';
+import { type LineMovement, determineLineMovements } from './settleLines';
+import { resolveUnclearLineByTotals, resolveDirectionsByTotals } from './statedTotals';
 
-export interface Statement {
+export interface StatementFigureData {
   readonly lines: readonly FigureLine[];
   /** True if any balance has a minus, brackets, "DR" or "CR". */
   readonly areBalancesSigned: boolean;
@@ -17,9 +17,9 @@ export interface Statement {
   readonly loose: readonly number[];
 }
 
-export interface Proof {
+export interface StatementMovements {
   /** What each line moved, in the order of the file. */
-  readonly movements: readonly Movement[];
+  readonly movements: readonly LineMovement[];
   readonly isNewestFirst: boolean;
   /** Balance after the newest line, or null if the file has no balances. */
   readonly closing: number | null;
@@ -35,10 +35,10 @@ export interface Proof {
 }
 
 /** One way to read a file. */
-interface Reading extends Followed {
+interface Reading extends RunningBalanceResult {
   /** The oldest first. */
   readonly lines: readonly FigureLine[];
-  readonly balances: Balances;
+  readonly balances: BalanceRules;
   readonly isNewestFirst: boolean;
 }
 
@@ -65,7 +65,7 @@ function readBestWay(lines: readonly FigureLine[], areSigned: boolean): Reading 
   const read = (isNewestFirst: boolean, isOverdrawn: boolean, mostCost?: number): Reading => {
     const inOrder = isNewestFirst ? lines.toReversed() : lines;
     const balances = { areSigned, isOverdrawn, opening: null, tolerance };
-    return { ...followBalance(inOrder, balances, mostCost), lines: inOrder, balances, isNewestFirst };
+    return { ...checkRunningBalance(inOrder, balances, mostCost), lines: inOrder, balances, isNewestFirst };
   };
   let best = read(isFalling, false);
   const others = [
@@ -90,7 +90,7 @@ function openingIn({ lines, balances }: Reading, loose: readonly number[]): numb
   const sign = balances.isOverdrawn ? -1 : 1;
   const fitting = [...new Set(loose)].flatMap((figure) => {
     const change = sign * (first - figure);
-    const found = change === 0 ? null : explainLines(part, change, balances.tolerance);
+    const found = change === 0 ? null : explainBalanceChange(part, change, balances.tolerance);
     return found && found.cost <= 1 ? sign * figure : [];
   });
   return fitting.length === 1 ? (fitting[0] ?? null) : null;
@@ -98,7 +98,7 @@ function openingIn({ lines, balances }: Reading, loose: readonly number[]): numb
 
 /** "Total 900,000 400,000" looks like an amount with its balance, and may even fit the balance above. */
 function withoutTotals(line: FigureLine): FigureLine {
-  const isTotal = !line.hasOwnDay && line.balance !== null && saysSum(line.narration);
+  const isTotal = !line.hasOwnDay && line.balance !== null && isTotalLabel(line.narration);
   return isTotal && columnFigures(line).length === 1 ? { ...line, figures: [], balance: null } : line;
 }
 
@@ -109,8 +109,8 @@ const plainWords = (narration: string) =>
     .trim();
 
 /** The direction of lines with the same narration, if they all went the same way. */
-function sidesByWords(lines: readonly FigureLine[], movements: readonly Movement[]): ReadonlyMap<string, Side> {
-  const sides = new Map<string, Side>();
+function sidesByWords(lines: readonly FigureLine[], movements: readonly LineMovement[]): ReadonlyMap<string, MoneyDirection> {
+  const sides = new Map<string, MoneyDirection>();
   for (const [at, movement] of movements.entries()) {
     const words = plainWords(lines[at]?.narration ?? '');
     if (movement.is !== 'moved' || !words) continue;
@@ -123,33 +123,33 @@ function sidesByWords(lines: readonly FigureLine[], movements: readonly Movement
 /**
  * If neither balances nor columns tell the direction, lines with the same narration do, or words such as "Withdrawal".
  */
-function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[]): readonly Movement[] {
+function toldByWords(lines: readonly FigureLine[], movements: readonly LineMovement[]): readonly LineMovement[] {
   const known = sidesByWords(lines, movements);
-  return movements.map((movement, at): Movement => {
+  return movements.map((movement, at): LineMovement => {
     const narration = lines[at]?.narration ?? '';
     const lacksSide = movement.is === 'open' && movement.lacksSide;
-    const side = lacksSide ? known.get(plainWords(narration)) || directionInNarration(narration) : 0;
+    const side = lacksSide ? known.get(plainWords(narration)) || readNarrationDirection(narration) : 0;
     if (movement.is !== 'open' || side === 0) return movement;
     return { is: 'moved', amount: side * movement.size - (movement.fee ?? 0), by: 'words' };
   });
 }
 
 /** Works out what each line moved, and in which direction. */
-export function proveStatement({ lines: printed, areBalancesSigned, loose }: Statement): Proof {
-  const lines = withSectionSides(printed).map(withoutTotals);
+export function determineStatementMovements({ lines: printed, areBalancesSigned, loose }: StatementFigureData): StatementMovements {
+  const lines = applySectionDirections(printed).map(withoutTotals);
   const first = readBestWay(lines, areBalancesSigned);
-  const learned = withLearnedColumns(first.lines, first.told);
+  const learned = inferColumnDirections(first.lines, first.told);
   const opening = openingIn({ ...first, lines: learned }, loose);
-  const { told, doubts, closing } = followBalance(learned, { ...first.balances, opening });
+  const { told, doubts, closing } = checkRunningBalance(learned, { ...first.balances, opening });
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   const known = inFile(learned);
-  const settled = settleLines(known, inFile(told), first.isNewestFirst);
-  const byTotals = toldBySideTotals(printed, settleOpenLineByTotals(printed, settled, loose));
+  const settled = determineLineMovements(known, inFile(told), first.isNewestFirst);
+  const byTotals = resolveDirectionsByTotals(printed, resolveUnclearLineByTotals(printed, settled, loose));
   // Now that words have settled some lines, the totals may tell the rest.
-  const movements = toldBySideTotals(printed, toldByWords(printed, byTotals)).map((movement, at): Movement => {
+  const movements = resolveDirectionsByTotals(printed, toldByWords(printed, byTotals)).map((movement, at): LineMovement => {
     const line = known[at];
     if (movement.is !== 'moved' || !line) return movement;
-    const fee = feeWithin(line, movement.amount);
+    const fee = findIncludedFee(line, movement.amount);
     return fee > 0 ? { ...movement, fee } : movement;
   });
   return {

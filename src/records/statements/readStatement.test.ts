@@ -1,6 +1,6 @@
 import { readStatementText } from './readStatement';
-import { readAccounts } from './statementAccounts';
-import type { ReadStatement } from './statementLine';
+import { readStatementAccounts } from './statementAccounts';
+import type { ParsedStatement } from './statementLine';
 
 /** A month with equal amounts, figures in the narration, a reversal, and a day on which the amounts cancel out. */
 const MONTH = [
@@ -60,7 +60,7 @@ const MESSAGES = LINES.map(
     `Ndugu mteja, ${amount < 0 ? `TZS ${size} imetolewa akaunti 0661****980` : `akaunti 0661****980 imepokea TZS ${size}`} tarehe ${day} saa 08:00. ${text}. Salio TZS ${printed(balance)}. Benki ya Pwani`,
 );
 
-const movedIn = (read: ReadStatement | undefined) =>
+const movedIn = (read: ParsedStatement | undefined) =>
   read?.lines
     .map(({ day, movement }) => `${day} ${movement.is === 'moved' ? movement.amount : `? ${movement.size}`}`)
     .toSorted();
@@ -210,7 +210,7 @@ it.each<[string, Rows]>([
     ],
   ],
 ])('reads a sheet with %s', (_, rows) => {
-  const [first, ...others] = readAccounts(rows);
+  const [first, ...others] = readStatementAccounts(rows);
   expect(movedIn(first)).toEqual(ALL);
   expect(others).toEqual([]);
 });
@@ -323,7 +323,7 @@ it('reads narrations that go on below their amounts', () => {
 });
 
 it('takes the day above the lines where they have none', () => {
-  const [read] = readAccounts([
+  const [read] = readStatementAccounts([
     ['Benki ya Pwani | 06619236980 | 20.10.2026'],
     ['REF', 'DETAILS', 'AMOUNT', 'DR/CR', 'BALANCE'],
     ['FT1', 'TRF NURU', 4_000_000, 'DR', 6_000_000],
@@ -337,7 +337,7 @@ it('keeps accounts apart that only their balances tell', () => {
     ['03/03/2026', 'KOPEL', '', 500, 1500],
     ['04/03/2026', 'FEE', 25, '', 1475],
   ];
-  const read = readAccounts([['SHILLINGS'], HEADINGS, ...LINES.map(row), ['DOLLARS'], HEADINGS, ...other]);
+  const read = readStatementAccounts([['SHILLINGS'], HEADINGS, ...LINES.map(row), ['DOLLARS'], HEADINGS, ...other]);
   expect(read.map(movedIn)).toEqual([ALL, ['2026-03-03 500', '2026-03-04 -25']]);
 });
 
@@ -347,12 +347,12 @@ it.each([
   ['nothing else', '', ['03/04/2026'], ['2026-04-03']],
 ])('puts the month first or the day by %s', (_, head, days, read) => {
   const rows = days.map((day) => [day, 'FEE', 1000, '']);
-  const [statement] = readAccounts([[head], HEADINGS.slice(0, 4), ...rows]);
+  const [statement] = readStatementAccounts([[head], HEADINGS.slice(0, 4), ...rows]);
   expect(statement?.lines.map(({ day }) => day)).toEqual(read);
 });
 
 it('knows a fee beside the amount from proven lines', () => {
-  const [read] = readAccounts([
+  const [read] = readStatementAccounts([
     ['Date', 'Details', 'Debit', 'Credit', 'Charges', 'Balance'],
     ['02/03/2026', 'TT', 1000, '', 25, 9000],
     ['03/03/2026', 'KOPEL', '', 500, '', 9500],
@@ -368,7 +368,7 @@ it('says where the balance does not close, and what nothing tells', () => {
     ['04/03/2026', 'ATM', 200, 9000],
     ['05/03/2026', 'FEE', 10, 8990],
   ];
-  const [{ lines, proof } = { lines: [], proof: null }] = readAccounts([
+  const [{ lines, proof } = { lines: [], proof: null }] = readStatementAccounts([
     ['Date', 'Details', 'Amount', 'Balance'],
     ...rows,
   ]);
@@ -377,7 +377,7 @@ it('says where the balance does not close, and what nothing tells', () => {
 });
 
 it('reads days without a year below a head that names one day', () => {
-  const [read] = readAccounts([
+  const [read] = readStatementAccounts([
     ['Cash report 2-7 March 2026'],
     ['Date', 'Spent on', 'TZS', 'Cash left'],
     ['Sun 1 Mar', 'OPENING', '', 1000],
@@ -388,7 +388,7 @@ it('reads days without a year below a head that names one day', () => {
 });
 
 it('reads days that stand alone above their lines', () => {
-  const [read] = readAccounts([
+  const [read] = readStatementAccounts([
     ['Date', 'Details', 'Ref', 'Debit', 'Credit', 'Balance'],
     ['Wednesday 7 October 2026'],
     ['', 'CASH', 'C11', 100, '', 900],
@@ -414,7 +414,7 @@ it.each([
 });
 
 it('names a dated line that moved nothing, and takes no foot for the rest of a narration', () => {
-  const [read] = readAccounts([
+  const [read] = readStatementAccounts([
     ['Date', 'Details', 'Amount', 'Balance'],
     ['02/03/2026', 'FEE', -1000, 9000],
     ['02/03/2026', 'KOPEL HOLD', -700, ''],

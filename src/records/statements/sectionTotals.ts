@@ -1,6 +1,6 @@
 import { normalizeHeader } from '../documents/sheetCells';
-import { columnFigures, type FigureLine, type Side } from './figureLine';
-import { sideInWords } from './tableHeadings';
+import { columnFigures, type FigureLine, type MoneyDirection } from './figureLine';
+import { readHeadingDirection } from './tableHeadings';
 
 const CENT = 0.011;
 
@@ -14,10 +14,10 @@ const isBare = (line: FigureLine) => {
  * Some banks list money in and money out below each other. If "Total deposits" is the sum of the lines above it, these
  * are deposits.
  */
-export function withSectionSides(lines: readonly FigureLine[]): readonly FigureLine[] {
+export function applySectionDirections(lines: readonly FigureLine[]): readonly FigureLine[] {
   const read: FigureLine[] = [];
   let section: FigureLine[] = [];
-  const leave = (side: Side = 0) => {
+  const leave = (side: MoneyDirection = 0) => {
     const sided = section.map((line) => ({ ...line, figures: line.figures.map((figure) => ({ ...figure, side })) }));
     read.push(...(side === 0 ? section : sided));
     section = [];
@@ -29,7 +29,7 @@ export function withSectionSides(lines: readonly FigureLine[]): readonly FigureL
     }
     const total = columnFigures(line).reduce((sum, { size }) => sum + size, 0);
     const sum = section.reduce((all, each) => all + (columnFigures(each)[0]?.size ?? 0), 0);
-    const side = sideInWords(normalizeHeader(line.narration));
+    const side = readHeadingDirection(normalizeHeader(line.narration));
     const isTotal = section.length > 0 && !line.hasOwnDay && side !== 0 && Math.abs(total - sum) < CENT;
     leave(isTotal ? side : 0);
     read.push(isTotal ? { ...line, figures: [] } : line);

@@ -1,12 +1,12 @@
 import { normalizeHeader } from '../documents/sheetCells';
-import { hasOnlyBalanceWords, isBalanceLabel, mayTellBalance } from './balanceLabel';
-import { columnFigures, type FigureLine, feeOf, hasBothSides, movedByColumns, type Side } from './figureLine';
-import type { Told } from './followBalance';
-import { sumsAbove, sumsOfAll } from './sums';
-import { sideInWords } from './tableHeadings';
+import { hasOnlyBalanceWords, isBalanceLabel, canBeOpeningBalance } from './balanceLabel';
+import { columnFigures, type FigureLine, sumLineFees, hasBothDirections, calculateMovementFromColumns, type MoneyDirection } from './figureLine';
+import type { LineBalanceFinding } from './followBalance';
+import { createRunningTotals, createFileTotals } from './sums';
+import { readHeadingDirection } from './tableHeadings';
 
 /** What a line did to the account. The user has to check `open` lines, and `size` is their likely amount. */
-export type Movement =
+export type LineMovement =
   | {
       readonly is: 'moved';
       readonly amount: number;
@@ -23,25 +23,25 @@ export type Movement =
       readonly lacksSide?: true;
     };
 
-const NOTHING: Movement = { is: 'nothing' };
+const NOTHING: LineMovement = { is: 'nothing' };
 const NOT_BOOKED =
   /\b(?:pending|holds?|held|uncleared|authori[sz]ation|(?:not|un)[ -]?(?:yet )?posted|haijapost\w*)\b/i;
-export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
+export const TOTAL_WORDS = /\b(?:totals?|jumla|sum)\b/i;
 
 /** The direction that "Total withdrawals" and the like sum up. 0 for any other line. */
-export function summedSide({ hasOwnDay, narration }: FigureLine): Side {
+export function readTotalDirection({ hasOwnDay, narration }: FigureLine): MoneyDirection {
   return !hasOwnDay && /^\W*(?:grand )?(?:totals?|jumla)\b/i.test(narration)
-    ? sideInWords(normalizeHeader(narration))
+    ? readHeadingDirection(normalizeHeader(narration))
     : 0;
 }
 
-function open(line: FigureLine): Extract<Movement, { readonly is: 'open' }> {
-  const fee = feeOf(line);
+function open(line: FigureLine): Extract<LineMovement, { readonly is: 'open' }> {
+  const fee = sumLineFees(line);
   return { is: 'open', size: columnFigures(line)[0]?.size ?? 0, ...(fee > 0 && { fee }) };
 }
 
-function byColumns(line: FigureLine): Movement {
-  const amount = movedByColumns(line);
+function byColumns(line: FigureLine): LineMovement {
+  const amount = calculateMovementFromColumns(line);
   if (amount === null) return { ...open(line), lacksSide: true };
   return amount === 0 ? NOTHING : { is: 'moved', amount, by: 'columns' };
 }
@@ -64,11 +64,11 @@ function repeatedLines(lines: readonly FigureLine[]): ReadonlySet<FigureLine> {
 }
 
 /** What each line did to the account. Columns and words decide only if no balance proves it. */
-export function settleLines(
+export function determineLineMovements(
   lines: readonly FigureLine[],
-  told: readonly Told[],
+  told: readonly LineBalanceFinding[],
   isNewestFirst: boolean,
-): readonly Movement[] {
+): readonly LineMovement[] {
   const balances = new Set(lines.flatMap(({ balance }) => (balance === null ? [] : Math.abs(balance))));
   const count = lines.filter(({ balance }) => balance !== null).length;
   const [haveMost, haveNearlyAll] = [count * 2 >= lines.length, count * 10 >= lines.length * 9];
@@ -76,24 +76,24 @@ export function settleLines(
   const first = (isNewestFirst ? withBalance.at(-1) : withBalance[0]) ?? -1;
   /** The first balance may be that of its whole day, so earlier lines of that day have none. */
   const isOfFirst = (at: number) => lines[at]?.day === lines[first]?.day && (isNewestFirst ? at > first : at < first);
-  const above = sumsAbove();
-  const all = sumsOfAll(
+  const above = createRunningTotals();
+  const all = createFileTotals(
     lines.flatMap((line, at) => {
       const proven = told[at];
       if (proven?.is === 'moved') return proven.amount;
-      return (proven?.is === 'untold' && !isBalanceLabel(line.narration) && movedByColumns(line)) || [];
+      return (proven?.is === 'untold' && !isBalanceLabel(line.narration) && calculateMovementFromColumns(line)) || [];
     }),
   );
   const repeated = repeatedLines(lines);
   // If the lines are sorted by amount or name, their balances prove little.
   const isSorted = told.filter(({ is }) => is === 'breaks' || is === 'untold').length * 3 > lines.length;
 
-  function settle(line: FigureLine, at: number): Movement {
+  function settle(line: FigureLine, at: number): LineMovement {
     const proven = told[at] ?? { is: 'untold' };
     if (proven.is === 'moved') return { is: 'moved', amount: proven.amount, by: 'balance' };
     // Lines that were booked have a balance.
     if (haveMost && line.balance === null && NOT_BOOKED.test(line.narration)) return NOTHING;
-    if (proven.is === 'ignored' || hasBothSides(line) || isBalanceLabel(line.narration)) return NOTHING;
+    if (proven.is === 'ignored' || hasBothDirections(line) || isBalanceLabel(line.narration)) return NOTHING;
     const figures = columnFigures(line);
     if (figures.length === 0) {
       if (!line.hasOwnDay || line.balance === null) return NOTHING;
@@ -115,7 +115,7 @@ export function settleLines(
     const repeatsOwn = figures.some(({ size }) => line.balance !== null && size === Math.abs(line.balance));
     if (repeatsOwn) {
       // If the account begins with this line, it was empty before.
-      const isFirst = proven.is === 'untold' && (movedByColumns(line) ?? 0) > 0 && !mayTellBalance(line.narration);
+      const isFirst = proven.is === 'untold' && (calculateMovementFromColumns(line) ?? 0) > 0 && !canBeOpeningBalance(line.narration);
       if (isFirst && line.hasOwnDay) return byColumns(line);
       return line.hasOwnDay && !hasOnlyBalanceWords(line.narration) ? open(line) : NOTHING;
     }
@@ -123,16 +123,16 @@ export function settleLines(
       return !line.hasOwnDay || isAnySum || NOT_BOOKED.test(line.narration) ? NOTHING : open(line);
     }
     const isUnproven = proven.is === 'breaks' && !line.hasOwnDay && line.balance === null;
-    if (isUnproven) return SAYS_SUM.test(line.narration) ? NOTHING : open(line);
+    if (isUnproven) return TOTAL_WORDS.test(line.narration) ? NOTHING : open(line);
     return withoutBalance(line, at);
   }
 
   /** Settles a line without a balance. If it may be a total, the user has to check it. */
-  function withoutBalance(line: FigureLine, at: number): Movement {
-    if (summedSide(line) !== 0) return NOTHING;
+  function withoutBalance(line: FigureLine, at: number): LineMovement {
+    if (readTotalDirection(line) !== 0) return NOTHING;
     const figures = columnFigures(line);
     const isAtEnd = at < 2 || at > lines.length - 3;
-    const saysSum = SAYS_SUM.test(line.narration);
+    const saysSum = TOTAL_WORDS.test(line.narration);
     const isUncounted = told[at]?.is === 'breaks';
     const isOfAll = figures.some((figure) => (isUncounted ? all.includes(figure.size) : all.includesOfOthers(figure)));
     const isSum = isOfAll || figures.some((figure) => above.includesOfMany(figure));

@@ -1,9 +1,9 @@
 import type { FigureLine } from './figureLine';
-import { type Movement, summedSide } from './settleLines';
+import { type LineMovement, readTotalDirection } from './settleLines';
 
 const CENT = 0.011;
 
-const sumOf = (movements: readonly Movement[], side: 1 | -1) =>
+const sumOf = (movements: readonly LineMovement[], side: 1 | -1) =>
   movements.reduce((sum, movement) => {
     const amount = movement.is === 'moved' ? movement.amount * side : 0;
     return amount > 0 ? sum + amount : sum;
@@ -18,16 +18,16 @@ function sideIn(figures: readonly number[], [into, out]: readonly [number, numbe
 }
 
 /** If a single line is still open, often the first, the printed totals may tell its direction. */
-export function settleOpenLineByTotals(
+export function resolveUnclearLineByTotals(
   lines: readonly FigureLine[],
-  movements: readonly Movement[],
+  movements: readonly LineMovement[],
   head: readonly number[],
-): readonly Movement[] {
+): readonly LineMovement[] {
   const [at = -1, another] = movements.flatMap(({ is }, place) => (is === 'open' ? place : []));
   const open = movements[at];
   if (open?.is !== 'open' || open.fee || another !== undefined) return movements;
   const sides = new Set<number>();
-  const look = (figures: readonly number[], part: readonly Movement[]) =>
+  const look = (figures: readonly number[], part: readonly LineMovement[]) =>
     sides.add(sideIn(figures, [sumOf(part, 1), sumOf(part, -1)], open.size));
   look(head, movements);
   // A total may be for a page or for all lines.
@@ -50,12 +50,12 @@ export function settleOpenLineByTotals(
 const MOST_OPEN = 14;
 
 /** Finds the direction of lines by "Total withdrawals" or "Total deposits", if only one combination fits. */
-export function toldBySideTotals(lines: readonly FigureLine[], movements: readonly Movement[]): readonly Movement[] {
+export function resolveDirectionsByTotals(lines: readonly FigureLine[], movements: readonly LineMovement[]): readonly LineMovement[] {
   const open = movements.flatMap((movement, at) =>
     movement.is === 'open' && movement.lacksSide ? { ...movement, at } : [],
   );
   const totals = lines.flatMap((line) => {
-    const side = summedSide(line);
+    const side = readTotalDirection(line);
     return side === 0 ? [] : { side, size: line.figures[0]?.size ?? 0 };
   });
   if (open.length === 0 || open.length > MOST_OPEN || totals.length === 0) return movements;
@@ -70,7 +70,7 @@ export function toldBySideTotals(lines: readonly FigureLine[], movements: readon
   }
   const [choice, another] = found;
   if (choice === undefined || another !== undefined) return movements;
-  return open.reduce<readonly Movement[]>(
+  return open.reduce<readonly LineMovement[]>(
     (told, { at, size }, place) =>
       told.with(at, { is: 'moved', amount: choice & (1 << place) ? size : -size, by: 'columns' }),
     movements,

@@ -1,12 +1,12 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { cellText } from '../documents/sheetCells';
 import { readStatementRows } from './readStatement';
-import type { ReadStatement } from './statementLine';
+import type { ParsedStatement } from './statementLine';
 import { rowText } from './statementTable';
-import { findTable } from './tableColumns';
-import { isHeadingAgain, type Row } from './tableHeadings';
+import { findStatementTable } from './tableColumns';
+import { isRepeatedHeading, type SheetRow } from './tableHeadings';
 
-type Rows = readonly Row[];
+type Rows = readonly SheetRow[];
 
 const TITLE = /^\W*(?:bank )?(?:account|a\/c|acc|akaunti)\b/i;
 /** Largest number of rows between an account number and its headings. */
@@ -16,7 +16,7 @@ const IS_NUMBER = /^[a-z]{0,4}[\d-]{6,}$/i;
 /** An account number isn't an amount. */
 const ENDS_IN_AMOUNT = /(?<![\d,.])(?!0\d+$|\d{8,}$)\d[\d,]*(?:\.\d\d)?$/;
 
-type Parts = readonly ReadStatement[];
+type Parts = readonly ParsedStatement[];
 
 const doubtsIn = (parts: Parts) => parts.reduce((sum, { proof }) => sum + proof.doubts, 0);
 const provenIn = (parts: Parts) => parts.reduce((sum, { proof }) => sum + proof.proven, 0);
@@ -32,7 +32,7 @@ function splitAtTitles(rows: Rows): readonly Rows[] {
   for (const [at, row] of rows.entries()) {
     const text = rowText(row);
     const number = TITLE.test(text) ? extractBankStatementMetadata([text]).accountNumber : undefined;
-    if (!number || number === current || !rows.slice(at, at + HEAD_ROWS).some(isHeadingAgain)) continue;
+    if (!number || number === current || !rows.slice(at, at + HEAD_ROWS).some(isRepeatedHeading)) continue;
     if (current) starts.push(at);
     current = number;
   }
@@ -41,7 +41,7 @@ function splitAtTitles(rows: Rows): readonly Rows[] {
 
 /** Splits the sheet at repeated headings. The text above them belongs to the next account. */
 function splitAtHeadings(rows: Rows): readonly Rows[] {
-  const headings = rows.flatMap((row, at) => (isHeadingAgain(row) ? [at] : []));
+  const headings = rows.flatMap((row, at) => (isRepeatedHeading(row) ? [at] : []));
   const starts = headings.slice(1).map((at) => {
     let start = at;
     while (start > 0 && !ENDS_IN_AMOUNT.test(rowText(rows[start - 1] ?? []))) start -= 1;
@@ -53,7 +53,7 @@ function splitAtHeadings(rows: Rows): readonly Rows[] {
 /** Splits the lines by account number, once for each column that may contain it. */
 function splitsByColumn(rows: Rows): readonly (readonly Rows[])[] {
   const width = rows.reduce((most, row) => Math.max(most, row.length), 0);
-  const { day, balance, amounts = [] } = findTable(rows)?.columns ?? {};
+  const { day, balance, amounts = [] } = findStatementTable(rows)?.columns ?? {};
   const others = [day, balance, ...amounts.map(({ column }) => column)];
   return Array.from({ length: width }, (_, column) => {
     if (others.includes(column)) return [];
@@ -67,7 +67,7 @@ function splitsByColumn(rows: Rows): readonly (readonly Rows[])[] {
 }
 
 /** Reads all accounts of a sheet. If it doesn't name them, we split it only if the balances add up better that way. */
-export function readAccounts(rows: Rows): Parts {
+export function readStatementAccounts(rows: Rows): Parts {
   const readAll = (parts: readonly Rows[]) => parts.map(readStatementRows).filter(({ lines }) => lines.length > 0);
   const titled = readAll(splitAtTitles(rows));
   const [whole] = titled;

@@ -1,10 +1,10 @@
 import { readStatementRows, readStatementText } from './readStatement';
-import type { ReadStatement } from './statementLine';
+import type { ParsedStatement } from './statementLine';
 
 const money = (amount: number) =>
   Math.abs(amount).toLocaleString('en-US', { minimumFractionDigits: 2 }) + (amount < 0 ? ' DR' : '');
 
-const movedIn = ({ lines }: ReadStatement) =>
+const movedIn = ({ lines }: ParsedStatement) =>
   lines.map(({ movement }) => (movement.is === 'moved' ? movement.amount : 'open'));
 
 /** The balance before a row, the row, and what it moved: 0 for totals and balances. */

@@ -1,12 +1,12 @@
-import { roundedToCents } from '@/core/money/amounts';
-import { saysSum } from '../documents/sheetCells';
-import { mayTellBalance } from './balanceLabel';
+import { roundToCents } from '@/core/money/amounts';
+import { isTotalLabel } from '../documents/sheetCells';
+import { canBeOpeningBalance } from './balanceLabel';
 import type { FigureLine } from './figureLine';
-import { type Proof, proveStatement, type Statement } from './proveStatement';
-import type { Movement } from './settleLines';
+import { type StatementMovements, determineStatementMovements, type StatementFigureData } from './proveStatement';
+import type { LineMovement } from './settleLines';
 
 /** A line as printed, before we know what it moved. */
-export interface RawLine extends FigureLine {
+export interface RawStatementLine extends FigureLine {
   /** Index of the line in the file. */
   readonly row: number;
   /** The whole text of the line. */
@@ -16,17 +16,17 @@ export interface RawLine extends FigureLine {
 }
 
 /** A line that moved money, or may have. */
-export interface StatementLine {
+export interface ParsedStatementLine {
   readonly row: number;
   readonly day: string;
   readonly narration: string;
-  readonly movement: Exclude<Movement, { readonly is: 'nothing' }>;
+  readonly movement: Exclude<LineMovement, { readonly is: 'nothing' }>;
   readonly balance?: number;
   readonly words: string;
 }
 
-export interface ReadStatement {
-  readonly lines: readonly StatementLine[];
+export interface ParsedStatement {
+  readonly lines: readonly ParsedStatementLine[];
   /** The text above the lines, by row. */
   readonly head: readonly string[];
   /** Dated lines with an amount that moved nothing, such as a hold. The user should hear of them. */
@@ -35,7 +35,7 @@ export interface ReadStatement {
 }
 
 /** How well the figures of a file fit together. */
-export interface StatementProof extends Omit<Proof, 'movements'> {
+export interface StatementProof extends Omit<StatementMovements, 'movements'> {
   readonly hasBalances: boolean;
   /** Number of lines whose amount is proven by the balance. */
   readonly proven: number;
@@ -44,34 +44,34 @@ export interface StatementProof extends Omit<Proof, 'movements'> {
 }
 
 /** A file before its figures are compared. */
-export interface RawStatement extends Statement {
-  readonly lines: readonly RawLine[];
+export interface RawStatement extends StatementFigureData {
+  readonly lines: readonly RawStatementLine[];
   readonly head: readonly string[];
 }
 
-export function readAndProveLines({ lines: raw, ...file }: RawStatement): ReadStatement {
-  const { movements, breaks, ...proof } = proveStatement({ lines: raw, ...file });
+export function buildParsedStatement({ lines: raw, ...file }: RawStatement): ParsedStatement {
+  const { movements, breaks, ...proof } = determineStatementMovements({ lines: raw, ...file });
   const broken = new Set(breaks.map((at) => raw[at]?.row));
-  const lines = raw.flatMap((line, at): StatementLine | readonly StatementLine[] => {
+  const lines = raw.flatMap((line, at): ParsedStatementLine | readonly ParsedStatementLine[] => {
     const movement = movements[at];
     if (!movement || movement.is === 'nothing') return [];
     const { row, day, words, narration, narrationFor, balance } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
     return {
       ...{ row, day, words, narration: narrationFor?.(size) ?? narration },
-      movement: movement.is === 'moved' ? { ...movement, amount: roundedToCents(movement.amount) } : movement,
+      movement: movement.is === 'moved' ? { ...movement, amount: roundToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
     };
   });
   // Lines above the first movement, such as "Fuel float 0820, opening 12,600,000", are part of the head.
   const first = movements.findIndex(({ is }) => is !== 'nothing');
   const read = new Set(lines.map(({ words }) => words));
-  const isLeft = ({ words, narration, hasOwnDay, figures }: RawLine, at: number) =>
+  const isLeft = ({ words, narration, hasOwnDay, figures }: RawStatementLine, at: number) =>
     movements[at]?.is === 'nothing' &&
     hasOwnDay &&
     figures.some(({ isInText }) => !isInText) &&
-    !mayTellBalance(narration) &&
-    !saysSum(narration) &&
+    !canBeOpeningBalance(narration) &&
+    !isTotalLabel(narration) &&
     !read.has(words);
   const proven = lines.filter(({ movement }) => movement.is === 'moved' && movement.by === 'balance').length;
   return {
@@ -89,7 +89,7 @@ export function readAndProveLines({ lines: raw, ...file }: RawStatement): ReadSt
 }
 
 /** A line without a date gets that of the line above. The first lines get the first date in the file. */
-export function inheritDays(days: readonly string[]): readonly string[] {
+export function fillMissingDates(days: readonly string[]): readonly string[] {
   let last = days.find(Boolean) ?? '';
   return days.map((day) => {
     last = day || last;

@@ -1,12 +1,12 @@
 import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
 import { isBalanceLabel } from './balanceLabel';
-import type { Figure, Side } from './figureLine';
-import { type Period, readStatementDays } from './lineDays';
-import { printedFigure } from './printedFigure';
-import { SAYS_SUM } from './settleLines';
-import { inheritDays, type RawLine, type RawStatement } from './statementLine';
-import { directionOf, type Table } from './tableColumns';
-import { isDayCell, isHeadingAgain, type Row } from './tableHeadings';
+import type { StatementFigure, MoneyDirection } from './figureLine';
+import { type StatementDateRange, readStatementDates } from './lineDays';
+import { readCellFigure } from './printedFigure';
+import { TOTAL_WORDS } from './settleLines';
+import { fillMissingDates, type RawStatementLine, type RawStatement } from './statementLine';
+import { readCellDirection, type StatementTable } from './tableColumns';
+import { isDateCell, isRepeatedHeading, type SheetRow } from './tableHeadings';
 
 /** No money moved on these lines. Wallets list failed payments, and banks list holds. */
 const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process)/i;
@@ -17,45 +17,45 @@ const PAGE = /^\W*(?:page|ukurasa)\W*\d/i;
 /** A total in a single cell, such as "Total in 91,788,000.00". */
 const STATES_SUM = /\b(?:totals?|jumla|sum)\b.*\d$/i;
 
-export const rowText = (row: Row) => row.map(cellText).filter(Boolean).join(' ');
+export const rowText = (row: SheetRow) => row.map(cellText).filter(Boolean).join(' ');
 
 /** The lines of a table with their figures, before we know what they moved. */
-export function tableLines(
-  rows: readonly Row[],
-  { columns, start, headingRow }: Table,
-  period: Period | null,
+export function readStatementTableLines(
+  rows: readonly SheetRow[],
+  { columns, start, headingRow }: StatementTable,
+  period: StatementDateRange | null,
 ): RawStatement {
   const body = rows.slice(start);
-  const at = (row: Row, column: number | null): Cell => (column === null ? undefined : row[column]);
-  const ownDays = readStatementDays(
+  const at = (row: SheetRow, column: number | null): Cell => (column === null ? undefined : row[column]);
+  const ownDays = readStatementDates(
     body.map((row) => at(row, columns.day)),
     period,
   );
-  const days = inheritDays(ownDays);
-  const signsOf = columns.amounts.map(({ column }) => body.flatMap((row) => printedFigure(row[column]) ?? []));
+  const days = fillMissingDates(ownDays);
+  const signsOf = columns.amounts.map(({ column }) => body.flatMap((row) => readCellFigure(row[column]) ?? []));
   /** Withdrawals may all have a minus. If only a few do, these are reversals. */
   const areMostlyBelow = signsOf.map(
     (figures) => figures.filter(({ sign }) => sign < 0).length * 2 > figures.filter(({ size }) => size > 0).length,
   );
   const hasSigns = signsOf.map((figures) => figures.some(({ sign }) => sign < 0));
 
-  const sideOf = (place: number, heading: Side, sign: Side, direction: Side): Side => {
+  const sideOf = (place: number, heading: MoneyDirection, sign: MoneyDirection, direction: MoneyDirection): MoneyDirection => {
     if (heading !== 0) return sign < 0 && !areMostlyBelow[place] ? (heading === 1 ? -1 : 1) : heading;
     if (sign !== 0) return sign;
     if (direction !== 0) return direction;
     return hasSigns[place] ? 1 : 0;
   };
-  const balances = body.map((row) => (columns.balance === null ? null : printedFigure(row[columns.balance])));
-  const lines: RawLine[] = [];
+  const balances = body.map((row) => (columns.balance === null ? null : readCellFigure(row[columns.balance])));
+  const lines: RawStatementLine[] = [];
   /** Text below the headings, such as "Account 0820". */
   const above: string[] = [];
   const lastDated = ownDays.findLastIndex(Boolean);
   let areWrapped = false;
   for (const [index, row] of body.entries()) {
-    if (isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
-    const direction = directionOf(at(row, columns.direction));
-    const figures = columns.amounts.flatMap(({ column, side }, place): Figure | readonly Figure[] => {
-      const printed = printedFigure(row[column]);
+    if (isRepeatedHeading(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
+    const direction = readCellDirection(at(row, columns.direction));
+    const figures = columns.amounts.flatMap(({ column, side }, place): StatementFigure | readonly StatementFigure[] => {
+      const printed = readCellFigure(row[column]);
       return printed && printed.size > 0
         ? { size: printed.size, column, side: sideOf(place, side, printed.sign, direction) }
         : [];
@@ -74,7 +74,7 @@ export function tableLines(
       const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
       if (!before && narration) above.push(rowText(row));
       const isRest = narration && isAlone && !isFoot;
-      const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
+      const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !TOTAL_WORDS.test(before.narration));
       // Text below the last line is the end of the file, unless other narrations take several rows, too.
       if (isRest && index > lastDated && lines.length > 1 && !areWrapped) continue;
       if (isRest && before && isBelow) {
@@ -107,13 +107,13 @@ export function tableLines(
     loose: [
       ...rows.slice(0, headingRow).flat(),
       ...columns.otherBalances.flatMap((column) => [body[0]?.[column], body.at(-1)?.[column]]),
-    ].flatMap((cell) => printedFigure(cell)?.size ?? []),
+    ].flatMap((cell) => readCellFigure(cell)?.size ?? []),
     areBalancesSigned: balances.some((balance) => balance !== null && balance.sign !== 0),
   };
 }
 
 /** What all lines have in common, such as "Account Number", describes the file. */
-function sharedTexts(rows: readonly Row[], { columns, start, headingRow }: Table): readonly string[] {
+function sharedTexts(rows: readonly SheetRow[], { columns, start, headingRow }: StatementTable): readonly string[] {
   const [first = []] = rows.slice(start);
   const headings = rows[headingRow] ?? [];
   return headings.flatMap((heading, at) => {
@@ -126,9 +126,9 @@ function sharedTexts(rows: readonly Row[], { columns, start, headingRow }: Table
 }
 
 /** Other words on the line, if it has no narration. */
-function textBeside(row: Row, day: number | null): string {
+function textBeside(row: SheetRow, day: number | null): string {
   return row
-    .filter((cell, at) => (at !== day || !isDayCell(cell)) && /[a-z]/i.test(cellText(cell)) && !printedFigure(cell))
+    .filter((cell, at) => (at !== day || !isDateCell(cell)) && /[a-z]/i.test(cellText(cell)) && !readCellFigure(cell))
     .map(cellText)
     .join(' ');
 }

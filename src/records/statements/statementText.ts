@@ -1,11 +1,11 @@
-import { saysSum } from '../documents/sheetCells';
+import { isTotalLabel } from '../documents/sheetCells';
 import { isBalanceLabel } from './balanceLabel';
-import type { Figure, Side } from './figureLine';
-import { type Period, readStatementDays } from './lineDays';
-import { printedFigure } from './printedFigure';
-import { withPrintedSides } from './printedSides';
-import { inheritDays, type RawLine, type RawStatement } from './statementLine';
-import { BALANCE, firstSideIn, isHeadingAgain } from './tableHeadings';
+import type { StatementFigure, MoneyDirection } from './figureLine';
+import { type StatementDateRange, readStatementDates } from './lineDays';
+import { readCellFigure } from './printedFigure';
+import { markAmountDirections } from './printedSides';
+import { fillMissingDates, type RawStatementLine, type RawStatement } from './statementLine';
+import { BALANCE_HEADING, findFirstColumnDirection, isRepeatedHeading } from './tableHeadings';
 
 const MONTH = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)';
 /** Such as "21 Sep 26". */
@@ -35,7 +35,7 @@ type BeginOf = (line: string) => RegExpExecArray | null;
  * In "21 Sep 21 Sep" and "21 Sep 10 TYRES", the second number isn't a year. Real years are close together, or in the
  * period.
  */
-function beginningsIn(lines: readonly string[], period: Period | null): BeginOf {
+function beginningsIn(lines: readonly string[], period: StatementDateRange | null): BeginOf {
   const years = lines.flatMap((line) => {
     const [, , year] = /^(\d{1,2}\s[a-z]{3,9}\s)(\d\d|\d{4})$/i.exec(BEGINS.exec(line)?.[1] ?? '') ?? [];
     return year && !PERIOD.test(line) ? Number(year) % 100 : [];
@@ -55,12 +55,12 @@ const DASH = '[-–—]';
 const PLAIN = String.raw`(?<![\w.,/-])-?(?:0|[1-9]\d*)(?![\w/%.,-])${MARK}`;
 
 /** The format of the amounts at the end of a line. */
-export interface Tail {
+export interface LineAmountFormat {
   readonly whole: RegExp;
   readonly each: RegExp;
 }
 
-function tailOf(figure: string, behind = ''): Tail {
+function tailOf(figure: string, behind = ''): LineAmountFormat {
   return {
     whole: new RegExp(String.raw`(?:^|\s)((?:(?:${figure}|${DASH})\s+)*(?:${figure}))${behind}\s*$`, 'i'),
     each: new RegExp(String.raw`${figure}|(?<=^|\s)${DASH}(?=\s|$)`, 'gi'),
@@ -72,7 +72,7 @@ const MONEY = tailOf(AMOUNT);
  * Usually, commas and cents tell amounts from numbers. Some files have neither, and some print a branch after the
  * balance.
  */
-export const TAILS: readonly Tail[] = [
+export const LINE_AMOUNT_FORMATS: readonly LineAmountFormat[] = [
   MONEY,
   tailOf(AMOUNT, String.raw`\s+(?![CD]R?\b)[\w-]{1,12}`),
   tailOf(`(?:${AMOUNT}|${PLAIN})`),
@@ -96,14 +96,14 @@ interface Text {
   readonly below: readonly string[];
 }
 
-const sizeOf = (text: string | undefined) => printedFigure(text)?.size ?? 0;
+const sizeOf = (text: string | undefined) => readCellFigure(text)?.size ?? 0;
 const signed = (text: string) => {
-  const { size, sign } = printedFigure(text) ?? { size: 0, sign: 0 };
+  const { size, sign } = readCellFigure(text) ?? { size: 0, sign: 0 };
   return sign < 0 ? -size : size;
 };
 
 /** The lines of the statement with their amounts. A narration may take several rows. */
-function textsIn(lines: readonly string[], { whole, each }: Tail, beginOf: BeginOf): readonly Text[] {
+function textsIn(lines: readonly string[], { whole, each }: LineAmountFormat, beginOf: BeginOf): readonly Text[] {
   const texts: Text[] = [];
   for (const [row, line] of lines.entries()) {
     const day = beginOf(line);
@@ -119,7 +119,7 @@ function textsIn(lines: readonly string[], { whole, each }: Tail, beginOf: Begin
       texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined, tail };
     } else if (tail.length > 0) {
       texts.push({ row, day: '', words: line, narration, tail, below: [] });
-    } else if (!isHeadingAgain([line]) && !PAGE.test(line)) {
+    } else if (!isRepeatedHeading([line]) && !PAGE.test(line)) {
       texts[texts.length - 1] = { ...before, below: [...before.below, line] };
     }
   }
@@ -166,7 +166,7 @@ function printsBothSides(texts: readonly Text[], hasBalance: boolean): boolean {
  * Which lines have no balance, although they end with several figures: all, all but the newest one of each day, or the
  * given rows.
  */
-export type Bare = 'all' | 'but one a day' | readonly number[];
+export type LinesWithoutBalance = 'all' | 'but one a day' | readonly number[];
 
 interface RawText extends RawStatement {
   /** How many lines have no amount, and (`lone`) how many have only one. */
@@ -200,9 +200,9 @@ function withoutLabels(printed: readonly string[]): readonly string[] {
 }
 
 /** Reads the lines of a statement without cells, such as a PDF. */
-export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
+export function readStatementTextLines(all: readonly string[], period: StatementDateRange | null, tail: LineAmountFormat = MONEY, bare: LinesWithoutBalance = []): RawText {
   const lines = withoutLabels(
-    withPrintedSides(all)
+    markAmountDirections(all)
       .map((line) => line.replace(/\s+/g, ' ').trim())
       .filter(Boolean),
   );
@@ -215,20 +215,20 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const head = firstLine < 0 ? lines : lines.slice(0, begin);
   const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail, beginOf);
   const texts = entries.filter((text) => text.tail.length > 0);
-  const days = readStatementDays(
+  const days = readStatementDates(
     texts.map(({ day }) => day),
     period,
   );
-  const ownDays = inheritDays(days);
-  const firstSide = head.map((line) => (/\d/.test(line) ? 0 : firstSideIn(line))).find((side) => side !== 0) ?? 0;
-  const withMinus = texts.filter((text) => text.tail.slice(0, -1).some((figure) => printedFigure(figure)?.sign === -1));
+  const ownDays = fillMissingDates(days);
+  const firstSide = head.map((line) => (/\d/.test(line) ? 0 : findFirstColumnDirection(line))).find((side) => side !== 0) ?? 0;
+  const withMinus = texts.filter((text) => text.tail.slice(0, -1).some((figure) => readCellFigure(figure)?.sign === -1));
   /** If one column has money in and money out, amounts without a minus came in. */
   const areAmountsSigned = firstSide === 0 && withMinus.length > texts.length * LEAST_SIGNED;
 
-  const sideAt = (isFirst: boolean): Side => (isFirst || firstSide === 0 ? firstSide : firstSide === 1 ? -1 : 1);
+  const sideAt = (isFirst: boolean): MoneyDirection => (isFirst || firstSide === 0 ? firstSide : firstSide === 1 ? -1 : 1);
 
-  const headingRows = head.filter((line) => isHeadingAgain([line]));
-  const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
+  const headingRows = head.filter((line) => isRepeatedHeading([line]));
+  const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE_HEADING.test(line.toLowerCase()));
   const haveBoth = printsBothSides(texts, mayHaveBalance);
 
   const [top, end] = [texts[0], texts.at(-1)];
@@ -241,7 +241,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const isNamedBare = (row: number, at: number): boolean =>
     bare === 'but one a day' ? ownDays[at] === ownDays[newer(at)] : bare === 'all' || bare.includes(row);
 
-  const read = texts.map((text, at): RawLine => {
+  const read = texts.map((text, at): RawStatementLine => {
     const { row, day, words, narration, tail } = text;
     const isLone =
       tail.length === 1 &&
@@ -254,20 +254,20 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     const amounts = hasBalance ? tail.slice(0, -1) : tail;
     const both = amounts.length - 2;
     const areBoth = both >= 0 && amounts.slice(both).some((figure) => sizeOf(figure) === 0);
-    const figures = amounts.flatMap((figure, place): Figure | readonly Figure[] => {
-      const { size, sign } = printedFigure(figure) ?? { size: 0, sign: 0 };
+    const figures = amounts.flatMap((figure, place): StatementFigure | readonly StatementFigure[] => {
+      const { size, sign } = readCellFigure(figure) ?? { size: 0, sign: 0 };
       const column = amounts.length - place;
       // Figures before the columns for money out and money in belong to the narration.
       if (areBoth && place < both) return { size, column: -1, side: 0, isInText: true };
       const isBesideBalance = place === amounts.length - 1;
-      const lone: Side = areAmountsSigned && isBesideBalance ? 1 : 0;
-      const heading: Side = areBoth ? sideAt(place === both) : lone;
+      const lone: MoneyDirection = areAmountsSigned && isBesideBalance ? 1 : 0;
+      const heading: MoneyDirection = areBoth ? sideAt(place === both) : lone;
       return size > 0 ? { size, column, side: sign || heading } : [];
     });
     // The figure beside the balance is the most likely amount.
     figures.reverse();
     const inText = (narration.match(ANYWHERE) ?? []).map(
-      (figure): Figure => ({ size: sizeOf(figure), column: -1, side: 0, isInText: true }),
+      (figure): StatementFigure => ({ size: sizeOf(figure), column: -1, side: 0, isInText: true }),
     );
     return {
       row,
@@ -294,7 +294,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     head,
     loose: head.flatMap((line) => (line.match(ANYWHERE) ?? []).map(sizeOf)),
     areBalancesSigned: texts.some(
-      ({ tail, narration }, at) => read[at]?.balance != null && !saysSum(narration) && SIGNED.test(tail.at(-1) ?? ''),
+      ({ tail, narration }, at) => read[at]?.balance != null && !isTotalLabel(narration) && SIGNED.test(tail.at(-1) ?? ''),
     ),
   };
 }

@@ -1,4 +1,4 @@
-import type { Figure } from './figureLine';
+import type { StatementFigure } from './figureLine';
 
 interface Sum {
   into: number;
@@ -16,7 +16,7 @@ function add(sum: Sum, amount: number): void {
 }
 
 /** The totals that a figure may state: of all lines above it, of those since the last total, or of its day. */
-export function sumsAbove() {
+export function createRunningTotals() {
   const sums = [newSum(), newSum(), newSum()];
   const [sinceSum, ofDay] = [1, 2];
   let lastDay = '';
@@ -36,7 +36,7 @@ export function sumsAbove() {
     /** True for a "Day total", even below the only line of its day. */
     includesOfDay: (size: number) => isSumOf(sums[ofDay] ?? newSum(), size),
     /** True for the total of several lines in the same column. */
-    includesOfMany: ({ size, side }: Figure) =>
+    includesOfMany: ({ size, side }: StatementFigure) =>
       sums.some(
         ({ into, out, deposits, withdrawals }) =>
           (side !== -1 && deposits > 1 && isSame(into, size)) || (side !== 1 && withdrawals > 1 && isSame(out, size)),
@@ -51,14 +51,14 @@ function isSumOf({ into, out }: Sum, size: number): boolean {
 const LEAST_LINES = 3;
 
 /** Totals of the whole file, which may be above or below its lines. */
-export function sumsOfAll(amounts: readonly number[]) {
+export function createFileTotals(amounts: readonly number[]) {
   const sum = newSum();
   for (const amount of amounts) add(sum, amount);
   const isHalf = (whole: number, count: number, size: number) => count > LEAST_LINES && isSame(whole, 2 * size);
   return {
     includes: (size: number) => isSumOf(sum, size),
     /** True for the total of all other amounts. It is itself among them, so their sum is twice as much. */
-    includesOfOthers: ({ size, side }: Figure) =>
+    includesOfOthers: ({ size, side }: StatementFigure) =>
       (side === 1 && isHalf(sum.into, sum.deposits, size)) || (side === -1 && isHalf(sum.out, sum.withdrawals, size)),
   };
 }

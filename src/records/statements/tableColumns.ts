@@ -1,24 +1,24 @@
 import { type Cell, cellText } from '../documents/sheetCells';
-import { readDay } from '../documents/sheetDays';
-import type { Side } from './figureLine';
-import { isDayWithoutYear } from './lineDays';
-import { type PrintedFigure, printedFigure } from './printedFigure';
+import { readCellDate } from '../documents/sheetDays';
+import type { MoneyDirection } from './figureLine';
+import { isDateWithoutYear } from './lineDays';
+import { type PrintedFigure, readCellFigure } from './printedFigure';
 import {
-  BALANCE,
-  type Column,
-  columnsOf,
-  DATE,
-  findHeadings,
-  isDayCell,
-  isHeadingAgain,
-  NARRATION,
-  type Row,
-  says,
-  sideOf,
+  BALANCE_HEADING,
+  type SheetColumn,
+  buildSheetColumns,
+  DATE_HEADING,
+  findTableHeadingRows,
+  isDateCell,
+  isRepeatedHeading,
+  NARRATION_HEADING,
+  type SheetRow,
+  hasHeading,
+  readColumnDirection,
 } from './tableHeadings';
 
 /** What the columns of a table contain. Their cells decide, and headings tell the rest. */
-export interface TableColumns {
+export interface StatementTableColumns {
   readonly day: number | null;
   readonly narration: number | null;
   /** Columns that add to the narration: who was paid, and what for. */
@@ -26,15 +26,15 @@ export interface TableColumns {
   readonly balance: number | null;
   /** The balance before each line, or the available balance. */
   readonly otherBalances: readonly number[];
-  readonly amounts: readonly { readonly column: number; readonly side: Side }[];
+  readonly amounts: readonly { readonly column: number; readonly side: MoneyDirection }[];
   /** Column with "DR" or "CR" on each line. */
   readonly direction: number | null;
   /** Column that tells which payments failed or are only held. */
   readonly status: number | null;
 }
 
-export interface Table {
-  readonly columns: TableColumns;
+export interface StatementTable {
+  readonly columns: StatementTableColumns;
   /** The first row below the headings. */
   readonly start: number;
   /** The first row of the headings, or `start` if there are none. */
@@ -52,7 +52,7 @@ const IS_OUT = /^(?:dr?|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?ou
 const IS_IN = /^(?:cr?|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|\+)\.?$/i;
 
 /** The direction in a cell such as "DR" or "Deposit". "Transfer" has none. */
-export function directionOf(cell: Cell): Side {
+export function readCellDirection(cell: Cell): MoneyDirection {
   const text = cellText(cell);
   return IS_OUT.test(text) ? -1 : IS_IN.test(text) ? 1 : 0;
 }
@@ -70,9 +70,9 @@ const TRIED_ROWS = 300;
 /** True for names and sentences, but not for references. */
 const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !/^\S*\d\S*$/.test(cellText(cell));
 
-const filledCells = ({ cells }: Column) => cells.filter((cell) => cellText(cell));
+const filledCells = ({ cells }: SheetColumn) => cells.filter((cell) => cellText(cell));
 
-function shareOf(column: Column, is: (cell: Cell) => boolean): number {
+function shareOf(column: SheetColumn, is: (cell: Cell) => boolean): number {
   const filled = filledCells(column).slice(0, TRIED_ROWS);
   return filled.length === 0 ? 0 : filled.filter(is).length / filled.length;
 }
@@ -84,9 +84,9 @@ function isCounter(figures: readonly (PrintedFigure | null)[]): boolean {
 }
 
 /** The share of changes in a column that equal a figure beside them. For a balance, most do. */
-function closes(column: Column, others: readonly Column[]): number {
-  const figures = column.cells.slice(0, TRIED_ROWS).map(printedFigure);
-  const amounts = others.map(({ cells }) => cells.slice(0, TRIED_ROWS).map((cell) => printedFigure(cell)?.size ?? 0));
+function closes(column: SheetColumn, others: readonly SheetColumn[]): number {
+  const figures = column.cells.slice(0, TRIED_ROWS).map(readCellFigure);
+  const amounts = others.map(({ cells }) => cells.slice(0, TRIED_ROWS).map((cell) => readCellFigure(cell)?.size ?? 0));
   const signed = figures.map((figure) => figure && (figure.sign < 0 ? -figure.size : figure.size));
   let [steps, closed] = [0, 0];
   let before = -1;
@@ -110,9 +110,9 @@ const IS_BEFORE = /\b(?:before|opening|previous|old|start\w*|kabla|mwanzo)\b/;
 const LEAST_STEPS = 2;
 
 /** True if `column` repeats the figures of `other` from the line above. A 0 counts as an empty cell. */
-function takesUp(column: Column, other: Column): boolean {
+function takesUp(column: SheetColumn, other: SheetColumn): boolean {
   const [own, above] = [column, other].map(({ cells }) =>
-    cells.slice(0, TRIED_ROWS).map((cell) => printedFigure(cell)?.size ?? 0),
+    cells.slice(0, TRIED_ROWS).map((cell) => readCellFigure(cell)?.size ?? 0),
   );
   const steps = (own ?? []).flatMap((size, at) => {
     const [last, before] = [above?.[at - 1], own?.[at - 1]];
@@ -122,14 +122,14 @@ function takesUp(column: Column, other: Column): boolean {
 }
 
 /** True for the balance before each line, which is the balance after the older line. */
-function isBefore(column: Column, all: readonly Column[], isNewestFirst: boolean): boolean {
-  if (says(column, BALANCE) && says(column, IS_BEFORE)) return true;
-  const others = all.filter((other) => other !== column && (!says(column, BALANCE) || says(other, BALANCE)));
+function isBefore(column: SheetColumn, all: readonly SheetColumn[], isNewestFirst: boolean): boolean {
+  if (hasHeading(column, BALANCE_HEADING) && hasHeading(column, IS_BEFORE)) return true;
+  const others = all.filter((other) => other !== column && (!hasHeading(column, BALANCE_HEADING) || hasHeading(other, BALANCE_HEADING)));
   return others.some((other) => (isNewestFirst ? takesUp(other, column) : takesUp(column, other)));
 }
 
-function balanceIn(figures: readonly Column[]): Column | undefined {
-  const named = figures.filter((column) => says(column, BALANCE));
+function balanceIn(figures: readonly SheetColumn[]): SheetColumn | undefined {
+  const named = figures.filter((column) => hasHeading(column, BALANCE_HEADING));
   const rated = figures
     .map((column) => ({
       column,
@@ -138,58 +138,58 @@ function balanceIn(figures: readonly Column[]): Column | undefined {
         figures.filter((other) => other !== column),
       ),
     }))
-    .filter(({ column, share }) => share >= (named.length > 0 ? 0.5 : 0.7) && sideOf(column) === 0)
+    .filter(({ column, share }) => share >= (named.length > 0 ? 0.5 : 0.7) && readColumnDirection(column) === 0)
     .toSorted((a, b) => Number(named.includes(b.column)) - Number(named.includes(a.column)) || b.share - a.share);
   return rated[0]?.column ?? named[0];
 }
 
 /** Finds the table on a sheet. Null if no line has a date and an amount. */
-export function findTable(rows: readonly Row[]): Table | null {
-  const headings = findHeadings(rows);
-  const isDay = (cell: Cell) => isDayCell(cell) || isStoredDay(cell);
+export function findStatementTable(rows: readonly SheetRow[]): StatementTable | null {
+  const headings = findTableHeadingRows(rows);
+  const isDay = (cell: Cell) => isDateCell(cell) || isStoredDay(cell);
   const start = headings
     ? headings.to + 1
     : rows.findIndex((row) => row.some(isDay) && row.filter((cell) => cellText(cell)).length > 2);
   if (start < 0) return null;
-  const body = rows.slice(start).filter((row) => !isHeadingAgain(row));
-  const columns = columnsOf(body, headings ? rows.slice(headings.from, headings.to + 1) : []);
-  const areDays = (column: Column) =>
+  const body = rows.slice(start).filter((row) => !isRepeatedHeading(row));
+  const columns = buildSheetColumns(body, headings ? rows.slice(headings.from, headings.to + 1) : []);
+  const areDays = (column: SheetColumn) =>
     shareOf(
       column,
-      (cell) => isDayCell(cell) || (says(column, DATE) && (readDay(cell) !== null || isDayWithoutYear(cell))),
+      (cell) => isDateCell(cell) || (hasHeading(column, DATE_HEADING) && (readCellDate(cell) !== null || isDateWithoutYear(cell))),
     ) > 0.5;
   const written = columns.filter(areDays);
   // Amounts may look like stored dates. Real dates are in the first column, or have no heading.
-  const mayBeDays = (column: Column) => column.headings.length === 0 || column === columns[0];
+  const mayBeDays = (column: SheetColumn) => column.headings.length === 0 || column === columns[0];
   const stored = columns.filter((column) => mayBeDays(column) && shareOf(column, isStoredDay) === 1);
   const days = written.length > 0 ? written : stored.slice(0, 1);
   const others = columns.filter((column) => !days.includes(column));
-  const areFigures = (column: Column) =>
-    shareOf(column, (cell) => printedFigure(cell) !== null || /^\W+$/.test(cellText(cell))) > 0.6;
+  const areFigures = (column: SheetColumn) =>
+    shareOf(column, (cell) => readCellFigure(cell) !== null || /^\W+$/.test(cellText(cell))) > 0.6;
   const figures = others.filter(
     (column) =>
-      areFigures(column) && (sideOf(column) !== 0 || !isCounter(column.cells.slice(0, TRIED_ROWS).map(printedFigure))),
+      areFigures(column) && (readColumnDirection(column) !== 0 || !isCounter(column.cells.slice(0, TRIED_ROWS).map(readCellFigure))),
   );
   const [day] = days.toSorted((a, b) => filledCells(b).length - filledCells(a).length);
-  const ofLines = day ? filledCells(day).flatMap((cell) => readDay(cell) ?? []) : [];
+  const ofLines = day ? filledCells(day).flatMap((cell) => readCellDate(cell) ?? []) : [];
   const isNewestFirst = (ofLines[0] ?? '') > (ofLines.at(-1) ?? '');
   const before = figures.filter((column) => isBefore(column, figures, isNewestFirst));
   const balance = balanceIn(figures.filter((column) => !before.includes(column)));
   const texts = others.filter((column) => !areFigures(column));
-  const direction = texts.find((column) => shareOf(column, (cell) => directionOf(cell) !== 0) > 0.5);
+  const direction = texts.find((column) => shareOf(column, (cell) => readCellDirection(cell) !== 0) > 0.5);
   const status = texts.find(
     (column) =>
       column !== direction &&
-      (says(column, /\bstatus\b|\bhali\b/) || shareOf(column, (cell) => STATUS.test(cellText(cell))) > 0.9),
+      (hasHeading(column, /\bstatus\b|\bhali\b/) || shareOf(column, (cell) => STATUS.test(cellText(cell))) > 0.9),
   );
   const told = texts.filter((column) => column !== direction && column !== status);
-  const length = (column: Column) => filledCells(column).reduce<number>((sum, cell) => sum + cellText(cell).length, 0);
+  const length = (column: SheetColumn) => filledCells(column).reduce<number>((sum, cell) => sum + cellText(cell).length, 0);
   const [narration] = told.toSorted(
-    (a, b) => Number(says(b, NARRATION)) - Number(says(a, NARRATION)) || length(b) - length(a),
+    (a, b) => Number(hasHeading(b, NARRATION_HEADING)) - Number(hasHeading(a, NARRATION_HEADING)) || length(b) - length(a),
   );
-  const isOfLines = (column: Column) => new Set(filledCells(column).map(cellText)).size > 1;
-  const tells = (column: Column) =>
-    !says(column, NUMBER) && !says(column, PAPER) && !says(column, DATE) && isOfLines(column);
+  const isOfLines = (column: SheetColumn) => new Set(filledCells(column).map(cellText)).size > 1;
+  const tells = (column: SheetColumn) =>
+    !hasHeading(column, NUMBER) && !hasHeading(column, PAPER) && !hasHeading(column, DATE_HEADING) && isOfLines(column);
   const besides = told.filter(
     (column) =>
       column !== narration &&
@@ -199,9 +199,9 @@ export function findTable(rows: readonly Row[]): Table | null {
     (column) =>
       column !== balance &&
       !before.includes(column) &&
-      !says(column, BALANCE) &&
-      !says(column, NUMBER) &&
-      (sideOf(column) !== 0 || !says(column, PAPER)),
+      !hasHeading(column, BALANCE_HEADING) &&
+      !hasHeading(column, NUMBER) &&
+      (readColumnDirection(column) !== 0 || !hasHeading(column, PAPER)),
   );
   if (!day || (amounts.length === 0 && !balance)) return null;
   return {
@@ -212,9 +212,9 @@ export function findTable(rows: readonly Row[]): Table | null {
       besides: besides.flatMap((column) => (column === direction || column === status ? [] : column.at)),
       balance: balance?.at ?? null,
       otherBalances: figures.flatMap((column) =>
-        before.includes(column) || (column !== balance && says(column, BALANCE)) ? column.at : [],
+        before.includes(column) || (column !== balance && hasHeading(column, BALANCE_HEADING)) ? column.at : [],
       ),
-      amounts: amounts.map((column) => ({ column: column.at, side: sideOf(column) })),
+      amounts: amounts.map((column) => ({ column: column.at, side: readColumnDirection(column) })),
       direction: direction?.at ?? null,
       status: status?.at ?? null,
     },

@@ -1,18 +1,18 @@
-import { type Cell, cellText, headingWords } from '../documents/sheetCells';
-import { readDay } from '../documents/sheetDays';
-import type { Side } from './figureLine';
-import { printedFigure } from './printedFigure';
+import { type Cell, cellText, removeCurrencyFromHeading } from '../documents/sheetCells';
+import { readCellDate } from '../documents/sheetDays';
+import type { MoneyDirection } from './figureLine';
+import { readCellFigure } from './printedFigure';
 
-export type Row = readonly Cell[];
+export type SheetRow = readonly Cell[];
 
-export const DATE = /\b(?:date|tarehe|time|siku|muda)\b/;
-export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
-export const BALANCE = /\b(?:balance|bal|salio)\b/;
+export const DATE_HEADING = /\b(?:date|tarehe|time|siku|muda)\b/;
+export const NARRATION_HEADING = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
+export const BALANCE_HEADING = /\b(?:balance|bal|salio)\b/;
 const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
 const OUT = /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|matumizi|payments?)\b/;
 const INTO =
   /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received)\b/;
-const KNOWN = [DATE, NARRATION, BALANCE, AMOUNT, OUT, INTO];
+const KNOWN = [DATE_HEADING, NARRATION_HEADING, BALANCE_HEADING, AMOUNT, OUT, INTO];
 
 const WRITTEN_DAY =
   /^\W*(?:\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4}|\d{1,2}(?:st|nd|rd|th)?[\s-]+[a-z]{3}|[a-z]{3,9}\.? \d{1,2}\b|20\d{6}$|(?:today|yesterday|leo|jana)\b)/i;
@@ -27,7 +27,7 @@ const IN_HAND = /\b(?:(?:cash|money|pesa|fedha)\s+)?(?:(?:in|on|at)\s+hand|mkono
 
 /** Ignores what is in brackets, as in "Money in (TZS)". */
 const headingOf = (cell: Cell) =>
-  headingWords(
+  removeCurrencyFromHeading(
     cellText(cell)
       .replace(/\([^)]*\)/g, ' ')
       .replace(IN_HAND, 'balance'),
@@ -48,53 +48,53 @@ function countInText(cell: Cell): number {
   return words.split(' ').length <= MOST_WORDS && known >= LEAST_IN_TEXT ? known : 0;
 }
 
-function countKnown(row: Row): number {
+function countKnown(row: SheetRow): number {
   const [only, another] = row.filter((cell) => cellText(cell));
   if (another === undefined && !isHeadingText(only) && !/\d/.test(cellText(only))) return countInText(only);
   return KNOWN.filter((words) => row.some((cell) => isHeadingText(cell) && words.test(headingOf(cell)))).length;
 }
 
 /** True if the cell contains only a date, perhaps with its time. "25,000" isn't a date. */
-export function isDayCell(cell: Cell): boolean {
+export function isDateCell(cell: Cell): boolean {
   const text = cellText(cell);
-  if (typeof cell === 'number' || text.length > 30 || !WRITTEN_DAY.test(text) || readDay(text) === null) return false;
+  if (typeof cell === 'number' || text.length > 30 || !WRITTEN_DAY.test(text) || readCellDate(text) === null) return false;
   return (text.match(/[a-z]+/gi) ?? []).every((word) => BESIDE_DAY.test(word));
 }
 
 /** Finds the rows of headings by the words of banks, or else above the first line with a date. */
-export function findHeadings(rows: readonly Row[]): { readonly from: number; readonly to: number } | null {
+export function findTableHeadingRows(rows: readonly SheetRow[]): { readonly from: number; readonly to: number } | null {
   const head = rows.slice(0, HEAD_ROWS);
   const known = head.flatMap((row, at) =>
     countKnown(row) >= 2 && row.every((cell) => !/\d/.test(cellText(cell))) ? [at] : [],
   );
   // A summary with its own headings may come first.
-  const named = known.find((at) => head[at]?.some((cell) => DATE.test(headingOf(cell)))) ?? known[0] ?? -1;
-  const first = head.findIndex((row) => row.some(isDayCell) && row.some((cell) => printedFigure(cell)));
+  const named = known.find((at) => head[at]?.some((cell) => DATE_HEADING.test(headingOf(cell)))) ?? known[0] ?? -1;
+  const first = head.findIndex((row) => row.some(isDateCell) && row.some((cell) => readCellFigure(cell)));
   const above = head.slice(0, Math.max(0, first)).findLastIndex((row) => row.filter(isHeadingText).length > 2);
   const from = named >= 0 ? named : above;
   if (from < 0) return null;
   let to = from;
   // "Amount" may be in a row above "Debit" and "Credit".
-  const isMore = (row: Row | undefined) =>
+  const isMore = (row: SheetRow | undefined) =>
     row && countKnown(row) > 0 && row.every((cell) => !/\d/.test(cellText(cell)));
   while (isMore(rows[to + 1])) to += 1;
   return { from, to };
 }
 
 /** True for headings that are repeated, as on each page. */
-export function isHeadingAgain(row: Row): boolean {
+export function isRepeatedHeading(row: SheetRow): boolean {
   return row.every((cell) => !/\d/.test(cellText(cell))) && countKnown(row) >= 2;
 }
 
 /** A column with its headings, the lowest one first. */
-export interface Column {
+export interface SheetColumn {
   readonly at: number;
   readonly cells: readonly Cell[];
   readonly headings: readonly string[];
 }
 
 /** A merged heading may be in an empty column beside its cells. It's given to the column without a heading. */
-export function columnsOf(rows: readonly Row[], headings: readonly Row[]): readonly Column[] {
+export function buildSheetColumns(rows: readonly SheetRow[], headings: readonly SheetRow[]): readonly SheetColumn[] {
   const width = [...rows, ...headings].reduce((most, row) => Math.max(most, row.length), 0);
   const all = Array.from({ length: width }, (_, at) => ({
     at,
@@ -102,10 +102,10 @@ export function columnsOf(rows: readonly Row[], headings: readonly Row[]): reado
     // The lowest heading is the most exact.
     headings: headings.flatMap((row) => (isHeadingText(row[at]) ? headingOf(row[at]) : [])).reverse(),
   }));
-  const isFilled = ({ cells }: Column) => cells.some((cell) => cellText(cell));
+  const isFilled = ({ cells }: SheetColumn) => cells.some((cell) => cellText(cell));
   const bare = all.filter((column) => isFilled(column) && column.headings.length === 0);
   const free = all.filter((column) => !isFilled(column) && column.headings.length > 0);
-  const nearest = ({ at }: Column) => free.find((heading) => Math.abs(heading.at - at) === 1);
+  const nearest = ({ at }: SheetColumn) => free.find((heading) => Math.abs(heading.at - at) === 1);
   const beside = new Map(
     bare.map((column, place) => [column, bare.length === free.length ? free[place] : nearest(column)]),
   );
@@ -114,24 +114,24 @@ export function columnsOf(rows: readonly Row[], headings: readonly Row[]): reado
     .map((column) => ({ ...column, headings: beside.get(column)?.headings ?? column.headings }));
 }
 
-export const says = ({ headings }: Column, words: RegExp) => headings.some((heading) => words.test(heading));
+export const hasHeading = ({ headings }: SheetColumn, words: RegExp) => headings.some((heading) => words.test(heading));
 
 /** 0 if the heading names neither direction, or both. */
-export function sideInWords(heading: string): Side {
+export function readHeadingDirection(heading: string): MoneyDirection {
   // "Payments received" is money in.
   const isOut = OUT.test(heading.replace(/\bpayments? received\b/, 'received'));
   return isOut === INTO.test(heading) ? 0 : isOut ? -1 : 1;
 }
 
 /** Which column comes first: 1 for money in, -1 for money out, 0 if the headings don't name both. */
-export function firstSideIn(headings: string): Side {
-  const words = headingWords(headings);
+export function findFirstColumnDirection(headings: string): MoneyDirection {
+  const words = removeCurrencyFromHeading(headings);
   const [into, out] = [INTO, OUT].map((side) => words.search(side));
   if (into === undefined || out === undefined || into < 0 || out < 0) return 0;
   return into < out ? 1 : -1;
 }
 
 /** The direction of the money in a column, according to its headings. */
-export function sideOf({ headings }: Column): Side {
-  return headings.map(sideInWords).find((side) => side !== 0) ?? 0;
+export function readColumnDirection({ headings }: SheetColumn): MoneyDirection {
+  return headings.map(readHeadingDirection).find((side) => side !== 0) ?? 0;
 }

@@ -1,10 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
-import { bookListed, type ListedRecord } from '@/core/http/bookListed';
+import { bookWithListCheck, type BookingResult } from '@/core/http/bookListed';
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { fetchSupplierFunds } from './supplierFunds';
 
-export type BalanceEntry = {
+export type SupplierFundsEntry = {
   readonly amount: number;
   readonly date: string;
   readonly description: string;
@@ -12,12 +12,12 @@ export type BalanceEntry = {
 };
 
 /** Adds money to a supplier's funds. If no answer comes, their history shows whether it was saved. */
-export function saveBalanceEntry(
+export function saveSupplierFundsEntry(
   token: string,
   form: string,
   supplierId: string,
-  entry: BalanceEntry,
-): Promise<ListedRecord> {
+  entry: SupplierFundsEntry,
+): Promise<BookingResult> {
   const submission = {
     path: apiPath`/supplier-balances/${supplierId}`,
     content: entry,
@@ -26,7 +26,7 @@ export function saveBalanceEntry(
     // The answer doesn't have the entry. The history has already shown that there was no earlier one.
     judge: () => 'booked' as const,
   };
-  return bookListed(token, submission, {
+  return bookWithListCheck(token, submission, {
     name: "supplier's funds",
     read: async () => (await fetchSupplierFunds(token, supplierId)).balance_history,
     factsOf: ({ amount, date, description }) => ({ amount, date, description }),

@@ -2,8 +2,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { listQuery } from '@/core/server-calls/listCalls';
-import { compareLetters } from '@/core/text/compareTexts';
+import { buildListQuery } from '@/core/server-calls/listCalls';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 
 import { rememberAuthorisedSupplierRows, resolveAuthorisedSupplierNames } from './supplierNameMemory';
 import { pickAuthorisedSupplierName, readSupplierId } from './supplierNames';
@@ -52,7 +52,7 @@ export function mergeSupplierCatalogHits(
     const held = merged.get(hit.id);
     if (!held || (hit.name && !held.name)) merged.set(hit.id, hit);
   }
-  return [...merged.values()].sort((a, b) => compareLetters(a.name, b.name));
+  return [...merged.values()].sort((a, b) => compareIgnoringCase(a.name, b.name));
 }
 
 /**
@@ -64,7 +64,7 @@ export async function searchSupplierCatalog(
   query: string,
   signal: AbortSignal,
 ): Promise<readonly SupplierCatalogHit[]> {
-  const reply = await fetchAuthedResource(`/suppliers?${listQuery({ q: query, limit: MAX_HITS })}`, token, {
+  const reply = await fetchAuthedResource(`/suppliers?${buildListQuery({ q: query, limit: MAX_HITS })}`, token, {
     timeoutMs: SEARCH_TIMEOUT_MS,
     priority: true,
     signal,

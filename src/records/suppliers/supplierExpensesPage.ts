@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 
-export const EXPENSE_PAGE_SIZE = 150;
+export const SUPPLIER_EXPENSES_PAGE_SIZE = 150;
 const PAGE_TIMEOUT_MS = 45_000;
 
 export interface SupplierExpensesPage {
@@ -13,10 +13,10 @@ export interface SupplierExpensesPage {
 }
 
 export function normalizeSupplierExpensesResponse(reply: unknown): SupplierExpensesPage {
-  if (!isJsonRecord(reply)) return { items: recordsIn(reply), total: null };
+  if (!isJsonRecord(reply)) return { items: readRecords(reply), total: null };
   const { items, rows, total } = reply;
   const count = fieldText(total) === '' ? Number.NaN : amountValue(total);
-  return { items: recordsIn(Array.isArray(items) ? items : rows), total: count >= 0 ? count : null };
+  return { items: readRecords(Array.isArray(items) ? items : rows), total: count >= 0 ? count : null };
 }
 
 export async function fetchSupplierExpensesPage(
@@ -24,7 +24,7 @@ export async function fetchSupplierExpensesPage(
   supplierId: string,
   { offset, signal }: { readonly offset: number; readonly signal: AbortSignal },
 ): Promise<SupplierExpensesPage> {
-  const path = `${apiPath`/expenses/suppliers/${supplierId}`}?limit=${EXPENSE_PAGE_SIZE}&offset=${offset}`;
+  const path = `${apiPath`/expenses/suppliers/${supplierId}`}?limit=${SUPPLIER_EXPENSES_PAGE_SIZE}&offset=${offset}`;
   return normalizeSupplierExpensesResponse(
     await fetchAuthedResource(path, token, { timeoutMs: PAGE_TIMEOUT_MS, priority: offset === 0, signal }),
   );

@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 
-import { firstTimeOf } from '../rowDates';
+import { readFirstTimestamp } from '../rowDates';
 import { rememberAuthorisedSupplierName, rememberAuthorisedSupplierRows } from './supplierNameMemory';
 import { pickAuthorisedSupplierName, unwrapSupplierRecord } from './supplierNames';
 
@@ -21,15 +21,15 @@ export interface SupplierFunds {
 
 export function parseSupplierBalancePayload(reply: unknown): SupplierFunds {
   const record = isJsonRecord(reply) ? reply : {};
-  const timeOf = (entry: JsonRecord) => firstTimeOf(entry, ['date', 'created_at', 'updated_at']);
+  const timeOf = (entry: JsonRecord) => readFirstTimestamp(entry, ['date', 'created_at', 'updated_at']);
   return {
     total_amount: figureOf(record.total_amount),
     used_amount: figureOf(record.used_amount),
     available_amount: figureOf(record.available_amount ?? record.available_balance),
-    balance_history: [...recordsIn(record.balance_history)].sort((a, b) => timeOf(b) - timeOf(a)),
-    bank_topups: recordsIn(record.bank_topups),
-    in_transfered_balance: recordsIn(record.in_transfered_balance),
-    out_transfered_balance: recordsIn(record.out_transfered_balance),
+    balance_history: [...readRecords(record.balance_history)].sort((a, b) => timeOf(b) - timeOf(a)),
+    bank_topups: readRecords(record.bank_topups),
+    in_transfered_balance: readRecords(record.in_transfered_balance),
+    out_transfered_balance: readRecords(record.out_transfered_balance),
   };
 }
 

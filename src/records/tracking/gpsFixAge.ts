@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { formatBusinessTime, businessMoment, SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 
 const WITH_ZONE = /z|[+-]\d\d:?\d\d$/i;
 const MINUTE_MS = 60_000;
@@ -15,7 +15,7 @@ export function formatGpsFixEatAge(fixedAt: unknown, nowMs = Date.now()): string
   const at = readGpsFixTime(fixedAt);
   if (!Number.isFinite(at)) return '';
   const { day, month } = businessMoment(at);
-  const clock = `${twoDigits(day)} ${SHORT_MONTHS[month - 1]}, ${businessClock(at)} EAT`;
+  const clock = `${padTwoDigits(day)} ${SHORT_MONTHS[month - 1]}, ${formatBusinessTime(at)} EAT`;
   return at > nowMs ? clock : `${clock} (${ageText(Math.round((nowMs - at) / MINUTE_MS))})`;
 }
 

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
-import { inSummary } from './trackingSummary';
+import { trackingSummaryPaths } from './trackingSummary';
 
 /** What the GPS data says about a truck that isn't moving. */
 export interface GpsStay {
@@ -11,7 +11,7 @@ export interface GpsStay {
   readonly lastConfirmed: string;
 }
 
-const stayField = (name: string) => fieldList(...inSummary(name), name);
+const stayField = (name: string) => fieldList(...trackingSummaryPaths(name), name);
 const STATUS = stayField('gps_stay_status');
 const LINE = stayField('gps_stay_line');
 const COMPACT = stayField('gps_stay_compact');

@@ -1,13 +1,13 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 import { isOpenRouteRowForTrackingReport } from './trackingFacts';
-import { inSummary } from './trackingSummary';
+import { trackingSummaryPaths } from './trackingSummary';
 
 const DATES = fieldList(
-  ...inSummary('loading_date', 'depature_date', 'arrive_date', 'offloading_date'),
+  ...trackingSummaryPaths('loading_date', 'depature_date', 'arrive_date', 'offloading_date'),
   'tracking_date',
   'start_date',
   'created_at',
@@ -15,7 +15,7 @@ const DATES = fieldList(
 
 /** All days on which something happened on the route. */
 export function trackingRowYmds(row: JsonRecord): readonly string[] {
-  return fieldTexts(row, DATES).map(leadingDay).filter(Boolean);
+  return fieldTexts(row, DATES).map(readIsoDay).filter(Boolean);
 }
 
 /** Rows without a date are always shown. A range that ends before it starts shows all rows. */
@@ -27,7 +27,7 @@ export function trackingRowInDateRange(row: JsonRecord, from: string, to: string
 }
 
 export function isPostedTodayTrackingRow(row: JsonRecord): boolean {
-  return leadingDay(row.tracking_date) === businessDay();
+  return readIsoDay(row.tracking_date) === businessDay();
 }
 
 export function isPendingNotPostedTodayTrackingRow(row: JsonRecord): boolean {

@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, nestedRecord } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 import { readTruckNumber } from '../trucks/truckNumber';
 import { formatStageClock } from './stageClock';
-import { inSummary } from './trackingSummary';
+import { trackingSummaryPaths } from './trackingSummary';
 
 /** Facts of a tracked or open route. Empty if the row doesn't have them. */
 const both = (names: readonly string[]) => [...names, ...names.map((name) => `route.${name}`)];
@@ -15,14 +15,14 @@ const CUSTOMER = fieldList(
   'route.customer_name',
   'trip.customer_name',
   'invoice.customer_name',
-  ...inSummary('client_name', 'customer_name'),
+  ...trackingSummaryPaths('client_name', 'customer_name'),
 );
 const STAGE = fieldList('current_stage', 'active_stage.stage');
-const PLACE = fieldList(...inSummary('current_location'), 'current_position');
-const TYPE = fieldList(...both(['route_type', 'type', 'trip_type']), ...inSummary('route_type'), 'route_name');
+const PLACE = fieldList(...trackingSummaryPaths('current_location'), 'current_position');
+const TYPE = fieldList(...both(['route_type', 'type', 'trip_type']), ...trackingSummaryPaths('route_type'), 'route_name');
 const FROM = fieldList(...both(['initial_location', 'route_from', 'from_location', 'from', 'origin']));
 const TO = fieldList(...both(['final_location', 'route_to', 'to_location', 'to', 'destination']));
-const CORRIDOR = fieldList(...inSummary('route'));
+const CORRIDOR = fieldList(...trackingSummaryPaths('route'));
 const STATUS = fieldList('status', 'route.status', 'route_status');
 const START = dayFields('start');
 const END = dayFields('end');
@@ -31,7 +31,7 @@ const TRUCK_ID = fieldList('truck_id', 'truck.id');
 
 function dayFields(edge: 'start' | 'end') {
   const names = [`${edge}_date`, `route_${edge}_date`];
-  return fieldList(...names, ...inSummary(`${edge}_date`), ...names.map((name) => `route.${name}`));
+  return fieldList(...names, ...trackingSummaryPaths(`${edge}_date`), ...names.map((name) => `route.${name}`));
 }
 
 export function readTrackingCustomerName(row: JsonRecord): string {
@@ -63,16 +63,16 @@ export function normalizeCorridorDash(text: string): string {
   return text.replace(/\s*-\s*/g, ' → ').trim();
 }
 
-export interface DayRange {
+export interface StartEndDates {
   /** YYYY-MM-DD, or empty. */
   readonly start: string;
   readonly end: string;
 }
 
 /** Without a start date, the day on which the route was tracked is used. */
-export function readRouteRowDateRange(row: JsonRecord): DayRange {
-  const [start, end] = [leadingDay(firstFilledText(row, START)), leadingDay(firstFilledText(row, END))];
-  const tracked = start ? '' : leadingDay(row.tracking_date);
+export function readRouteRowDateRange(row: JsonRecord): StartEndDates {
+  const [start, end] = [readIsoDay(firstFilledText(row, START)), readIsoDay(firstFilledText(row, END))];
+  const tracked = start ? '' : readIsoDay(row.tracking_date);
   return tracked ? { start: tracked, end: end || tracked } : { start, end };
 }
 

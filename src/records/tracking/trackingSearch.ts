@@ -4,13 +4,13 @@ import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
 import { readInvoiceCustomerName } from '../invoices/invoiceParties';
 import { readTruckNumber } from '../trucks/truckNumber';
 import { readTrackingCustomerName } from './trackingFacts';
-import { inSummary } from './trackingSummary';
+import { trackingSummaryPaths } from './trackingSummary';
 
 /** Texts for searching only trucks, customers, drivers or trips, in lower case. */
 const TRUCK = fieldList('truck_no', 'truck_registration_number', 'truck.registration_number');
 const CUSTOMER = fieldList('customer.customer_name');
-const DRIVER = fieldList(...inSummary('driver_name'), 'driver_name', 'driver.name', 'driver.driver_name');
-const TRIP = fieldList(...inSummary('trip_no'), 'trip.trip_number', 'trip_number', 'trip_no', 'trip_name');
+const DRIVER = fieldList(...trackingSummaryPaths('driver_name'), 'driver_name', 'driver.name', 'driver.driver_name');
+const TRIP = fieldList(...trackingSummaryPaths('trip_no'), 'trip.trip_number', 'trip_number', 'trip_no', 'trip_name');
 
 export function trackingTruckSearchText(row: JsonRecord): string {
   return searchText([readTruckNumber(row), ...fieldTexts(row, TRUCK)]);

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentRecord, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 const SUMMARY = fieldList('trackingSummary', 'tracking_summary');
 const SEARCHED = fieldList(
@@ -19,14 +19,14 @@ export function trackingSummaryRecord(row: JsonRecord): JsonRecord | null {
 }
 
 /** Paths to fields of the summary, for a `fieldList`. */
-export function inSummary(...names: readonly string[]): readonly string[] {
+export function trackingSummaryPaths(...names: readonly string[]): readonly string[] {
   return names.flatMap((name) => [`trackingSummary.${name}`, `tracking_summary.${name}`]);
 }
 
 /** The longer of the waits before departure and at offloading. */
 export function trackingIdleDays(row: JsonRecord): number {
   const summary = trackingSummaryRecord(row);
-  const waits = [summary?.iddle_time_depart, summary?.iddle_time_offloading].map(readableAmount);
+  const waits = [summary?.iddle_time_depart, summary?.iddle_time_offloading].map(amountOrZero);
   return Math.round(Math.max(...waits));
 }
 

@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
-import { firstTimeOf } from '../rowDates';
+import { readFirstTimestamp } from '../rowDates';
 import { firstAuthorisedSupplierLabel, pickAuthorisedSupplierName } from '../suppliers/supplierNames';
 
 /** A balance transfer moves money from one supplier's balance to another's. */
@@ -43,7 +43,7 @@ export function pickAuthorisedSupplierNameFromTransfer(
 }
 
 export function balanceTransferRowTimeMs(transfer: JsonRecord): number {
-  return firstTimeOf(transfer, TIMES);
+  return readFirstTimestamp(transfer, TIMES);
 }
 
 /** Newest first. Transfers without a readable time come last. */
@@ -53,5 +53,5 @@ export function sortBalanceTransferLedgerRowsDesc<Row extends JsonRecord>(transf
 }
 
 export function sumBalanceTransferAmounts(transfers: readonly JsonRecord[]): number {
-  return transfers.reduce((sum, transfer) => sum + readableAmount(firstPresent(transfer, AMOUNT)), 0);
+  return transfers.reduce((sum, transfer) => sum + amountOrZero(firstPresent(transfer, AMOUNT)), 0);
 }

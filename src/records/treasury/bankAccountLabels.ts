@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 
-import { storedMoneyText } from '../rowAmounts';
+import { formatStoredAmount } from '../rowAmounts';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from './accountCurrency';
 
 const ID = fieldList('id', 'account_id');
@@ -22,7 +22,7 @@ export function formatBankAccountPickerLabel(account: JsonRecord, fallback = '')
 /** The balance in the account's currency. Empty if it isn't known. */
 export function formatBankAccountListBalance(account: JsonRecord): string {
   const balance = firstFilledText(account, BALANCE);
-  return balance === '-' ? '' : storedMoneyText(balance, normalizeBankAccountListCurrency(account) ?? 'TZS');
+  return balance === '-' ? '' : formatStoredAmount(balance, normalizeBankAccountListCurrency(account) ?? 'TZS');
 }
 
 export function findBankAccount(accounts: readonly JsonRecord[], id: string): JsonRecord | undefined {

@@ -11,7 +11,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoney, formatMoneyWhole } from '@/core/money/moneyText';
 import { cutText } from '@/core/text/cutText';
 
-import { accountCurrencyOf } from './accountCurrency';
+import { normalizeAccountCurrency } from './accountCurrency';
 import { transferVoucherDateLabel } from './transferDay';
 
 /** A cash transfer moves money between two of the company's own accounts. */
@@ -58,7 +58,7 @@ function accountDetailLine(transfer: JsonRecord, account: AccountFields): string
 function moneyIn(currency: string, amount: string, dollars = formatMoney): string {
   const value = amountValue(amount);
   if (!Number.isFinite(value)) return amount;
-  return accountCurrencyOf(currency) === 'USD' ? dollars(value, 'USD') : formatMoneyWhole(value);
+  return normalizeAccountCurrency(currency) === 'USD' ? dollars(value, 'USD') : formatMoneyWhole(value);
 }
 
 /** Such as "CRDB" or "CRDB · 0150". Empty if the transfer says nothing about the account. */
@@ -71,7 +71,7 @@ export function cashTransferDescription(transfer: JsonRecord): string {
 }
 
 /** In the currency of its account. Empty if there is no amount. `dollars` formats dollar amounts. */
-export function cashTransferAmountText(transfer: JsonRecord, dollars = formatMoney): string {
+export function formatCashTransferAmount(transfer: JsonRecord, dollars = formatMoney): string {
   const isSentKnown = firstPresent(transfer, SENT) !== undefined;
   const amount = firstPresentText(transfer, isSentKnown ? SENT : RECEIVED);
   return amount && moneyIn(firstFilledText(transfer, (isSentKnown ? SIDES.from : SIDES.to).currency), amount, dollars);
@@ -80,7 +80,7 @@ export function cashTransferAmountText(transfer: JsonRecord, dollars = formatMon
 /** Such as "Petty cash → CRDB · TZS 250,000". */
 export function cashTransferListPrimaryLabel(transfer: JsonRecord): string {
   const [from, to] = [SIDES.from, SIDES.to].map((side) => accountDisplayName(transfer, side) || '—');
-  return joinFilled([`${from} → ${to}`, cashTransferAmountText(transfer)], ' · ');
+  return joinFilled([`${from} → ${to}`, formatCashTransferAmount(transfer)], ' · ');
 }
 
 export function cashTransferListSecondaryLabel(transfer: JsonRecord): string {

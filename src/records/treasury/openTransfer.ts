@@ -43,7 +43,7 @@ export function serializeStoredBalanceTransferSubmission(spec: string, id: strin
 }
 
 /** The id to send a transfer with: that of an earlier attempt, or a new one. */
-export async function openBalanceTransferSubmission(spec: string): Promise<string> {
+export async function getBalanceTransferSubmissionId(spec: string): Promise<string> {
   const stored = await readStored();
   const id = stored?.spec === spec ? stored.id : newSubmissionId();
   const text = serializeStoredBalanceTransferSubmission(spec, id);
@@ -52,7 +52,7 @@ export async function openBalanceTransferSubmission(spec: string): Promise<strin
 }
 
 /** Call this once a transfer is confirmed. The id of another one that was sent since then stays. */
-export async function closeBalanceTransferSubmission(spec: string): Promise<void> {
+export async function clearBalanceTransferSubmissionId(spec: string): Promise<void> {
   if ((await readStored())?.spec === spec)
     await keyValueStore.remove(balanceTransferSubmitStorageKey()).catch(() => {});
 }

@@ -1,28 +1,28 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 import { readExpenseRowTypeName } from '../expenses/expenseNames';
-import { accountCurrencyOf } from './accountCurrency';
+import { normalizeAccountCurrency } from './accountCurrency';
 
 const OWN = fieldList('currency');
 const OWN_OR_OF_ACCOUNT = fieldList('currency', 'from_account_currency', 'account_currency', 'account.currency');
 
 /** The record's own currency, or that of the account on which the money moved. */
-export const rowCurrency = oncePer((row: JsonRecord): string => {
+export const readRowCurrency = memoizeByObject((row: JsonRecord): string => {
   // Costs are booked in shillings, even if they were paid from a dollar account.
   const isCost = readExpenseRowTypeName(row) !== '';
   return currencyCode(firstFilledText(row, isCost ? OWN : OWN_OR_OF_ACCOUNT));
 });
 
 /** The currency of one field. Some records have an amount in both currencies, or after conversion. */
-export function fieldCurrency(row: JsonRecord, field: string): string {
+export function readFieldCurrency(row: JsonRecord, field: string): string {
   if (field.endsWith('_usd')) return 'USD';
-  if (field.endsWith('_tzs') || readableAmount(row[`${field}_usd`]) !== 0) return 'TZS';
-  return field === 'converted_amount' ? currencyCode(fieldText(row.to_account_currency)) : rowCurrency(row);
+  if (field.endsWith('_tzs') || amountOrZero(row[`${field}_usd`]) !== 0) return 'TZS';
+  return field === 'converted_amount' ? currencyCode(fieldText(row.to_account_currency)) : readRowCurrency(row);
 }
 
 function currencyCode(text: string): string {
-  return accountCurrencyOf(text) ?? (text.toUpperCase() || 'TZS');
+  return normalizeAccountCurrency(text) ?? (text.toUpperCase() || 'TZS');
 }

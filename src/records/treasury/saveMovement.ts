@@ -1,10 +1,10 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { failedWithStatus } from '@/core/http/errorTests';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { hasErrorStatus } from '@/core/http/errorTests';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
 import type { Submission } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 
 /** Older and newer servers have different addresses for the same request. */
@@ -21,23 +21,23 @@ const NAMES: Partial<Record<string, string>> = {
 
 const NOTE = fieldList('notes', 'description');
 
-export function movementSubmission(token: string, paths: MovementPaths, body: JsonRecord): Submission {
+export function buildMovementSubmission(token: string, paths: MovementPaths, body: JsonRecord): Submission {
   // Forms use different addresses, but submissions are saved under one, so that every form finds them.
   const path = paths[0].replace(/s$/, '');
   return {
     path,
     content: body,
     title: joinFilled(
-      [`${NAMES[path] ?? 'A movement'} of ${formatWhole(readableAmount(body.amount))}`, firstFilledText(body, NOTE)],
+      [`${NAMES[path] ?? 'A movement'} of ${formatWhole(amountOrZero(body.amount))}`, firstFilledText(body, NOTE)],
       ' · ',
     ),
     // Deposits and withdrawals have `account_id`, transfers and top-ups `from_account_id`.
     recognisedBy: ['account_id', 'from_account_id', 'date', 'amount'],
     send: (once) =>
-      firstKnownRoute(paths, lacksRoute, (known) => mutateAuthedResource('POST', known, token, body, once)),
+      requestFirstKnownAddress(paths, lacksRoute, (known) => mutateAuthedResource('POST', known, token, body, once)),
   };
 }
 
 function lacksRoute(error: unknown): boolean {
-  return failedWithStatus(error, 404, 405);
+  return hasErrorStatus(error, 404, 405);
 }

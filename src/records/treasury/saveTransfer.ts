@@ -1,18 +1,18 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
-import { holdsLatest } from '@/core/http/openSubmission';
+import { hasLatestContent } from '@/core/http/openSubmission';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { Submission } from '@/core/http/submissionMemory';
-import { asUnclearWrite } from '@/core/http/unclearWrite';
+import { markWriteUnconfirmed } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import {
   fetchBalanceTransferMatch,
-  settleDoubtfulBalanceTransfer,
+  checkUnconfirmedTransfer,
   type TransferContent,
 } from '@/core/server-calls/balanceTransferLookups';
 import { mutateBalanceTransferCreate } from '@/core/server-calls/balanceTransferWrites';
 
 import { readBankFlowId } from './bankFlowId';
-import { balanceTransferSubmitSpec, openBalanceTransferSubmission } from './openTransfer';
+import { balanceTransferSubmitSpec, getBalanceTransferSubmissionId } from './openTransfer';
 
 export interface TransferToSave extends TransferContent {
   readonly amount: number;
@@ -29,7 +29,7 @@ const LOOK_UP_MS = 5000;
  * Moves money between two suppliers' funds, but never twice: if no answer comes, we ask the server whether it has the
  * transfer. `listed` has the ids in the list.
  */
-export async function transferSubmission(
+export async function buildTransferSubmission(
   token: string,
   transfer: TransferToSave,
   listed: ReadonlySet<string>,
@@ -42,7 +42,7 @@ export async function transferSubmission(
   return {
     path: '/balance-transfers',
     content,
-    newKey: await openBalanceTransferSubmission(balanceTransferSubmitSpec(transfer)),
+    newKey: await getBalanceTransferSubmissionId(balanceTransferSubmitSpec(transfer)),
     async send({ idempotencyKey: id }) {
       sentId = id;
       // If an equal transfer exists on that day, the server returns it instead of a new one.
@@ -53,15 +53,15 @@ export async function transferSubmission(
         return { id, ...(isJsonRecord(reply) && reply) };
       } catch (error) {
         if (!isUnknownSaveStatus(error)) throw error;
-        const lookup = await settleDoubtfulBalanceTransfer(token, id, transfer);
+        const lookup = await checkUnconfirmedTransfer(token, id, transfer);
         if (lookup.status === 'found') return lookup.transfer;
-        throw lookup.status === 'none' ? new Error(NOT_RECORDED) : asUnclearWrite(error);
+        throw lookup.status === 'none' ? new Error(NOT_RECORDED) : markWriteUnconfirmed(error);
       }
     },
     judge(answer, contents) {
       const id = isJsonRecord(answer) ? readBankFlowId(answer) : '';
       const isOlder = id !== sentId && known.has(id);
-      return !isOlder && holdsLatest(answer, contents) ? 'booked' : 'booked before';
+      return !isOlder && hasLatestContent(answer, contents) ? 'booked' : 'booked before';
     },
   };
 }

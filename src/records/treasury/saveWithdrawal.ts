@@ -1,17 +1,17 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { bookListed, type ListedRecord } from '@/core/http/bookListed';
+import { bookWithListCheck, type BookingResult } from '@/core/http/bookListed';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { requireNoDuplicate } from '@/core/http/lostLike';
-import { isWhatWasSent } from '@/core/http/openSubmission';
-import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
+import { matchesSentContent } from '@/core/http/openSubmission';
+import { closeSubmission, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { readBankFlowId } from './bankFlowId';
-import { movementSubmission } from './saveMovement';
+import { buildMovementSubmission } from './saveMovement';
 
-export type CashList = '/cash-withdraw' | '/cash-deposit';
+export type CashEntryPath = '/cash-withdraw' | '/cash-deposit';
 
-export type Withdrawal = {
+export type CashEntry = {
   readonly account_id: string;
   /** In the account's currency. */
   readonly amount: number;
@@ -20,24 +20,24 @@ export type Withdrawal = {
   readonly notes: string;
 };
 
-export function saveWithdrawal(token: string, form: string, withdrawal: Withdrawal): Promise<ListedRecord> {
-  return saveCash(token, '/cash-withdraw', form, withdrawal);
+export function saveWithdrawal(token: string, form: string, withdrawal: CashEntry): Promise<BookingResult> {
+  return saveCashEntry(token, '/cash-withdraw', form, withdrawal);
 }
 
 /**
  * Books a deposit or a withdrawal. If no answer comes, the list shows whether it was saved. To book many, pass a `read`
  * that loads the list once.
  */
-export async function saveCash(
+export async function saveCashEntry(
   token: string,
-  list: CashList,
+  list: CashEntryPath,
   form: string,
-  cash: Withdrawal,
+  cash: CashEntry,
   read = async () => normalizeApiListResponse(await fetchAuthedResource(list, token)),
-): Promise<ListedRecord> {
-  const submission = { ...movementSubmission(token, [list], cash), form, newKey: form };
+): Promise<BookingResult> {
+  const submission = { ...buildMovementSubmission(token, [list], cash), form, newKey: form };
   await requireNoDuplicate(submission);
-  return bookListed(token, submission, {
+  return bookWithListCheck(token, submission, {
     name: list === '/cash-deposit' ? 'deposits' : 'withdrawals',
     read,
     factsOf,
@@ -55,13 +55,13 @@ function factsOf({ account_id, account, amount, total_amount, date, method, note
  * would be taken for the old one.
  */
 export async function closeBookedCashSubmissions(
-  list: CashList,
+  list: CashEntryPath,
   rows: readonly JsonRecord[],
   form: string,
 ): Promise<void> {
-  const ofList = (await readSubmissions()).filter((open) => open.path === list && open.form.includes(form));
+  const ofList = (await loadUnconfirmedSubmissions()).filter((open) => open.path === list && open.form.includes(form));
   for (const { key, contents, known } of ofList) {
-    const isThere = (row: JsonRecord) => contents.some((sent) => isWhatWasSent(factsOf(row), sent));
+    const isThere = (row: JsonRecord) => contents.some((sent) => matchesSentContent(factsOf(row), sent));
     if (rows.some((row) => isThere(row) && !known.includes(readBankFlowId(row)))) await closeSubmission(key);
   }
 }

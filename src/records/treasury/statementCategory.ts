@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 const LABELS = new Map([
   ['deposit', 'Cash deposit'],
@@ -19,12 +19,12 @@ export function normalizeStatementCategory(category: unknown): string {
 export function formatBankStatementCategoryLabel(category: unknown): string {
   const known = LABELS.get(normalizeStatementCategory(category));
   if (known) return known;
-  const words = codeWords(fieldText(category));
+  const words = codeToWords(fieldText(category));
   return words.replace(/(^|\s)\S/g, (start) => start.toUpperCase()) || 'Transaction';
 }
 
 /** Some servers name a customer's payment in the category, others in the type. */
-export function namesInvoicePayment(category: unknown, type: unknown): boolean {
+export function isInvoicePaymentCategory(category: unknown, type: unknown): boolean {
   const words = `${fieldText(category)} ${fieldText(type)}`.toLowerCase();
   return words.includes('invoice') && words.includes('payment');
 }

@@ -1,14 +1,14 @@
-import { fieldText, isJsonRecord, type JsonRecord, saysNo } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, isNoValue } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { amountValue, readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountValue, amountOrZero, roundToCents } from '@/core/money/amounts';
 
-import { firstTimeOf } from '../rowDates';
-import { namesInvoicePayment, normalizeStatementCategory } from './statementCategory';
+import { readFirstTimestamp } from '../rowDates';
+import { isInvoicePaymentCategory, normalizeStatementCategory } from './statementCategory';
 import { mergeReferenceDisplayIntoBankRow, readReferenceDisplay } from './statementReference';
 
 /** One line of a bank or cash account's statement, in the same form for all servers. */
-export interface StatementLine {
+export interface AccountStatementLine {
   /** The server's record, with the facts from its `reference_display` added. */
   readonly record: JsonRecord;
   readonly date: string;
@@ -53,20 +53,20 @@ const MONEY_OUT = ['withdraw', 'transfer_out', 'supplier_topup', 'bank_charge'];
 const NOT_POSTED = ['pending', 'failed', 'fail', 'cancelled', 'canceled', 'rejected', 'void'];
 
 /** Oldest first, each with the balance after it. If the server sends a balance, it replaces ours. */
-export function readStatementLines(lines: readonly JsonRecord[], openingBalance = 0): readonly StatementLine[] {
+export function readAccountStatementLines(lines: readonly JsonRecord[], openingBalance = 0): readonly AccountStatementLine[] {
   let balance = openingBalance;
   return sortBankStatementRowsForDisplay(lines).map((record) => {
     const isCredit = rowIsCredit(record);
-    const amount = Math.abs(readableAmount(record.amount));
+    const amount = Math.abs(amountOrZero(record.amount));
     const isPosted = lineMovesBalance(record);
-    if (isPosted) balance = serverBalance(record) ?? roundedToCents(isCredit ? balance + amount : balance - amount);
+    if (isPosted) balance = serverBalance(record) ?? roundToCents(isCredit ? balance + amount : balance - amount);
     const line = {
       record,
       date: firstPresentText(record, DATE),
       category: fieldText(record.category),
       type: firstPresentText(record, TYPE),
       status: fieldText(record.status),
-      isInvoicePayment: namesInvoicePayment(record.category, record.type),
+      isInvoicePayment: isInvoicePaymentCategory(record.category, record.type),
       isCredit,
       amount,
       balance: isPosted ? balance : null,
@@ -84,8 +84,8 @@ export function sortBankStatementRowsForDisplay(lines: readonly JsonRecord[]): r
   return lines
     .map((line) => ({
       record: mergeReferenceDisplayIntoBankRow(line),
-      time: firstTimeOf(line, ['date', 'created_at']),
-      booked: firstTimeOf(line, ['created_at']),
+      time: readFirstTimestamp(line, ['date', 'created_at']),
+      booked: readFirstTimestamp(line, ['created_at']),
     }))
     .sort((a, b) => a.time - b.time || a.booked - b.booked)
     .map(({ record }) => record);
@@ -97,11 +97,11 @@ function rowIsCredit(line: JsonRecord): boolean {
     if (word === 'credit' || word === 'debit') return word === 'credit';
   }
   // Some servers send neither a direction nor a minus sign, so the category counts too.
-  return readableAmount(line.amount) > 0 && !MONEY_OUT.includes(normalizeStatementCategory(line.category));
+  return amountOrZero(line.amount) > 0 && !MONEY_OUT.includes(normalizeStatementCategory(line.category));
 }
 
 function lineMovesBalance({ affects_balance, posted, status }: JsonRecord): boolean {
-  return !saysNo(affects_balance) && !saysNo(posted) && !NOT_POSTED.includes(fieldText(status).toLowerCase());
+  return !isNoValue(affects_balance) && !isNoValue(posted) && !NOT_POSTED.includes(fieldText(status).toLowerCase());
 }
 
 function serverBalance({ running_balance: balance }: JsonRecord): number | null {
@@ -114,7 +114,7 @@ function rowCustomerName(line: JsonRecord): string {
   return firstFilledText(line, CUSTOMER) || firstFilledText(isJsonRecord(customer) ? customer : null, CUSTOMER_RECORD);
 }
 
-function statementReference(line: Omit<StatementLine, 'reference'>): string {
+function statementReference(line: Omit<AccountStatementLine, 'reference'>): string {
   const display = readReferenceDisplay(line.record);
   // Ids mean nothing to users.
   const reference = firstFilledText(line.record, REFERENCE, looksLikeUuid);

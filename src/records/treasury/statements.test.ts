@@ -6,14 +6,14 @@ import {
   resolveBankStatementRowMutate,
 } from './statementActions';
 import { formatBankStatementCategoryLabel } from './statementCategory';
-import { readStatementLines } from './statementLines';
+import { readAccountStatementLines } from './statementLines';
 import { mergeReferenceDisplayIntoBankRow } from './statementReference';
 
 const UUID = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
 /** The balance after each line, followed by "credit" or "debit". */
 function balances(...lines: readonly JsonRecord[]) {
-  return readStatementLines(lines).map(({ balance, isCredit }) => `${balance} ${isCredit ? 'credit' : 'debit'}`);
+  return readAccountStatementLines(lines).map(({ balance, isCredit }) => `${balance} ${isCredit ? 'credit' : 'debit'}`);
 }
 
 it('runs the balance over the lines that moved it, oldest first', () => {
@@ -61,7 +61,7 @@ it.each([
   [{ category: 'order_payment', direction: 'debit', amount: 500 }, false],
   [{}, false],
 ])('tells whether money came in by %j: %p', (line, isCredit) => {
-  expect(readStatementLines([line])[0]?.isCredit).toBe(isCredit);
+  expect(readAccountStatementLines([line])[0]?.isCredit).toBe(isCredit);
 });
 
 it('reads what the reference tells about a payment', () => {
@@ -86,7 +86,7 @@ it.each([
   [{ reference: UUID }, ''],
   [{ reference: ' CHQ 12 ' }, 'CHQ 12'],
 ])('refers to the invoice payment %j as "%s"', (line, reference) => {
-  expect(readStatementLines([{ ...line, category: 'invoice_payment' }])[0]?.reference).toBe(reference);
+  expect(readAccountStatementLines([{ ...line, category: 'invoice_payment' }])[0]?.reference).toBe(reference);
 });
 
 it.each([

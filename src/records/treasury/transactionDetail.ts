@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 
 import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
 import { supplierNameFromTransactionRecord } from './transactionRecord';
@@ -69,7 +69,7 @@ function line(label: string, value: unknown): string {
 function moment(value: unknown): string {
   const text = shown(value);
   const at = Date.parse(text);
-  return Number.isNaN(at) ? text : readableMoment(at);
+  return Number.isNaN(at) ? text : formatShortDateTime(at);
 }
 
 /** Amounts aren't formatted, because this view is for checking what the server has stored. */

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { lacksAddress } from '@/core/http/errorTests';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { isUnknownAddressError } from '@/core/http/errorTests';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
 
 /**
  * We only set the status ourselves if the server doesn't know the first address. If it refuses because routes are still
@@ -14,5 +14,5 @@ export async function closeTripForCreateReuse(token: string, tripId: string): Pr
     { path: apiPath`/trips/end/${id}`, body: {} },
     { path: apiPath`/trips/${id}`, body: { status: 'closed', trip_status: 'closed' } },
   ] as const;
-  await firstKnownRoute(ways, lacksAddress, ({ path, body }) => mutateAuthedResource('PUT', path, token, body));
+  await requestFirstKnownAddress(ways, isUnknownAddressError, ({ path, body }) => mutateAuthedResource('PUT', path, token, body));
 }

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 const FIELDS = {
   trip: {
@@ -45,7 +45,7 @@ export function computeTripRouteDurationDays(
 
 function dayOf(date: string): string {
   const time = Date.parse(date);
-  return leadingDay(date) || (Number.isNaN(time) ? '' : new Date(time).toISOString().slice(0, 10));
+  return readIsoDay(date) || (Number.isNaN(time) ? '' : new Date(time).toISOString().slice(0, 10));
 }
 
 /** Such as "12 days", or "1 day (open)". */

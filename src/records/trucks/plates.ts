@@ -41,9 +41,9 @@ export function formatPlateForDisplay(value: unknown): string {
  * An optional space between a plate's digits and letters. These words are never the letters: "T 103 iko wapi" means
  * "Where is T 103?".
  */
-export const PLATE_GAP =
+export const OPTIONAL_PLATE_SPACE =
   '(?:\\s+(?!(?:i[kp]o|[lwyz][aiu][kp]o|ina|ni|na|ya|wa|za|la|kwa|leo|jana|is|has|was|at|in|on|for|free|who|get|got|did|had|are|and|the|can|not|yet|now|out|but)\\b))?';
-const PLATE_IN_TEXT = new RegExp(String.raw`\b[a-z]\s*\d{2,4}${PLATE_GAP}(?:[a-z]{2}\s+[a-z]|[a-z]{2,4})\b`, 'i');
+const PLATE_IN_TEXT = new RegExp(String.raw`\b[a-z]\s*\d{2,4}${OPTIONAL_PLATE_SPACE}(?:[a-z]{2}\s+[a-z]|[a-z]{2,4})\b`, 'i');
 
 /** The first plate in a sentence, in upper case. */
 export function extractTruckPlateFromText(text: string | null | undefined): string | null {
@@ -66,7 +66,7 @@ const DAY_OR_COUNT =
 /**
  * The plate in a table cell, or else in the text beside it. Must be complete: "DAR" is a place, not truck T 456 DAR.
  */
-export function plateFromCell(cell: string, beside = ''): string {
+export function readCellPlate(cell: string, beside = ''): string {
   const plate = normTruckPlate(cell);
   return WHOLE_PLATE.test(plate) && !DAY_OR_COUNT.test(plate)
     ? plate

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { bestMatch } from '../matching/bestMatch';
+import { findBestMatch } from '../matching/bestMatch';
 
 const LABEL = fieldList('name', 'company', 'registration_name');
 
@@ -12,7 +12,7 @@ export function registrationNameLabel(row: JsonRecord): string {
 export function pickRegistrationName<Row extends JsonRecord>(rows: readonly Row[], query: string): Row | null {
   const wanted = query.trim().toLowerCase().replace(/\s+/g, ' ');
   if (!wanted) return null;
-  const match = bestMatch(rows, (row) => {
+  const match = findBestMatch(rows, (row) => {
     const label = registrationNameLabel(row).toLowerCase();
     if (label === wanted) return 100;
     if (!label || !(label.includes(wanted) || wanted.includes(label))) return 0;

@@ -3,7 +3,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { amountValue } from '@/core/money/amounts';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 
-import { storedMoneyText } from '../rowAmounts';
+import { formatStoredAmount } from '../rowAmounts';
 import { readTruckOwnerDisplay } from './truckOwner';
 
 export function readTrailerOwnerDisplay(trailer: JsonRecord): string {
@@ -16,7 +16,7 @@ export function readTrailerRegistrationNameLabel(trailer: JsonRecord): string {
 }
 
 export function readTrailerValueDisplay(trailer: JsonRecord): string {
-  return storedMoneyText(trailer.trailer_value);
+  return formatStoredAmount(trailer.trailer_value);
 }
 
 export function trailerValueInputFromItem(trailer: JsonRecord): string {

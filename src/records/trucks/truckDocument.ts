@@ -54,7 +54,7 @@ export const TRUCK_RECORD_NOT_FOUND = 'Truck record not found';
 const NO_DAYS = 9999;
 const PLATE = fieldList('truck_registration_number', 'registration_number');
 const TRAILER_PLATE = fieldList('trailer_registration_number', 'trailer_number');
-export const CHASSIS = fieldList('chassis_number', 'chassis_no', 'vin');
+export const CHASSIS_FIELDS = fieldList('chassis_number', 'chassis_no', 'vin');
 
 export function readTruckDocument(row: JsonRecord): TruckDocument {
   const text = (name: string) => fieldText(row[name]);
@@ -68,7 +68,7 @@ export function readTruckDocument(row: JsonRecord): TruckDocument {
     typeName: text('document_type_name'),
     truckPlate: truckPlateDisplay(firstPresentText(row, PLATE), truckId) || firstFilledText(row, PLATE),
     trailerPlate: firstFilledText(row, TRAILER_PLATE),
-    chassis: firstFilledText(row, CHASSIS),
+    chassis: firstFilledText(row, CHASSIS_FIELDS),
     documentNumber: text('document_number'),
     issuedDate: text('issued_date').slice(0, 10),
     expiryDate: text('expired_date').slice(0, 10),

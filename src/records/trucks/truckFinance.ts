@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 /** What a truck has earned and cost, in TZS. */
 export interface TruckFinanceSnapshot {
@@ -25,10 +25,10 @@ export function truckFinanceSnapshotFromListRow(truck: JsonRecord): TruckFinance
   return ALL.some((name) => Object.hasOwn(truck, name)) ? snapshotOf(truck) : null;
 }
 
-const snapshotOf = oncePer((truck: JsonRecord): TruckFinanceSnapshot => {
-  const totalRevenue = readableAmount(firstPresent(truck, REVENUE));
-  const directExpenses = readableAmount(firstPresent(truck, DIRECT));
-  const indirectExpenses = readableAmount(firstPresent(truck, INDIRECT));
+const snapshotOf = memoizeByObject((truck: JsonRecord): TruckFinanceSnapshot => {
+  const totalRevenue = amountOrZero(firstPresent(truck, REVENUE));
+  const directExpenses = amountOrZero(firstPresent(truck, DIRECT));
+  const indirectExpenses = amountOrZero(firstPresent(truck, INDIRECT));
   const totalExpenses = directExpenses + indirectExpenses;
   const net = firstPresent(truck, NET);
   return {
@@ -37,6 +37,6 @@ const snapshotOf = oncePer((truck: JsonRecord): TruckFinanceSnapshot => {
     indirectExpenses,
     totalExpenses,
     tripProfit: totalRevenue - directExpenses,
-    truckNet: net === undefined ? totalRevenue - totalExpenses : readableAmount(net),
+    truckNet: net === undefined ? totalRevenue - totalExpenses : amountOrZero(net),
   };
 });

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
 
 type Rows = readonly JsonRecord[];
 
@@ -29,7 +29,7 @@ export function loadTruckList(token: string): Promise<Rows> {
   return mine.trucks;
 }
 
-onOutdatedAnswers(
+watchOutdatedAnswers(
   () => [ADDRESS],
   () => {
     last = null;

@@ -66,7 +66,7 @@ export function setTruckListRowPatch(truck: JsonRecord, fact: TruckFact, fields:
 }
 
 /** Calls the given listener after each change to a truck. */
-export const onTruckListPatch = changed.add;
+export const watchTruckListPatches = changed.add;
 
 /** Adds the changes made since these rows were loaded. Returns the same list if there are none. */
 export function applyTruckListRowPatches(rows: readonly JsonRecord[]): readonly JsonRecord[] {
@@ -84,7 +84,7 @@ export function applyTruckListRowPatches(rows: readonly JsonRecord[]): readonly 
  * Call this before loading trucks, and the function that it returns with the loaded rows. It forgets the changes that
  * these rows have, so that lists also show what colleagues change later.
  */
-export function beginTruckLoad(): (rows: readonly JsonRecord[]) => void {
+export function createTruckPatchCleanup(): (rows: readonly JsonRecord[]) => void {
   const numberThen = lastNumber;
   return (rows) => {
     for (const row of rows) {

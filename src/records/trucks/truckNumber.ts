@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, fieldsOf, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, prefixFields, firstFilledText } from '@/core/json/recordFields';
 
 import { normalizeSingleEntityRecord } from '../replyRows';
-import { inSummary } from '../tracking/trackingSummary';
+import { trackingSummaryPaths } from '../tracking/trackingSummary';
 
 const PLATE_OF_TRUCK = ['registration_number', 'plate_number', 'truck_number'];
 
@@ -16,11 +16,11 @@ const TRUCK = fieldList(
   'truck_number',
   'truck_no',
   'truck_name',
-  ...inSummary('truck_no', 'truck_number', 'registration_number'),
-  ...fieldsOf('truck', PLATE_OF_TRUCK),
-  ...fieldsOf('trip.truck', PLATE_OF_TRUCK),
-  ...fieldsOf('route', ['truck_registration_number', 'truck_reg_number', 'registration_number']),
-  ...fieldsOf('route.trip.truck', PLATE_OF_TRUCK),
+  ...trackingSummaryPaths('truck_no', 'truck_number', 'registration_number'),
+  ...prefixFields('truck', PLATE_OF_TRUCK),
+  ...prefixFields('trip.truck', PLATE_OF_TRUCK),
+  ...prefixFields('route', ['truck_registration_number', 'truck_reg_number', 'registration_number']),
+  ...prefixFields('route.trip.truck', PLATE_OF_TRUCK),
 );
 
 const TRAILER = fieldList(
@@ -28,8 +28,8 @@ const TRAILER = fieldList(
   'trailer_number',
   'trailer_plate_number',
   'assigned_trailer',
-  ...fieldsOf('trailer', ['registration_number', 'plate_number', 'trailer_number']),
-  ...fieldsOf('assigned_trailer', ['registration_number', 'plate_number']),
+  ...prefixFields('trailer', ['registration_number', 'plate_number', 'trailer_number']),
+  ...prefixFields('assigned_trailer', ['registration_number', 'plate_number']),
 );
 const TRAILER_ID = fieldList('trailer_id', 'trailerId', 'trailer.id');
 const LISTED_TRAILER = fieldList('registration_number', 'plate_number', 'trailer_number');

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 
 import { readActiveFlag } from '../activeFlag';
@@ -48,7 +48,7 @@ export function collectTruckRowIdCandidates(truck: JsonRecord): readonly string[
 }
 
 /** The id that lists, figures and forms use for a truck. */
-export const truckListRowId = oncePer((truck: JsonRecord) => collectTruckRowIdCandidates(truck)[0] ?? '');
+export const truckListRowId = memoizeByObject((truck: JsonRecord) => collectTruckRowIdCandidates(truck)[0] ?? '');
 
 /** Spaces matter here: "T123ABC" and "T 123 ABC" are different plates. */
 export function normalizeTruckPlateForCompare(plate: string): string {

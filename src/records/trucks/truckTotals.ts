@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 import { truckFinanceSnapshotFromListRow } from './truckFinance';
 
@@ -21,11 +21,11 @@ const TRIP_EXPENSES = fieldList('total_trip_expenses', 'totalTripExpenses');
 const NET = fieldList('total_truck_net_profit', 'totalTruckNetProfit');
 
 export function tripRevenue(trip: JsonRecord): number {
-  return readableAmount(firstPresent(trip, TRIP_INVOICE));
+  return amountOrZero(firstPresent(trip, TRIP_INVOICE));
 }
 
 export function tripExpenses(trip: JsonRecord): number {
-  return readableAmount(firstPresent(trip, TRIP_EXPENSES));
+  return amountOrZero(firstPresent(trip, TRIP_EXPENSES));
 }
 
 /** The server's totals for a truck, or if it has none, those of its trips. */
@@ -38,7 +38,7 @@ export function computeTotalsLikeTruckDetailScreen(truck: JsonRecord, trips: Row
   const totalIndirect =
     indirectRows.length > 0 ? sumOf(indirectRows, AMOUNT) : Math.max(0, finance?.indirectExpenses ?? 0);
   const stored = firstPresent(truck, NET);
-  const net = readableAmount(stored);
+  const net = amountOrZero(stored);
   // Without totals for the truck, a net profit of 0 isn't a real figure either.
   const isStored = stored !== undefined && !(isOfTrips && net === 0);
   return {
@@ -53,5 +53,5 @@ export function computeTotalsLikeTruckDetailScreen(truck: JsonRecord, trips: Row
 const AMOUNT = fieldList('amount');
 
 function sumOf(rows: Rows, fields: FieldList): number {
-  return rows.reduce((sum, row) => sum + readableAmount(firstPresent(row, fields)), 0);
+  return rows.reduce((sum, row) => sum + amountOrZero(firstPresent(row, fields)), 0);
 }

@@ -1,10 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource, mutateAuthedResourceWithRetry } from '@/core/http/authedCalls';
-import { lacksAddress } from '@/core/http/errorTests';
+import { isUnknownAddressError } from '@/core/http/errorTests';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { genericRecordId } from '../genericRecordId';
 import { normalizeSingleEntityRecord } from '../replyRows';
 import { setTruckListRowPatch, type TruckFact } from './truckListPatches';
@@ -22,7 +22,7 @@ interface Picked {
 export interface TruckChange {
   /** The owner's user record, if the list of owners is loaded. */
   readonly owner?: Picked & { readonly user: JsonRecord | null };
-  /** `lastDayBefore`: the last day with the earlier name. Empty if there was none. */
+  /** `getMembershipEndDate`: the last day with the earlier name. Empty if there was none. */
   readonly registrationName?: Picked & { readonly lastDayBefore: string };
   /** The company that tracks the truck, and the device's id. Empty texts end the tracking. */
   readonly gps?: { readonly supplierId: string; readonly deviceId: string };
@@ -53,7 +53,7 @@ export async function saveTruck(token: string, row: JsonRecord, change: TruckCha
     brand_id: brandId,
     registration_name: registrationName?.id ?? readTruckRegistrationNameId(truck),
     registration_number: firstPresentText(truck, PLATE),
-    truck_value: readableAmount(firstPresent(truck, VALUE)),
+    truck_value: amountOrZero(firstPresent(truck, VALUE)),
     truck_description: firstPresentText(truck, DESCRIPTION),
     ...(isOtherName &&
       registrationName?.lastDayBefore && { registration_transfer_date: registrationName.lastDayBefore }),
@@ -80,7 +80,7 @@ async function readTruck(token: string, row: JsonRecord): Promise<JsonRecord | n
     return normalizeSingleEntityRecord(await fetchAuthedResource(path, token, { priority: true }));
   } catch (error) {
     // Older servers can only send the list of all trucks.
-    if (lacksAddress(error)) return null;
+    if (isUnknownAddressError(error)) return null;
     throw error;
   }
 }

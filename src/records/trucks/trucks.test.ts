@@ -1,5 +1,5 @@
 import { formatTypoAlert, matchTruckByPlate, plateSimilarityScore, truckMatchHints } from './plateMatch';
-import { formatPlateForDisplay, formatSystemTruckPlate, plateFromCell, truckPlatesMatch } from './plates';
+import { formatPlateForDisplay, formatSystemTruckPlate, readCellPlate, truckPlatesMatch } from './plates';
 import { pickRegistrationName } from './registrationNames';
 
 it.each([
@@ -110,5 +110,5 @@ test.each([
   ['PCV101A Stationery', ''],
   ['Parking KBZ123A', 'KBZ123A'],
 ])('"%s" names the truck "%s"', (text, plate) => {
-  expect(plateFromCell('', text)).toBe(plate);
+  expect(readCellPlate('', text)).toBe(plate);
 });

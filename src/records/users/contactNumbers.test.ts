@@ -1,11 +1,11 @@
 import {
-  contactNumbersBody,
+  buildContactNumbersBody,
   draftsFromApi,
-  numbersOverLatest,
-  withNewNumber,
-  withoutNumber,
-  withPreferredWhatsApp,
-  withPrimaryCall,
+  mergeContactNumbersWithLatest,
+  addContactNumber,
+  removeContactNumber,
+  markPreferredWhatsAppNumber,
+  markPrimaryCallNumber,
 } from './contactNumbers';
 
 const ROWS = [
@@ -17,15 +17,15 @@ const ROWS = [
 it('keeps one number to call first, whoever comes and goes', () => {
   const numbers = draftsFromApi(ROWS);
   const first = (list: typeof numbers) => list.flatMap(({ id, isPrimaryCall }) => (isPrimaryCall ? id : []));
-  expect([first(numbers), first(withoutNumber(numbers, '1'))]).toEqual([['1'], ['2']]);
-  expect(withNewNumber([]).concat(withNewNumber(numbers).slice(-1))).toMatchObject([
+  expect([first(numbers), first(removeContactNumber(numbers, '1'))]).toEqual([['1'], ['2']]);
+  expect(addContactNumber([]).concat(addContactNumber(numbers).slice(-1))).toMatchObject([
     { isPrimaryCall: true },
     { isPrimaryCall: false },
   ]);
 });
 
 it('prefers one number for WhatsApp, which then uses it', () => {
-  expect(withPreferredWhatsApp(draftsFromApi(ROWS), '2')).toMatchObject([
+  expect(markPreferredWhatsAppNumber(draftsFromApi(ROWS), '2')).toMatchObject([
     { usesWhatsApp: true, isPreferredWhatsApp: false },
     { usesWhatsApp: true, isPreferredWhatsApp: true },
     { usesWhatsApp: false, isPreferredWhatsApp: false },
@@ -33,7 +33,7 @@ it('prefers one number for WhatsApp, which then uses it', () => {
 });
 
 it('sends every row whole, with ids of its own for new ones', () => {
-  expect(contactNumbersBody(draftsFromApi(ROWS))).toMatchObject({
+  expect(buildContactNumbersBody(draftsFromApi(ROWS))).toMatchObject({
     contactNumbers: [
       { id: '1', countryCode: '255', label: 'Home' },
       { id: '2', countryCode: '260', label: null },
@@ -49,13 +49,13 @@ it.each([
   ['a colleague calls another number first', [...ROWS.slice(0, 2), { ...ROWS[2], isPrimaryCall: true }], 3, true],
 ])("puts the user's changes into the latest numbers: %s", (_case, latest, count, hasClash) => {
   const opened = draftsFromApi(ROWS);
-  const merged = numbersOverLatest(opened, withPrimaryCall(opened, '2'), draftsFromApi(latest));
+  const merged = mergeContactNumbersWithLatest(opened, markPrimaryCallNumber(opened, '2'), draftsFromApi(latest));
   expect(merged).toMatchObject({ list: { length: count }, hasClash });
   expect(merged.list.filter(({ isPrimaryCall }) => isPrimaryCall)).toHaveLength(1);
 });
 
 it('adds the first numbers of two users to an empty list', () => {
-  const [own, other] = [withNewNumber([]), draftsFromApi(ROWS.slice(0, 1))];
-  const { list, hasClash } = numbersOverLatest([], own, other);
+  const [own, other] = [addContactNumber([]), draftsFromApi(ROWS.slice(0, 1))];
+  const { list, hasClash } = mergeContactNumbersWithLatest([], own, other);
   expect([list.map(({ isPrimaryCall }) => isPrimaryCall), hasClash]).toEqual([[false, true], false]);
 });

@@ -1,6 +1,6 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { type ListOverLatest, listOverLatest } from '@/core/json/latestList';
-import { layOverLatest } from '@/core/json/latestRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { type MergedList, mergeListWithLatest } from '@/core/json/latestList';
+import { mergeWithLatest } from '@/core/json/latestRecord';
 
 /** One of the phone numbers of a person. The number for signing in is stored separately. */
 export interface ContactNumberDraft {
@@ -17,7 +17,7 @@ export interface ContactNumberDraft {
 
 type Numbers = readonly ContactNumberDraft[];
 
-export const MOST_CONTACT_NUMBERS = 12;
+export const MAX_CONTACT_NUMBERS = 12;
 
 export const LISTED_COUNTRIES: readonly { readonly code: string; readonly label: string }[] = [
   { code: '255', label: 'Tanzania (+255)' },
@@ -34,7 +34,7 @@ export function isBlankNumber({ nationalNumber }: ContactNumberDraft): boolean {
 }
 
 export function draftsFromApi(rows: unknown): Numbers {
-  return withPrimary(recordsIn(rows).map(readNumber));
+  return withPrimary(readRecords(rows).map(readNumber));
 }
 
 export function readContactNumbers(reply: unknown): Numbers {
@@ -58,11 +58,11 @@ function newLocalId(): string {
   return `c-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
 }
 
-export function contactNumbersBody(numbers: Numbers) {
+export function buildContactNumbersBody(numbers: Numbers) {
   return { contactNumbers: numbers.map((number) => ({ ...number, label: number.label || null })) };
 }
 
-export function withNewNumber(numbers: Numbers): Numbers {
+export function addContactNumber(numbers: Numbers): Numbers {
   const added = {
     id: newLocalId(),
     countryCode: '255',
@@ -75,19 +75,19 @@ export function withNewNumber(numbers: Numbers): Numbers {
   return [...numbers, added];
 }
 
-export function withoutNumber(numbers: Numbers, id: string): Numbers {
+export function removeContactNumber(numbers: Numbers, id: string): Numbers {
   return withPrimary(numbers.filter((number) => number.id !== id));
 }
 
-export function withChangedNumber(numbers: Numbers, id: string, change: Partial<ContactNumberDraft>): Numbers {
+export function updateContactNumber(numbers: Numbers, id: string, change: Partial<ContactNumberDraft>): Numbers {
   return numbers.map((number) => (number.id === id ? { ...number, ...change } : number));
 }
 
-export function withPrimaryCall(numbers: Numbers, id: string): Numbers {
+export function markPrimaryCallNumber(numbers: Numbers, id: string): Numbers {
   return numbers.map((number) => ({ ...number, isPrimaryCall: number.id === id }));
 }
 
-export function withPreferredWhatsApp(numbers: Numbers, id: string): Numbers {
+export function markPreferredWhatsAppNumber(numbers: Numbers, id: string): Numbers {
   return numbers.map((number) => {
     const isPreferred = number.id === id;
     return { ...number, isPreferredWhatsApp: isPreferred, usesWhatsApp: isPreferred || number.usesWhatsApp };
@@ -97,19 +97,19 @@ export function withPreferredWhatsApp(numbers: Numbers, id: string): Numbers {
 /** If no number is marked as the one to call first, the first one is. */
 function withPrimary(numbers: Numbers): Numbers {
   const [first] = numbers;
-  return !first || numbers.some(({ isPrimaryCall }) => isPrimaryCall) ? numbers : withPrimaryCall(numbers, first.id);
+  return !first || numbers.some(({ isPrimaryCall }) => isPrimaryCall) ? numbers : markPrimaryCallNumber(numbers, first.id);
 }
 
 /** Puts the user's changes into a person's latest numbers. */
-export function numbersOverLatest(opened: Numbers, typed: Numbers, latest: Numbers): ListOverLatest<Numbers> {
+export function mergeContactNumbersWithLatest(opened: Numbers, typed: Numbers, latest: Numbers): MergedList<Numbers> {
   const [before, now] = [partsOf(opened), partsOf(latest)];
   const own = partsOf(typed);
   // The first number of an empty list is marked as first by the app, not by the user.
   const firstOfUser = opened.length > 0 ? own.firstToCall : now.firstToCall;
-  const { fields, clashes } = layOverLatest(before, { ...own, firstToCall: firstOfUser }, now, {
+  const { fields, clashes } = mergeWithLatest(before, { ...own, firstToCall: firstOfUser }, now, {
     // The server may give all numbers new ids with each save, so they are told apart by their digits.
     lists: {
-      numbers: (...versions) => listOverLatest(...versions, { key: digitsOf, value: ({ id, ...number }) => number }),
+      numbers: (...versions) => mergeListWithLatest(...versions, { key: digitsOf, value: ({ id, ...number }) => number }),
     },
   });
   const { numbers, firstToCall, firstOnWhatsApp } = fields;
@@ -136,6 +136,6 @@ function digitsOf({ countryCode, nationalNumber }: ContactNumberDraft): string {
 }
 
 /** Such as "+255 712000001, +260 955000002". */
-export function numbersText(numbers: Numbers): string {
+export function formatContactNumbers(numbers: Numbers): string {
   return numbers.map(({ countryCode, nationalNumber }) => `+${countryCode} ${nationalNumber}`).join(', ');
 }

@@ -10,13 +10,13 @@ import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrich
 import { buildBankAccountStatementSections } from '@/reports/bank/statementSections';
 import { numericCell } from '@/reports/writers/recordSheet';
 import { type ReportCell, type ReportRow, reportCellText } from '@/reports/writers/reportModel';
-import { type AskedFormat, shareTables } from '@/reports/writers/tablesShare';
+import { type RequestedFileFormat, shareReportTables } from '@/reports/writers/tablesShare';
 
 import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 
-export interface BankReportWish {
+export interface BankBalanceReportRequest {
   readonly bankQuery: string;
-  readonly format: AskedFormat;
+  readonly format: RequestedFileFormat;
   readonly scope: 'account' | 'all';
 }
 
@@ -26,7 +26,7 @@ const BALANCE = fieldList('current_balance', 'balance');
 const MOST_HINTS = 8;
 
 /** Exports the balances of all accounts, or the statement of one. */
-export async function runExportBankBalanceReport(token: string, wish: BankReportWish): Promise<ReportReply> {
+export async function runExportBankBalanceReport(token: string, wish: BankBalanceReportRequest): Promise<ReportReply> {
   const { bankQuery, format, scope } = wish;
   const accounts = normalizeApiListResponse(await fetchAuthedResource('/bank-accounts', token));
   const count = accounts.length;
@@ -51,7 +51,7 @@ export async function runExportBankBalanceReport(token: string, wish: BankReport
   return exportStatement(token, account, format);
 }
 
-async function exportStatement(token: string, account: JsonRecord, format: AskedFormat): Promise<ReportReply> {
+async function exportStatement(token: string, account: JsonRecord, format: RequestedFileFormat): Promise<ReportReply> {
   const id = firstFilledText(account, ID);
   const label = bankLabel(account);
   const currency = normalizeStatementCurrency(account.currency);
@@ -62,8 +62,8 @@ async function exportStatement(token: string, account: JsonRecord, format: Asked
   const sheets = [{ heading: 'Statement', rows: sections.flatMap(({ rows }) => rows) }];
   const tables = format === 'xlsx' ? sheets : sections;
   const options = { landscape: true };
-  const shared = await shareTables(`Bank statement — ${label}`, tables, `bank-statement-${label}`, format, options);
-  const balance = reportCellText(balanceOf(account));
+  const shared = await shareReportTables(`Bank statement — ${label}`, tables, `bank-statement-${label}`, format, options);
+  const balance = reportCellText(bankBalanceCell(account));
   return {
     message: [
       `Bank balance report exported (${shared}).`,
@@ -93,7 +93,7 @@ export function buildBankBalancesListSheet(accounts: readonly JsonRecord[]): rea
       fieldText(account.account_name),
       fieldText(account.account_number),
       fieldText(account.currency) || 'TZS',
-      balanceOf(account),
+      bankBalanceCell(account),
       figure(account.total_deposits),
       figure(account.total_withdrawals),
       fieldText(account.status),
@@ -105,7 +105,7 @@ export function bankLabel(account: JsonRecord): string {
   return joinFilled(fieldTexts(account, LABEL), ' · ') || fieldText(account.id) || 'account';
 }
 
-export function balanceOf(account: JsonRecord): ReportCell {
+export function bankBalanceCell(account: JsonRecord): ReportCell {
   return figure(firstPresent(account, BALANCE));
 }
 

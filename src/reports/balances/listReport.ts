@@ -1,6 +1,6 @@
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import { type AskedFormat, type SharedFormat, shareTables } from '@/reports/writers/tablesShare';
+import { type RequestedFileFormat, type SharedFileFormat, shareReportTables } from '@/reports/writers/tablesShare';
 
 /** The chat's answer, whether or not a file was made. */
 export interface ReportReply {
@@ -13,14 +13,14 @@ export function shareListReport(
   facts: readonly ReportRow[],
   rows: readonly ReportRow[],
   fileBase: string,
-  format: AskedFormat,
-): Promise<SharedFormat> {
+  format: RequestedFileFormat,
+): Promise<SharedFileFormat> {
   const information = [['Field', 'Value'], ['Generated', formatExportGeneratedDate()], ...facts];
   const tables = [
     { heading: 'Report information', sheet: 'Report info', rows: information },
     { heading: 'Data', rows },
   ];
-  return shareTables(title, tables, fileBase, format, { landscape: true });
+  return shareReportTables(title, tables, fileBase, format, { landscape: true });
 }
 
 /** Says that nothing matched. `hints` names similar records, or is empty. */

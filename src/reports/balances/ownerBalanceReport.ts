@@ -1,6 +1,6 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { sessionCheck } from '@/core/http/sessionEpoch';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber } from '@/core/money/moneyText';
@@ -24,20 +24,20 @@ import { loadTruckOwnerReportExportPayload } from '@/reports/owners/ownerExportP
 import { financialSummaryRows, shareOwnerFinancialSummaryXlsx } from '@/reports/owners/ownerLists';
 import { shareOwnerReport } from '@/reports/owners/shareOwnerReport';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
-import { FileRefusal } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileFailure';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 import { numericCell } from '@/reports/writers/recordSheet';
 import { amountCell, type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
-import { type AskedFormat, type SharedFormat, shareTables } from '@/reports/writers/tablesShare';
+import { type RequestedFileFormat, type SharedFileFormat, shareReportTables } from '@/reports/writers/tablesShare';
 
 import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 
-export interface OwnerReportWish {
+export interface OwnerBalanceReportRequest {
   /** The owner's name as the user typed it. */
   readonly ownerQuery: string;
   /** Takes precedence over `ownerQuery`. */
   readonly ownerId?: string;
-  readonly format: AskedFormat;
+  readonly format: RequestedFileFormat;
   readonly scope: 'owner' | 'all_balances';
   /** Set for users who may only see this owner's report. */
   readonly onlyOwnerId?: string;
@@ -50,20 +50,20 @@ const AT_ONCE = 5;
 const NOT_FOR_PEOPLE = ['Field', 'Owner id', 'Name'];
 
 /** Exports one truck owner's report, or a list of what the company and each owner owe each other. */
-export async function runExportTruckOwnerReport(token: string, wish: OwnerReportWish): Promise<ReportReply> {
-  const owners = await loadReportedOwners(token, wish.onlyOwnerId);
+export async function runExportTruckOwnerReport(token: string, wish: OwnerBalanceReportRequest): Promise<ReportReply> {
+  const owners = await loadOwnersForReport(token, wish.onlyOwnerId);
   return wish.scope === 'all_balances'
     ? exportAllBalances(token, owners, wish.format)
     : exportOwner(token, owners, wish);
 }
 
 /** Loads the truck owners whose reports the user may see. */
-export async function loadReportedOwners(token: string, onlyOwnerId = ''): Promise<readonly JsonRecord[]> {
+export async function loadOwnersForReport(token: string, onlyOwnerId = ''): Promise<readonly JsonRecord[]> {
   const owners = normalizeApiListResponse(await fetchAuthedResource('/reports/truck-owners', token));
   return owners.filter((owner) => !onlyOwnerId || truckOwnerReportUserId(owner) === onlyOwnerId);
 }
 
-export function findReportedOwner(owners: readonly JsonRecord[], ownerQuery: string, ownerId = ''): JsonRecord | null {
+export function findOwnerForReport(owners: readonly JsonRecord[], ownerQuery: string, ownerId = ''): JsonRecord | null {
   const known = ownerId && owners.find((owner) => truckOwnerReportUserId(owner) === ownerId);
   return known || pickBestTruckOwner(owners, ownerQuery);
 }
@@ -71,9 +71,9 @@ export function findReportedOwner(owners: readonly JsonRecord[], ownerQuery: str
 async function exportOwner(
   token: string,
   owners: readonly JsonRecord[],
-  { ownerQuery, ownerId, format, period }: OwnerReportWish,
+  { ownerQuery, ownerId, format, period }: OwnerBalanceReportRequest,
 ): Promise<ReportReply> {
-  const owner = findReportedOwner(owners, ownerQuery, ownerId);
+  const owner = findOwnerForReport(owners, ownerQuery, ownerId);
   if (!owner) return noMatchReply('truck owner', ownerQuery, truckOwnerMatchHints(owners));
   const id = truckOwnerReportUserId(owner);
   const name = truckOwnerDisplayName(owner);
@@ -95,9 +95,9 @@ async function shareServerFile(
   token: string,
   ownerQuery: string,
   ownerName: string,
-  format: AskedFormat,
-): Promise<SharedFormat | null> {
-  const checkSession = sessionCheck();
+  format: RequestedFileFormat,
+): Promise<SharedFileFormat | null> {
+  const checkSession = createSessionCheck();
   const wanted = format === 'pdf' ? 'pdf' : 'xlsx';
   const file = await assistantExportTruckOwnerReport(token, { owner_name: ownerQuery, format: wanted }).catch(
     () => null,
@@ -123,16 +123,16 @@ async function exportTruckOwnerReportLocal(
   token: string,
   ownerId: string,
   ownerName: string,
-  format: AskedFormat,
+  format: RequestedFileFormat,
   { from, to }: OwnerQueryDates = truckOwnerQueryDates(defaultTruckOwnerPeriod()),
-): Promise<SharedFormat> {
+): Promise<SharedFileFormat> {
   const report = await fetchOwnerReport(ownerId, token, { from, to });
-  if (!report) throw new FileRefusal(`There is no report for ${ownerName}.`);
+  if (!report) throw new FileExportError(`There is no report for ${ownerName}.`);
   const { rootRec: root, ownerTrucks } = await loadTruckOwnerReportExportPayload(token, ownerId, report, { from, to });
   const fileBase = `${ownerName}-truck-owner-report`;
   if (format === 'picture') {
     const section = truckOwnerFinancialPdfSections(root, ownerName);
-    return shareTables(`Truck owner report — ${ownerName}`, [section], fileBase, format);
+    return shareReportTables(`Truck owner report — ${ownerName}`, [section], fileBase, format);
   }
   if (format !== 'pdf') {
     await shareOwnerFinancialSummaryXlsx(root, fileBase);
@@ -160,7 +160,7 @@ export function truckOwnerFinancialPdfSections(root: JsonRecord, ownerName: stri
 async function exportAllBalances(
   token: string,
   owners: readonly JsonRecord[],
-  format: AskedFormat,
+  format: RequestedFileFormat,
 ): Promise<ReportReply> {
   if (owners.length === 0) return { message: 'No truck owners found.' };
   const balances = await readBalances(token, owners.slice(0, ASSISTANT_OWNER_BALANCE_LIMIT));
@@ -184,7 +184,7 @@ async function exportAllBalances(
 /** Sorted by the balance once all invoices are paid, highest first. Unknown balances come last. */
 async function readBalances(token: string, owners: readonly JsonRecord[]): Promise<readonly TruckOwnerListBalance[]> {
   const balances: TruckOwnerListBalance[] = [];
-  const checkSession = sessionCheck();
+  const checkSession = createSessionCheck();
   const allTime = defaultTruckOwnerPeriod();
   for (let start = 0; start < owners.length; start += AT_ONCE) {
     const group = owners.slice(start, start + AT_ONCE);

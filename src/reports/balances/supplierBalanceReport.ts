@@ -7,22 +7,22 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { buildSupplierListSheet } from '@/reports/suppliers/supplierListSheet';
 import { buildSupplierStatementSections } from '@/reports/suppliers/supplierStatement';
 import { loadSupplierStatementExportData } from '@/reports/suppliers/supplierStatementData';
-import { type AskedFormat, shareTables } from '@/reports/writers/tablesShare';
+import { type RequestedFileFormat, shareReportTables } from '@/reports/writers/tablesShare';
 
 import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 
-export interface SupplierReportWish {
+export interface SupplierBalanceReportRequest {
   readonly supplierQuery: string;
-  readonly format: AskedFormat;
+  readonly format: RequestedFileFormat;
   readonly scope: 'supplier' | 'all';
   /** Limits the tables of one supplier's statement. */
   readonly period?: { readonly from: string; readonly to: string; readonly name: string };
 }
 
 /** Exports the balances of all suppliers, or the statement of one. */
-export async function runExportSupplierBalanceReport(token: string, wish: SupplierReportWish): Promise<ReportReply> {
+export async function runExportSupplierBalanceReport(token: string, wish: SupplierBalanceReportRequest): Promise<ReportReply> {
   const { supplierQuery, scope, format } = wish;
-  const suppliers = await loadReportedSuppliers(token);
+  const suppliers = await loadSuppliersForReport(token);
   const count = suppliers.length;
   if (count === 0) return { message: 'No suppliers found.' };
   if (scope === 'all' || supplierQuery.trim() === '') {
@@ -40,7 +40,7 @@ export async function runExportSupplierBalanceReport(token: string, wish: Suppli
 }
 
 /** On older servers, only `/suppliers` has the balances. */
-export async function loadReportedSuppliers(token: string): Promise<readonly JsonRecord[]> {
+export async function loadSuppliersForReport(token: string): Promise<readonly JsonRecord[]> {
   const answer = await fetchAuthedResource('/supplier-balances', token).catch(() =>
     fetchAuthedResource('/suppliers', token),
   );
@@ -51,7 +51,7 @@ export async function loadReportedSuppliers(token: string): Promise<readonly Jso
 async function exportStatement(
   token: string,
   supplier: JsonRecord,
-  { format, period }: SupplierReportWish,
+  { format, period }: SupplierBalanceReportRequest,
 ): Promise<ReportReply> {
   const id = readSupplierId(supplier);
   const name = supplierDisplayName(supplier);
@@ -72,7 +72,7 @@ async function exportStatement(
   );
   const options = { landscape: true, compactUuids: true };
   const title = `Supplier statement — ${name}`;
-  const shared = await shareTables(title, sections, `${name}-supplier-statement`, format, options);
+  const shared = await shareReportTables(title, sections, `${name}-supplier-statement`, format, options);
   const { available_amount: available } = data.balance;
   return {
     message: [

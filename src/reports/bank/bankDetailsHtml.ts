@@ -1,5 +1,5 @@
-import { documentHtml, factTable } from '@/reports/documents/documentHtml';
-import { printedText } from '@/reports/writers/htmlText';
+import { documentHtml, factTableHtml } from '@/reports/documents/documentHtml';
+import { singleLineHtml } from '@/reports/writers/htmlText';
 import { NARROW_MARGINS } from '@/reports/writers/pageLayout';
 
 import {
@@ -9,8 +9,8 @@ import {
 } from './bankDetails';
 
 export function buildBankAccountCustomerDetailHtml(detail: BankAccountCustomerDetail): string {
-  const name = printedText(detail.accountName);
-  const facts = factTable(bankAccountCustomerDetailBodyRows(detail));
+  const name = singleLineHtml(detail.accountName);
+  const facts = factTableHtml(bankAccountCustomerDetailBodyRows(detail));
   return documentHtml({
     title: bankAccountCustomerDetailShareTitle(),
     layout: { margins: NARROW_MARGINS },

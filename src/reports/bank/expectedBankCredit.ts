@@ -1,6 +1,6 @@
-import { fieldText, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 const INVOICE_TYPE = fieldList('invoice.invoice_type', 'invoice.invoiceType');
 
@@ -10,14 +10,14 @@ const INVOICE_TYPE = fieldList('invoice.invoice_type', 'invoice.invoiceType');
  */
 export function computeExpectedBankCreditFromInvoicePaymentTx(payment: JsonRecord): number | null {
   if (!fieldText(payment.account_id) || fieldText(payment.supplier_id)) return null;
-  const [shillings, dollars] = [readableAmount(payment.amount_paid), readableAmount(payment.amount_paid_usd)];
+  const [shillings, dollars] = [amountOrZero(payment.amount_paid), amountOrZero(payment.amount_paid_usd)];
   const type = firstFilledText(payment, INVOICE_TYPE).toLowerCase() || (dollars >= 1 && shillings < 1 ? 'usd' : 'tzs');
   if (type === 'usd') return dollars > 0 ? dollars : null;
   if (shillings <= 0) return null;
   // 118 / 100, because 1.18 is inexact and would lose some half shillings.
-  return Math.round(type === 'tzs' && depositHasVat(payment) ? (shillings * 118) / 100 : shillings);
+  return Math.round(type === 'tzs' && hasDepositVat(payment) ? (shillings * 118) / 100 : shillings);
 }
 
-export function depositHasVat({ include_vat_on_bank_deposit: flag }: JsonRecord): boolean {
-  return saysYes(flag);
+export function hasDepositVat({ include_vat_on_bank_deposit: flag }: JsonRecord): boolean {
+  return isYesValue(flag);
 }

@@ -2,13 +2,13 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { type BankStatementRowMutate, resolveBankStatementRowMutate } from '@/records/treasury/statementActions';
 import { formatBankStatementCategoryLabel, normalizeStatementCategory } from '@/records/treasury/statementCategory';
-import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
+import { readAccountStatementLines, type AccountStatementLine } from '@/records/treasury/statementLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
-import { paymentDetail } from './paymentDetail';
+import { formatCustomerPaymentDetails } from './paymentDetail';
 import { fmtMoney } from './statementMoney';
-import { balanceText } from './statementSheet';
-import { labelled } from './statementTexts';
+import { formatStatementBalance } from './statementSheet';
+import { formatLabelledValue } from './statementTexts';
 
 export interface BankStatementDisplayRow {
   /** Unique within the list. */
@@ -35,21 +35,21 @@ export function buildBankStatementDisplayRows(
   currency = 'TZS',
   openingBalance = 0,
 ): readonly BankStatementDisplayRow[] {
-  return readStatementLines(lines, openingBalance).map((line, index) => {
+  return readAccountStatementLines(lines, openingBalance).map((line, index) => {
     const { record, isCredit, amount, category, status } = line;
     const date = formatExportDateCell(line.date);
     const description = firstFilledText(record, DESCRIPTION);
     const headline = headlineOf(line, description);
     const details = line.isInvoicePayment
-      ? [labelled('Truck', line.truck), ...paymentDetail(line, currency).split(' · ').slice(0, 5)]
-      : [labelled('Invoice', line.invoiceNumber), labelled('Truck', line.truck), line.counterparty, description];
+      ? [formatLabelledValue('Truck', line.truck), ...formatCustomerPaymentDetails(line, currency).split(' · ').slice(0, 5)]
+      : [formatLabelledValue('Invoice', line.invoiceNumber), formatLabelledValue('Truck', line.truck), line.counterparty, description];
     return {
       key: [date, normalizeStatementCategory(category), firstFilledText(record, KEY) || index, index].join('|'),
       raw: record,
       date,
       isCredit,
       amountText: fmtMoney(amount, currency),
-      balanceText: balanceText(line, currency),
+      balanceText: formatStatementBalance(line, currency),
       categoryLabel: formatBankStatementCategoryLabel(category),
       headline,
       detailLines: newsBeside(headline, details).slice(0, MOST_DETAIL_LINES),
@@ -59,7 +59,7 @@ export function buildBankStatementDisplayRows(
   });
 }
 
-function headlineOf(line: StatementLine, description: string): string {
+function headlineOf(line: AccountStatementLine, description: string): string {
   const { isInvoicePayment, invoiceNumber, customer, counterparty, category } = line;
   const subject = customer || description || counterparty || formatBankStatementCategoryLabel(category);
   if (!isInvoicePayment || !invoiceNumber) return subject;

@@ -2,15 +2,15 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { readInvoiceCustomerName, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
-import { namesInvoicePayment } from '@/records/treasury/statementCategory';
+import { isInvoicePaymentCategory } from '@/records/treasury/statementCategory';
 import {
   mergeReferenceDisplayIntoBankRow,
   normalizeBankStatementReferenceKey,
 } from '@/records/treasury/statementReference';
 
-import { computeExpectedBankCreditFromInvoicePaymentTx, depositHasVat } from './expectedBankCredit';
+import { computeExpectedBankCreditFromInvoicePaymentTx, hasDepositVat } from './expectedBankCredit';
 
 type ById = ReadonlyMap<string, JsonRecord>;
 
@@ -74,7 +74,7 @@ export async function enrichBankStatementRowsForExport(
 }
 
 function isInvoicePaymentLine({ category, type, transaction_type: direction }: JsonRecord): boolean {
-  return namesInvoicePayment(category, type ?? direction);
+  return isInvoicePaymentCategory(category, type ?? direction);
 }
 
 function lacksDetails(line: JsonRecord): boolean {
@@ -115,8 +115,8 @@ function completedLine(line: JsonRecord, { payments, invoicesByNumber, invoicesB
  * another currency.
  */
 function withVatOfDeposit(line: JsonRecord, payment: JsonRecord): JsonRecord {
-  const expected = depositHasVat(payment) ? computeExpectedBankCreditFromInvoicePaymentTx(payment) : null;
-  const booked = Math.abs(readableAmount(line.amount));
-  const isWithoutVat = booked === 0 || Math.round(booked) === Math.round(readableAmount(payment.amount_paid));
+  const expected = hasDepositVat(payment) ? computeExpectedBankCreditFromInvoicePaymentTx(payment) : null;
+  const booked = Math.abs(amountOrZero(line.amount));
+  const isWithoutVat = booked === 0 || Math.round(booked) === Math.round(amountOrZero(payment.amount_paid));
   return expected !== null && expected > booked && isWithoutVat ? { ...line, amount: expected } : line;
 }

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import type { StatementPeriod } from '@/core/server-calls/bankStatementRows';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
@@ -46,7 +46,7 @@ export function buildBankAccountStatementSections(
     {
       heading: 'Transactions (oldest → newest, running balance)',
       // Calculated balances have to end at the closing balance above.
-      rows: buildBankAccountStatementSheet(lines, currency, readableAmount(summary?.opening_balance)),
+      rows: buildBankAccountStatementSheet(lines, currency, amountOrZero(summary?.opening_balance)),
     },
   ];
 }

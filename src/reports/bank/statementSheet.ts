@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatBankStatementCategoryLabel, namesInvoicePayment } from '@/records/treasury/statementCategory';
-import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
+import { formatBankStatementCategoryLabel, isInvoicePaymentCategory } from '@/records/treasury/statementCategory';
+import { readAccountStatementLines, type AccountStatementLine } from '@/records/treasury/statementLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 import type { ReportCell } from '@/reports/writers/reportModel';
 
-import { paymentDetail } from './paymentDetail';
+import { formatCustomerPaymentDetails } from './paymentDetail';
 import { fmtMoney, statementAmountCell } from './statementMoney';
 
 /** `statementRow` fills the columns in this order. */
@@ -36,12 +36,12 @@ export function buildBankAccountStatementSheet(
   currency = 'TZS',
   openingBalance = 0,
 ): readonly StatementRow[] {
-  const rows = readStatementLines(lines, openingBalance).map((line, index) => statementRow(line, index, currency));
+  const rows = readAccountStatementLines(lines, openingBalance).map((line, index) => statementRow(line, index, currency));
   const isShown = shownColumns(rows);
   return [BANK_ACCOUNT_STATEMENT_HEADERS, ...rows].map((row) => row.filter((_cell, column) => isShown[column]));
 }
 
-function statementRow(line: StatementLine, index: number, currency: string): StatementRow {
+function statementRow(line: AccountStatementLine, index: number, currency: string): StatementRow {
   const amount = line.amount > 0 ? statementAmountCell(line.amount, currency) : '';
   return [
     String(index + 1),
@@ -57,12 +57,12 @@ function statementRow(line: StatementLine, index: number, currency: string): Sta
     line.truck,
     // On other lines, some servers put suppliers, banks or own accounts into the customer field.
     line.counterparty || (line.isInvoicePayment ? '' : line.customer),
-    paymentDetail(line, currency),
+    formatCustomerPaymentDetails(line, currency),
     line.reference || '—',
   ];
 }
 
-export function balanceText({ balance }: StatementLine, currency: string): string {
+export function formatStatementBalance({ balance }: AccountStatementLine, currency: string): string {
   return balance === null ? NOT_POSTED : fmtMoney(balance, currency);
 }
 
@@ -78,5 +78,5 @@ function shownColumns(rows: readonly StatementRow[]): readonly boolean[] {
 }
 
 export function isInvoicePaymentRow([, , type, category]: StatementRow): boolean {
-  return namesInvoicePayment(category, type);
+  return isInvoicePaymentCategory(category, type);
 }

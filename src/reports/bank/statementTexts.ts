@@ -1,4 +1,4 @@
 /** Such as "Truck: T 123 ABC". Empty if there is no value. */
-export function labelled(label: string, value: string): string {
+export function formatLabelledValue(label: string, value: string): string {
   return value && `${label}: ${value}`;
 }

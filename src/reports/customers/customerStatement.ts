@@ -5,10 +5,10 @@ import { formatDeviceNumber, formatMoney, formatMoneyWithCents } from '@/core/mo
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
-import { invoiceCurrencyOf, invoicedAmount, unpaidInvoiceAmount } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCurrency, invoicedAmount, unpaidInvoiceAmount } from '@/records/invoices/invoiceMoney';
 import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
-import { firstTimeOf } from '@/records/rowDates';
+import { readFirstTimestamp } from '@/records/rowDates';
 import { routeFrom, routeTo, truckPlate } from '@/reports/invoices/exportCells';
 import {
   type ExportDateRange,
@@ -67,14 +67,14 @@ export function summarizeCustomerInvoices(invoices: readonly JsonRecord[]): Cust
 }
 
 /** Without a range, returns all invoices. */
-export function invoicesWithin(invoices: readonly JsonRecord[], { fromYmd, toYmd }: ExportDateRange) {
+export function filterInvoicesByDateRange(invoices: readonly JsonRecord[], { fromYmd, toYmd }: ExportDateRange) {
   return filterRecordsByStatementRange(invoices, INVOICE_TIMES, fromYmd, toYmd);
 }
 
 /** A row for each invoice with its payments, newest invoice first. */
 export function buildCustomerInvoiceStatementRows(invoices: readonly JsonRecord[]): readonly ReportRow[] {
   if (invoices.length === 0) return [HEADER, HEADER.map((_title, column) => (column === 1 ? NO_INVOICES : '—'))];
-  const newestFirst = [...invoices].sort((a, b) => firstTimeOf(b, INVOICE_TIMES) - firstTimeOf(a, INVOICE_TIMES));
+  const newestFirst = [...invoices].sort((a, b) => readFirstTimestamp(b, INVOICE_TIMES) - readFirstTimestamp(a, INVOICE_TIMES));
   return [HEADER, ...newestFirst.map((row, index) => statementRow(normalizeInvoiceListRow(row), index + 1))];
 }
 
@@ -105,7 +105,7 @@ export function customerInvoiceSourceLabel(invoice: JsonRecord): string {
 
 /** In the invoice's own currency. The shillings of a dollar invoice are the same money converted. */
 function amountOf(invoice: JsonRecord, field: string): ReportCell {
-  const dollars = invoiceCurrencyOf(invoice) === 'usd' ? amountValue(invoice[`${field}_usd`]) : Number.NaN;
+  const dollars = readInvoiceCurrency(invoice) === 'usd' ? amountValue(invoice[`${field}_usd`]) : Number.NaN;
   if (Number.isFinite(dollars)) return amountCell(formatMoneyWithCents(dollars, 'USD'), dollars);
   const amount = parseMoneyForExport(invoice[field]);
   return amount === null ? '—' : amountCell(formatMoney(amount), amount);
@@ -114,8 +114,8 @@ function amountOf(invoice: JsonRecord, field: string): ReportCell {
 /** Three cells: the earlier payments, the latest payment, and all payments. */
 function paymentCells(invoice: JsonRecord): readonly string[] {
   const lines = [...readInvoiceTransactions(invoice)]
-    .sort((a, b) => firstTimeOf(a, PAYMENT_TIMES) - firstTimeOf(b, PAYMENT_TIMES))
-    .map((payment) => paymentLine(payment, invoiceCurrencyOf(invoice)));
+    .sort((a, b) => readFirstTimestamp(a, PAYMENT_TIMES) - readFirstTimestamp(b, PAYMENT_TIMES))
+    .map((payment) => paymentLine(payment, readInvoiceCurrency(invoice)));
   const isPartOnly = lines.length === 1 && !invoiceLooksFullySettled(invoice);
   const earlier = isPartOnly ? lines : lines.slice(0, -1);
   const latest = isPartOnly ? [] : lines.slice(-1);
@@ -145,7 +145,7 @@ export function buildCustomerStatementPdfSections(
   range: ExportDateRange,
 ): readonly ReportSection[] {
   const { fromYmd, toYmd } = range;
-  const exported = invoicesWithin(invoices, range);
+  const exported = filterInvoicesByDateRange(invoices, range);
   const period: readonly ReportRow[] =
     fromYmd || toYmd
       ? [

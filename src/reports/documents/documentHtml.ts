@@ -1,6 +1,6 @@
 import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
-import { escapeHtml, printedText } from '@/reports/writers/htmlText';
-import { type PageLayout, pageRule } from '@/reports/writers/pageLayout';
+import { escapeHtml, singleLineHtml } from '@/reports/writers/htmlText';
+import { type PageLayout, pageLayoutCss } from '@/reports/writers/pageLayout';
 
 interface DocumentParts {
   readonly title: string;
@@ -16,13 +16,13 @@ interface DocumentParts {
 export function documentHtml({ title, layout, paper, styles, content }: DocumentParts): string {
   return `<!DOCTYPE html><html><head><meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1"><title>${escapeHtml(title)}</title>
-<style>${pageRule(layout, paper)}${DOCUMENT_STYLES}${styles}</style></head><body>${content}</body></html>`;
+<style>${pageLayoutCss(layout, paper)}${DOCUMENT_STYLES}${styles}</style></head><body>${content}</body></html>`;
 }
 
 /** A table with one fact per row, and its label on the left. */
-export function factTable(facts: readonly ReportPictureRow[]): string {
+export function factTableHtml(facts: readonly ReportPictureRow[]): string {
   const rows = facts.map(
-    ({ label, value }) => `<tr><th scope="row">${printedText(label)}</th><td>${printedText(value)}</td></tr>`,
+    ({ label, value }) => `<tr><th scope="row">${singleLineHtml(label)}</th><td>${singleLineHtml(value)}</td></tr>`,
   );
   return `<table>${rows.join('')}</table>`;
 }

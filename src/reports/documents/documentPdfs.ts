@@ -24,7 +24,7 @@ import {
 import { balanceTransferExportFileSlug } from '@/reports/transfers/balanceTransferNames';
 import { buildBalanceTransferVoucherHtml } from '@/reports/transfers/balanceTransferVoucher';
 import { buildCashTransferVoucherHtml, CASH_TRANSFER_VOUCHER_TITLE } from '@/reports/transfers/cashTransferVoucher';
-import type { MaybeLedger } from '@/reports/transfers/transferLedgers';
+import type { OptionalTransferLedger } from '@/reports/transfers/transferLedgers';
 import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 
 /**
@@ -46,8 +46,8 @@ export async function sharePurchaseOrderPdf(
 
 export async function shareBalanceTransferVoucherPdf(
   transfer: JsonRecord,
-  from?: MaybeLedger,
-  to?: MaybeLedger,
+  from?: OptionalTransferLedger,
+  to?: OptionalTransferLedger,
 ): Promise<void> {
   const html = buildBalanceTransferVoucherHtml(transfer, from, to, await loadHarboLogoDataUri());
   await sharePrintableHtml({ html }, balanceTransferExportFileSlug(transfer));
@@ -73,7 +73,7 @@ export async function sharePersonalFinanceVoucherPdf(
   await sharePrintableHtml({ html }, personalFinanceVoucherFileBase(record, titleField, kind, lookups));
 }
 
-export interface SharedTrackingReport
+export interface TrackingReportPdfInput
   extends Omit<TrackingReportInput, 'logoDataUri'>,
     Pick<ShareTitleOptions, 'shareTarget'> {
   readonly fileBase: string;
@@ -83,7 +83,7 @@ export async function shareTrackingReportPdf({
   fileBase,
   shareTarget,
   ...report
-}: SharedTrackingReport): Promise<void> {
+}: TrackingReportPdfInput): Promise<void> {
   const html = buildTrackingReportHtml({ ...report, logoDataUri: await loadLogoForReport() });
   const document = { html, landscape: true, layout: trackingReportLayout(report) };
   await sharePrintableHtml(document, fileBase, { reportTitle: report.title, shareTarget });

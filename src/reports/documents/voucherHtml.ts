@@ -1,6 +1,6 @@
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
-import { printedText } from '@/reports/writers/htmlText';
-import { factTable } from './documentHtml';
+import { singleLineHtml } from '@/reports/writers/htmlText';
+import { factTableHtml } from './documentHtml';
 import type { VoucherPage } from './voucherPage';
 
 interface VoucherLayout {
@@ -15,16 +15,16 @@ export function buildVoucherHtml(
   { footer }: VoucherLayout = {},
 ): string {
   const picture =
-    pictureUri && `<p class="proof"><img src="${printedText(pictureUri.replaceAll('"', ''))}" alt=""></p>`;
+    pictureUri && `<p class="proof"><img src="${singleLineHtml(pictureUri.replaceAll('"', ''))}" alt=""></p>`;
   return [
     '<!DOCTYPE html><html><head><meta charset="utf-8">',
     '<meta name="viewport" content="width=device-width, initial-scale=1">',
     `<style>${STYLES}</style></head><body><main><header>`,
     logoDataUri && `<img src="${logoDataUri}" alt="">`,
     `<div>${HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</div></header>`,
-    `<p class="type">${printedText(documentType)}</p><h1>${printedText(title)}</h1>`,
-    `<p class="amount-label">${printedText(amountLabel)}</p><p class="amount">${printedText(amount)}</p>`,
-    factTable(lines),
+    `<p class="type">${singleLineHtml(documentType)}</p><h1>${singleLineHtml(title)}</h1>`,
+    `<p class="amount-label">${singleLineHtml(amountLabel)}</p><p class="amount">${singleLineHtml(amount)}</p>`,
+    factTableHtml(lines),
     picture,
     footer && `<footer>${HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</footer>`,
     '</main></body></html>',

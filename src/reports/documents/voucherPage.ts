@@ -12,7 +12,7 @@ export interface VoucherPage {
 }
 
 /** Leaves out lines without a text. */
-export function filledVoucherLines(lines: Readonly<Record<string, string | null>>): readonly ReportPictureRow[] {
+export function buildVoucherLines(lines: Readonly<Record<string, string | null>>): readonly ReportPictureRow[] {
   return Object.entries(lines).flatMap(([label, text]) => {
     const value = text?.trim();
     return value ? [{ label, value }] : [];

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney, formatWhole } from '@/core/money/moneyText';
 import { readExpenseDay, readExpensePaid, readExpenseStatus } from '@/records/expenses/expense';
 import {
@@ -49,7 +49,7 @@ function whole(amount: number): ReportCell {
 }
 
 function paidAmount(expense: JsonRecord): number {
-  return Math.max(0, Math.round(readableAmount(readExpensePaid(expense))));
+  return Math.max(0, Math.round(amountOrZero(readExpensePaid(expense))));
 }
 
 /** A table of route expenses with totals. Run it with `runInSlices`. */

@@ -4,7 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { compareTexts } from '@/core/text/compareTexts';
 import { createInvoiceFactReader } from '@/records/invoices/invoice';
 import { cell } from '@/records/invoices/invoiceCells';
-import { vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { calculateShillingVat } from '@/records/invoices/invoiceMoney';
 import {
   readInvoiceCustomerName,
   readInvoiceDate,
@@ -12,7 +12,7 @@ import {
 } from '@/records/invoices/invoiceParties';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell } from '@/reports/writers/reportModel';
-import { uniqueSheetName } from '@/reports/writers/sheetNames';
+import { reserveSheetName } from '@/reports/writers/sheetNames';
 
 /** The functions in this file expect invoices as `normalizeInvoiceListRow` returns them. */
 
@@ -70,7 +70,7 @@ export function exportMoneyCell(amount: number | null, currency: 'TZS' | 'USD' =
 
 /** For exported files only. No invoice stores this VAT. */
 export function computeInvoiceExportVatTzs(base: number): { readonly vat: number; readonly total: number } {
-  const vat = vatOnShillings(base);
+  const vat = calculateShillingVat(base);
   return { vat, total: base + vat };
 }
 
@@ -79,7 +79,7 @@ export interface InvoiceGroup {
   readonly invoices: readonly JsonRecord[];
 }
 
-/** Groups invoices by `nameOf`, and sorts the groups by name. */
+/** Groups invoices by `formatBankAccountName`, and sorts the groups by name. */
 export function groupInvoices(
   invoices: readonly JsonRecord[],
   nameOf: (invoice: JsonRecord) => string,
@@ -98,5 +98,5 @@ export function groupInvoices(
 
 /** Makes the title of a new sheet unique: a second "Acme" becomes "Acme~2". */
 export function allocateUniqueExcelSheetTitle(title: string, taken: Set<string>): string {
-  return uniqueSheetName(title, taken, (copy) => `~${copy}`);
+  return reserveSheetName(title, taken, (copy) => `~${copy}`);
 }

@@ -65,13 +65,13 @@ const VAT_HEADERS = [
 ];
 
 /** VAT on the unpaid shilling amount. Null if the invoice gets no VAT. */
-export function exportVatOf(invoice: JsonRecord, hasVat: ExportVatTest) {
+export function calculateExportVat(invoice: JsonRecord, hasVat: ExportVatTest) {
   const base = parseMoneyForExport(invoice.unpaid_amount) ?? 0;
   return base > 0 && hasVat?.(invoice) ? { base, ...computeInvoiceExportVatTzs(base) } : null;
 }
 
 /** The invoices with uniform field names. `names` supplies registration names that the rows only give as ids. */
-export function* normalizedInvoices(
+export function* normalizeInvoicesForExport(
   rows: readonly JsonRecord[],
   names?: RegistrationNameLookup,
 ): Generator<void, readonly JsonRecord[]> {
@@ -98,7 +98,7 @@ export function* buildInvoiceListSheet(
 }
 
 function vatCells(invoice: JsonRecord, hasVat: ExportVatTest): readonly ReportCell[] {
-  const vat = exportVatOf(invoice, hasVat);
+  const vat = calculateExportVat(invoice, hasVat);
   return vat ? [vat.base, vat.vat, vat.total].map((amount) => exportMoneyCell(amount)) : ['', '', ''];
 }
 

@@ -10,7 +10,7 @@ import {
   type InvoiceGroup,
   registrationNameGroupKey,
 } from './exportCells';
-import { buildInvoiceListSheet, type ExportVatTest, exportVatOf, normalizedInvoices } from './invoiceListSheet';
+import { buildInvoiceListSheet, type ExportVatTest, calculateExportVat, normalizeInvoicesForExport } from './invoiceListSheet';
 
 type Workbook = Generator<void, readonly ReportSheet[]>;
 
@@ -41,7 +41,7 @@ export function* buildInvoiceListExcelSheetsSummaryByCustomer(
   intro: readonly ReportRow[],
 ): Workbook {
   if (rows.length === 0) return [{ name: 'Summary', rows: [...intro, [''], [NO_INVOICES]] }];
-  const invoices = yield* normalizedInvoices(rows);
+  const invoices = yield* normalizeInvoicesForExport(rows);
   const groups = groupInvoices(invoices, customerGroupKey);
   const line = ({ name, invoices: members }: InvoiceGroup): ReportRow => [
     name,
@@ -68,7 +68,7 @@ export function* buildInvoiceListExcelSheetsCustomerAllUnpaidTzsByRegistrationNa
   hasVat: ExportVatTest,
   intro: readonly ReportRow[],
 ): Workbook {
-  const invoices = yield* normalizedInvoices(rows);
+  const invoices = yield* normalizeInvoicesForExport(rows);
   const groups = groupInvoices(invoices, registrationNameGroupKey);
   const line = ({ name, invoices: members }: InvoiceGroup): ReportRow => [
     name,
@@ -108,7 +108,7 @@ function vatSums(invoices: readonly JsonRecord[], hasVat: ExportVatTest): readon
   if (!hasVat) return [];
   const sums = { base: 0, vat: 0, total: 0 };
   for (const invoice of invoices) {
-    const vat = exportVatOf(invoice, hasVat);
+    const vat = calculateExportVat(invoice, hasVat);
     if (!vat) continue;
     sums.base += vat.base;
     sums.vat += vat.vat;

@@ -117,7 +117,7 @@ export function formatRegistrationInvoicesExportVatSetting(isOn: boolean): strin
 export function* buildRegistrationInvoicesSheetsByCustomer(
   statement: SalesStatement,
 ): Generator<void, readonly ReportSheet[]> {
-  const invoices = yield* readInvoices(statement.items);
+  const invoices = yield* normalizeSalesInvoices(statement.items);
   const titles = new Set<string>();
   const summary = allocateUniqueExcelSheetTitle('Summary', titles);
   const customers: CustomerSales[] = [];
@@ -130,7 +130,7 @@ export function* buildRegistrationInvoicesSheetsByCustomer(
   ];
 }
 
-export function* readInvoices(items: readonly JsonRecord[]): Generator<void, readonly JsonRecord[]> {
+export function* normalizeSalesInvoices(items: readonly JsonRecord[]): Generator<void, readonly JsonRecord[]> {
   const invoices: JsonRecord[] = [];
   for (const item of items) {
     invoices.push(normalizeInvoiceListRow(item));

@@ -23,7 +23,7 @@ import {
   truckRegistrationName,
 } from './exportCells';
 import { formatTxTzsUsdCells, joinAfterRangePaymentDetails, joinAllPaymentDetails } from './paymentTables';
-import { readInvoices } from './salesStatement';
+import { normalizeSalesInvoices } from './salesStatement';
 
 const HEADER = [
   'Invoice number',
@@ -56,7 +56,7 @@ export function* buildRegistrationInvoicesPdfSections(
   introRows: readonly ReportRow[],
 ): Generator<void, readonly ReportSection[]> {
   const sections: ReportSection[] = [{ heading: 'Report information', rows: introRows }];
-  for (const { name, invoices } of groupInvoices(yield* readInvoices(items), customerGroupKey)) {
+  for (const { name, invoices } of groupInvoices(yield* normalizeSalesInvoices(items), customerGroupKey)) {
     const rows: ReportRow[] = [HEADER];
     for (const invoice of invoices) {
       rows.push(invoiceLine(invoice, rangeEnd));

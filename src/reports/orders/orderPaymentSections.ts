@@ -5,7 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { verifiedPaymentDate } from '@/records/orders/paymentDates';
 import { amountCell, type ReportRow, type ReportSection } from '@/reports/writers/reportModel';
 
-import { MISSING } from './purchaseOrderFields';
+import { MISSING_VALUE } from './purchaseOrderFields';
 import { buildSingleStockOrderSections } from './purchaseOrderSections';
 
 export const ORDER_PAYMENT_LIST_HEADERS = [
@@ -19,20 +19,20 @@ export const ORDER_PAYMENT_LIST_HEADERS = [
 const ORDER_NUMBER = fieldList('order.order_number', 'order_number');
 
 /** Rounds an amount to whole shillings. Null if there is no amount. */
-export function wholeTzs(value: unknown): number | null {
+export function readWholeShillings(value: unknown): number | null {
   const amount = Math.round(amountValue(fieldText(value) || Number.NaN));
   return Number.isFinite(amount) ? amount : null;
 }
 
-export function tzsText(amount: number | null, missing = MISSING): string {
+export function formatOptionalShillings(amount: number | null, missing = MISSING_VALUE): string {
   return amount === null ? missing : formatMoneyWhole(amount);
 }
 
 export function orderPaymentListRow(payment: JsonRecord): ReportRow {
-  const amount = wholeTzs(payment.amount_paid);
+  const amount = readWholeShillings(payment.amount_paid);
   return [
     verifiedPaymentDate(payment).label,
-    amountCell(tzsText(amount, ''), amount ?? Number.NaN),
+    amountCell(formatOptionalShillings(amount, ''), amount ?? Number.NaN),
     firstFilledText(payment, ORDER_NUMBER),
     fieldText(payment.order_id),
     fieldText(payment.description),
@@ -49,7 +49,7 @@ function paymentRows(payment: JsonRecord): readonly ReportRow[] {
     ['Payment ID', fieldText(payment.id)],
     ['Order ID', fieldText(payment.order_id)],
     ['Payment date', verifiedPaymentDate(payment).label],
-    ['Amount paid', tzsText(wholeTzs(payment.amount_paid))],
+    ['Amount paid', formatOptionalShillings(readWholeShillings(payment.amount_paid))],
     ['Description', fieldText(payment.description)],
     ['Account ID', fieldText(payment.account_id)],
     ['Order # (from list)', firstFilledText(payment, ORDER_NUMBER)],

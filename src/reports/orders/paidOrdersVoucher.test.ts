@@ -1,4 +1,4 @@
-import { paidOrdersVoucher, paidOrderVoucherLine } from './paidOrdersVoucher';
+import { buildPaidOrdersVoucher, paidOrderVoucherLine } from './paidOrdersVoucher';
 
 const ORDER = {
   order_number: 'SO-1',
@@ -19,7 +19,7 @@ it('adds up its orders, and says which days nobody can tell', () => {
   const lines = [ORDER, { ...ORDER, order_payments: [], supplier_name: '' }].flatMap(
     (order) => paidOrderVoucherLine(order) ?? [],
   );
-  const { title, fileBase, sections } = paidOrdersVoucher(lines);
+  const { title, fileBase, sections } = buildPaidOrdersVoucher(lines);
   expect([title, fileBase]).toEqual(['Payment voucher — R', 'R TZS 4000']);
   expect(sections[0]?.rows.slice(3)).toEqual([
     ['Orders paid', 2],

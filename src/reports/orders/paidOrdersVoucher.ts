@@ -6,8 +6,8 @@ import { latestOrderPayment, PAYMENT_DATE_UNAVAILABLE, verifiedPaymentDate } fro
 import { NO_REGISTRATION_NAME, readOrderRegistrationName } from '@/records/orders/stockOrders';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 
-import { tzsText, wholeTzs } from './orderPaymentSections';
-import { MISSING } from './purchaseOrderFields';
+import { formatOptionalShillings, readWholeShillings } from './orderPaymentSections';
+import { MISSING_VALUE } from './purchaseOrderFields';
 
 const SUPPLIER = fieldList('supplier.supplier_name', 'supplier_name');
 
@@ -37,7 +37,7 @@ export function paidOrderVoucherLine(
     orderDate: formatDisplayDateOnly(order.order_date),
     registration: readOrderRegistrationName(order) || NO_REGISTRATION_NAME,
     paymentDate: label,
-    amount: wholeTzs(shown?.amount_paid) ?? (payment ? null : wholeTzs(order.paid_amount)),
+    amount: readWholeShillings(shown?.amount_paid) ?? (payment ? null : readWholeShillings(order.paid_amount)),
     supplier: firstFilledText(order, SUPPLIER),
     needsReview: source === 'unavailable',
   };
@@ -49,7 +49,7 @@ interface PaidOrdersVoucher {
   readonly sections: readonly ReportSection[];
 }
 
-export function paidOrdersVoucher(lines: readonly PaidOrderVoucherLine[]): PaidOrdersVoucher {
+export function buildPaidOrdersVoucher(lines: readonly PaidOrderVoucherLine[]): PaidOrdersVoucher {
   const total = lines.reduce((sum, { amount }) => sum + (amount ?? 0), 0);
   const names = new Set(lines.map(({ registration }) => registration));
   const [name = ''] = names;
@@ -63,7 +63,7 @@ export function paidOrdersVoucher(lines: readonly PaidOrderVoucherLine[]): PaidO
     ['Voucher date', formatDisplayDateOnly(businessDay())],
     ['Registration name', heading],
     ['Orders paid', lines.length],
-    ['Total paid', tzsText(total)],
+    ['Total paid', formatOptionalShillings(total)],
   ];
   if (supplier && otherSuppliers.length === 0) summary.push(['Supplier', supplier]);
   if (unsure > 0) {
@@ -74,12 +74,12 @@ export function paidOrdersVoucher(lines: readonly PaidOrderVoucherLine[]): PaidO
     ['Order number', 'Order date', 'Registration name', 'Payment date', 'Amount paid'],
     ...lines.map((line) => [
       line.orderNumber,
-      line.orderDate === '-' ? MISSING : line.orderDate,
+      line.orderDate === '-' ? MISSING_VALUE : line.orderDate,
       line.registration,
       line.paymentDate,
-      tzsText(line.amount),
+      formatOptionalShillings(line.amount),
     ]),
-    ['', '', '', 'Total paid', tzsText(total)],
+    ['', '', '', 'Total paid', formatOptionalShillings(total)],
   ];
   return {
     title: isOneName ? `Payment voucher — ${name}` : 'Payment voucher',

@@ -1,15 +1,15 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber } from '@/core/money/moneyText';
-import { LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { LONG_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 import { formatDisplayDateOnly } from '@/records/documentDates';
-import { orderPaymentList, verifiedPaymentDate } from '@/records/orders/paymentDates';
+import { readOrderPayments, verifiedPaymentDate } from '@/records/orders/paymentDates';
 
 /** The supplier's copy leaves the company. Only the internal copy shows payments, customers and charges. */
 export type PurchaseOrderAudience = 'supplier' | 'internal';
 
-export const MISSING = '—';
+export const MISSING_VALUE = '—';
 
 const SUPPLIER = fieldList('supplier.supplier_name', 'supplier_name', 'supplier.name');
 const REGISTRATION_NAME = fieldList('orderPerson.name', 'order_person.name');
@@ -33,11 +33,11 @@ const TYPES: Readonly<Record<string, string>> = {
 };
 
 export const orderNumber = (order: JsonRecord) => fieldText(order.order_number);
-export const orderSupplier = (order: JsonRecord) => firstFilledText(order, SUPPLIER);
-export const orderRegistrationName = (order: JsonRecord) => firstFilledText(order, REGISTRATION_NAME);
-export const orderTruck = (order: JsonRecord) => firstFilledText(order, TRUCK);
-export const orderCustomer = (order: JsonRecord) => firstFilledText(order, CUSTOMER);
-export const orderCurrency = (order: JsonRecord) => fieldText(order.currency).toUpperCase() || 'TZS';
+export const readOrderSupplier = (order: JsonRecord) => firstFilledText(order, SUPPLIER);
+export const readOrderCompanyName = (order: JsonRecord) => firstFilledText(order, REGISTRATION_NAME);
+export const readOrderTruck = (order: JsonRecord) => firstFilledText(order, TRUCK);
+export const readOrderCustomer = (order: JsonRecord) => firstFilledText(order, CUSTOMER);
+export const readOrderCurrency = (order: JsonRecord) => fieldText(order.currency).toUpperCase() || 'TZS';
 
 export function isPurchaseForCustomerOrder(order: JsonRecord): boolean {
   return fieldText(order.order_type).toLowerCase() === 'purchase_for_customer';
@@ -46,13 +46,13 @@ export function isPurchaseForCustomerOrder(order: JsonRecord): boolean {
 export function purchaseOrderTypeLabel(order: JsonRecord): string {
   const type = fieldText(order.order_type);
   const words = type.split(/[_\s]+/).map((word) => word.charAt(0).toUpperCase() + word.slice(1));
-  return TYPES[type.toLowerCase()] ?? (joinFilled(words, ' ') || MISSING);
+  return TYPES[type.toLowerCase()] ?? (joinFilled(words, ' ') || MISSING_VALUE);
 }
 
 /** Such as "5 March 2024". */
 export function formatPurchaseOrderLongDate(value: unknown): string {
   const date = formatDisplayDateOnly(value);
-  if (date === '-') return MISSING;
+  if (date === '-') return MISSING_VALUE;
   const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)$/.exec(date) ?? [];
   return year ? `${Number(day)} ${LONG_MONTHS[Number(month) - 1]} ${year}` : date;
 }
@@ -63,7 +63,7 @@ function wholeNumberText(value: unknown): string {
   return Number.isFinite(amount) ? formatDeviceNumber(Math.round(amount)) : '';
 }
 
-export function orderMoneyText(value: unknown, currency = 'TZS'): string {
+export function formatOrderAmount(value: unknown, currency = 'TZS'): string {
   const amount = wholeNumberText(value);
   return amount && `${currency} ${amount}`;
 }
@@ -77,14 +77,14 @@ export interface PurchaseOrderLineRow {
 }
 
 export function getPurchaseOrderLineRows(order: JsonRecord): readonly PurchaseOrderLineRow[] {
-  return recordsIn(firstPresent(order, LINES)).map((line, index) => {
+  return readRecords(firstPresent(order, LINES)).map((line, index) => {
     const label = firstFilledText(nestedRecord(line, 'item'), ITEM_NAME) || firstFilledText(line, LINE_NAME);
     return {
-      no: twoDigits(index + 1),
-      description: joinFilled([label || MISSING, firstFilledText(line, LINE_NOTE)], ' — '),
-      qty: wholeNumberText(firstPresent(line, QUANTITY)) || MISSING,
-      unitPrice: wholeNumberText(firstPresent(line, PRICE)) || MISSING,
-      lineTotal: wholeNumberText(firstPresent(line, LINE_TOTAL)) || MISSING,
+      no: padTwoDigits(index + 1),
+      description: joinFilled([label || MISSING_VALUE, firstFilledText(line, LINE_NOTE)], ' — '),
+      qty: wholeNumberText(firstPresent(line, QUANTITY)) || MISSING_VALUE,
+      unitPrice: wholeNumberText(firstPresent(line, PRICE)) || MISSING_VALUE,
+      lineTotal: wholeNumberText(firstPresent(line, LINE_TOTAL)) || MISSING_VALUE,
     };
   });
 }
@@ -93,11 +93,11 @@ export function getPurchaseOrderLineRows(order: JsonRecord): readonly PurchaseOr
  * Date, amount, reference and note of each payment. Payments are in shillings, even if the order has another currency.
  */
 export function purchaseOrderPaymentRows(order: JsonRecord): readonly (readonly [string, string, string, string])[] {
-  return orderPaymentList(order)
+  return readOrderPayments(order)
     .filter(isJsonRecord)
     .map((payment) => [
       verifiedPaymentDate(payment).label,
-      orderMoneyText(firstPresent(payment, PAID)) || MISSING,
+      formatOrderAmount(firstPresent(payment, PAID)) || MISSING_VALUE,
       fieldText(payment.reference),
       firstFilledText(payment, PAYMENT_NOTE),
     ]);

@@ -8,13 +8,13 @@ import {
   formatPurchaseOrderLongDate,
   getPurchaseOrderLineRows,
   isPurchaseForCustomerOrder,
-  MISSING,
-  orderCurrency,
-  orderCustomer,
-  orderMoneyText,
+  MISSING_VALUE,
+  readOrderCurrency,
+  readOrderCustomer,
+  formatOrderAmount,
   orderNumber,
-  orderSupplier,
-  orderTruck,
+  readOrderSupplier,
+  readOrderTruck,
   type PurchaseOrderAudience,
   purchaseOrderPaymentRows,
   purchaseOrderTypeLabel,
@@ -36,7 +36,7 @@ function copyName(audience: PurchaseOrderAudience): string {
 export function purchaseOrderPageLayout(order: JsonRecord): PageLayout {
   return {
     margins: { top: 16, right: 14, bottom: 18, left: 14 },
-    footer: { left: HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME, right: `${orderNumber(order) || MISSING}  /  ` },
+    footer: { left: HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME, right: `${orderNumber(order) || MISSING_VALUE}  /  ` },
   };
 }
 
@@ -45,14 +45,14 @@ export function buildPurchaseOrderHtml(
   audience: PurchaseOrderAudience,
   logoDataUri: string | null,
 ): string {
-  const number = orderNumber(order) || MISSING;
-  const currency = orderCurrency(order);
+  const number = orderNumber(order) || MISSING_VALUE;
+  const currency = readOrderCurrency(order);
   const content = [
     brandHeaderHtml(logoDataUri),
     `<p class="copy"><span>${copyName(audience)} Copy</span></p><h1>Purchase Order</h1>`,
     `<p class="number">${escapeHtml(number)}</p>`,
     `<p class="date">${escapeHtml(formatPurchaseOrderLongDate(order.order_date))}</p>`,
-    `<section class="parties"><div><h2>Supplier</h2><p class="party">${escapeHtml(orderSupplier(order) || MISSING)}</p></div>`,
+    `<section class="parties"><div><h2>Supplier</h2><p class="party">${escapeHtml(readOrderSupplier(order) || MISSING_VALUE)}</p></div>`,
     `<div><h2>Order details</h2><p class="party">${escapeHtml(purchaseOrderTypeLabel(order))}</p>`,
     `<p>Currency ${escapeHtml(currency)}</p></div></section>`,
     `<h2>Order items</h2>${itemTable(order, currency)}`,
@@ -69,7 +69,7 @@ export function buildPurchaseOrderHtml(
 }
 
 function money(value: unknown, currency: string): string {
-  return escapeHtml(orderMoneyText(value, currency) || MISSING);
+  return escapeHtml(formatOrderAmount(value, currency) || MISSING_VALUE);
 }
 
 function itemTable(order: JsonRecord, currency: string): string {
@@ -91,14 +91,14 @@ function instructions(order: JsonRecord): string {
 function detailLines(order: JsonRecord, currency: string): string {
   const charges = isPurchaseForCustomerOrder(order)
     ? [
-        ['Customer charge', orderMoneyText(order.customer_charge, currency)],
-        ['Service charge', orderMoneyText(order.service_charge, currency)],
+        ['Customer charge', formatOrderAmount(order.customer_charge, currency)],
+        ['Service charge', formatOrderAmount(order.service_charge, currency)],
         ['Customer notes', fieldText(order.customer_notes)],
       ]
     : [];
   const lines = [
-    ['Customer', orderCustomer(order)],
-    ['Truck', orderTruck(order)],
+    ['Customer', readOrderCustomer(order)],
+    ['Truck', readOrderTruck(order)],
     ...charges,
     ['Description', fieldText(order.description)],
   ].map(([label, value]) => value && `<div><dt>${label}</dt><dd>${escapeHtml(value)}</dd></div>`);
@@ -109,10 +109,10 @@ function paymentBlock(order: JsonRecord, currency: string): string {
   const tiles = [
     ['Paid', money(order.paid_amount, currency)],
     ['Outstanding', money(order.unpaid_amount, currency)],
-    ['Payment status', escapeHtml(fieldText(order.payment_status) || MISSING)],
+    ['Payment status', escapeHtml(fieldText(order.payment_status) || MISSING_VALUE)],
   ].map(([label, value]) => `<div><span>${label}</span><b>${value}</b></div>`);
   const rows = purchaseOrderPaymentRows(order).map(
-    (cells) => `<tr>${cells.map((text) => `<td>${escapeHtml(text || MISSING)}</td>`).join('')}</tr>`,
+    (cells) => `<tr>${cells.map((text) => `<td>${escapeHtml(text || MISSING_VALUE)}</td>`).join('')}</tr>`,
   );
   return `<section class="payments"><div class="tiles">${tiles.join('')}</div><h2>Payment history</h2>
     <table><thead><tr><th>Date</th><th>Amount</th><th>Reference</th><th>Note</th></tr></thead>

@@ -6,13 +6,13 @@ import {
   formatPurchaseOrderLongDate,
   getPurchaseOrderLineRows,
   isPurchaseForCustomerOrder,
-  MISSING,
-  orderCurrency,
-  orderCustomer,
-  orderMoneyText,
+  MISSING_VALUE,
+  readOrderCurrency,
+  readOrderCustomer,
+  formatOrderAmount,
   orderNumber,
-  orderRegistrationName,
-  orderSupplier,
+  readOrderCompanyName,
+  readOrderSupplier,
   type PurchaseOrderAudience,
   purchaseOrderPaymentRows,
   purchaseOrderTypeLabel,
@@ -39,15 +39,15 @@ function headerRows(order: JsonRecord, audience: PurchaseOrderAudience): readonl
   const isForSupplier = audience === 'supplier';
   const isForCustomer = isPurchaseForCustomerOrder(order);
   const description = fieldText(order.description);
-  const money = (value: unknown) => orderMoneyText(value, orderCurrency(order)) || MISSING;
+  const money = (value: unknown) => formatOrderAmount(value, readOrderCurrency(order)) || MISSING_VALUE;
   const rows: ReportRow[] = [
     ['Field', 'Value'],
     ['Order number', orderNumber(order)],
     ['Order date', formatPurchaseOrderLongDate(order.order_date)],
     ['Order type', purchaseOrderTypeLabel(order)],
-    ['Supplier', orderSupplier(order) || MISSING],
-    ['Company name', isForSupplier ? HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME : orderRegistrationName(order)],
-    ['Currency', orderCurrency(order)],
+    ['Supplier', readOrderSupplier(order) || MISSING_VALUE],
+    ['Company name', isForSupplier ? HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME : readOrderCompanyName(order)],
+    ['Currency', readOrderCurrency(order)],
   ];
   // The truck could tell the supplier which customer the order is for.
   if (!isForSupplier || !isForCustomer) rows.push(['Truck', firstFilledText(order, TRUCK)]);
@@ -60,7 +60,7 @@ function headerRows(order: JsonRecord, audience: PurchaseOrderAudience): readonl
     );
   }
   if (!isForSupplier && isForCustomer) {
-    const [customer, notes] = [orderCustomer(order), fieldText(order.customer_notes)];
+    const [customer, notes] = [readOrderCustomer(order), fieldText(order.customer_notes)];
     if (customer) rows.push(['Customer', customer]);
     rows.push(['Customer charge', money(order.customer_charge)], ['Service charge', money(order.service_charge)]);
     if (notes) rows.push(['Customer notes', notes]);
@@ -70,7 +70,7 @@ function headerRows(order: JsonRecord, audience: PurchaseOrderAudience): readonl
 }
 
 function itemRows(order: JsonRecord): readonly ReportRow[] {
-  const currency = orderCurrency(order);
+  const currency = readOrderCurrency(order);
   const lines = getPurchaseOrderLineRows(order).map((line) => [
     line.no,
     line.description,
@@ -80,7 +80,7 @@ function itemRows(order: JsonRecord): readonly ReportRow[] {
   ]);
   return [
     ['No.', 'Description', 'Qty', `Unit Price (${currency})`, `Line Total (${currency})`],
-    ...(lines.length > 0 ? lines : [[MISSING, 'No line items', '', '', '']]),
+    ...(lines.length > 0 ? lines : [[MISSING_VALUE, 'No line items', '', '', '']]),
   ];
 }
 
@@ -88,6 +88,6 @@ function paymentRows(order: JsonRecord): readonly ReportRow[] {
   const payments = purchaseOrderPaymentRows(order);
   return [
     ['Date', 'Amount', 'Reference', 'Note'],
-    ...(payments.length > 0 ? payments : [[MISSING, 'No payments recorded', '', '']]),
+    ...(payments.length > 0 ? payments : [[MISSING_VALUE, 'No payments recorded', '', '']]),
   ];
 }

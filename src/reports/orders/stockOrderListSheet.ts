@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
-import { orderCurrency, orderMoneyText, orderNumber, orderTruck, purchaseOrderTypeLabel } from './purchaseOrderFields';
+import { readOrderCurrency, formatOrderAmount, orderNumber, readOrderTruck, purchaseOrderTypeLabel } from './purchaseOrderFields';
 
 export const STOCK_ORDER_LIST_HEADERS = [
   'Order #',
@@ -24,14 +24,14 @@ const REGISTRATION_NAME = fieldList('orderPerson.name', 'order_person.name', 'or
 
 export function stockOrderListRow(order: JsonRecord): ReportRow {
   const money = (value: unknown) =>
-    amountCell(orderMoneyText(value, orderCurrency(order)), amountValue(fieldText(value)));
+    amountCell(formatOrderAmount(value, readOrderCurrency(order)), amountValue(fieldText(value)));
   return [
     orderNumber(order),
     formatDisplayDateOnly(order.order_date),
     purchaseOrderTypeLabel(order),
     firstFilledText(order, SUPPLIER),
     firstFilledText(order, REGISTRATION_NAME),
-    orderTruck(order),
+    readOrderTruck(order),
     money(order.total_order_price),
     money(order.paid_amount),
     money(order.unpaid_amount),

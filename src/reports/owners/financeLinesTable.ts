@@ -31,7 +31,7 @@ function money(amount: number): ReportCell {
   return amountCell(formatWithCents(amount), amount);
 }
 
-export function financeLinesTable(
+export function buildFinanceLinesTable(
   kind: OwnerFinanceKind,
   { lines, total }: OwnerFinanceLinesResult,
 ): readonly ReportRow[] {

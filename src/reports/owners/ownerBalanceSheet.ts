@@ -3,7 +3,7 @@ import { sumOwnerBalances, type TruckOwnerListBalance } from '@/records/owners/o
 import { currentPositionLabel, PROJECTED_POSITION_LABEL } from '@/records/owners/ownerPositions';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
-import { positionCell } from './ownerSummaryRows';
+import { signedPositionCell } from './ownerSummaryRows';
 
 /** What the company and each owner owe each other, with a total. `from` is the first day of the period, or empty. */
 export function buildTruckOwnerListBalanceSheet(
@@ -15,9 +15,9 @@ export function buildTruckOwnerListBalanceSheet(
     ...[...balances, { ownerName: 'TOTAL', phone: '', ...sumOwnerBalances(balances) }].map((balance) => [
       balance.ownerName,
       balance.phone,
-      positionCell(balance.available, from),
+      signedPositionCell(balance.available, from),
       outstanding(balance.unpaid),
-      positionCell(balance.balanceWhenPaid, from),
+      signedPositionCell(balance.balanceWhenPaid, from),
     ]),
   ];
 }

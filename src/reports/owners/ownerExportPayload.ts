@@ -6,7 +6,7 @@ import {
 } from '@/records/owners/ownerReportReads';
 import { extractOwnerTrucksFromRoot, recalculateTruckOwnerFinanceRoot } from '@/records/owners/ownerReportRoot';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
-import { FileRefusal } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileFailure';
 
 export interface TruckOwnerExportPayload {
   readonly rootRec: JsonRecord;
@@ -25,11 +25,11 @@ export async function loadTruckOwnerReportExportPayload(
     fetchOwnerTrucksForReport(ownerId, token).catch(() => null),
   ]);
   if (!invoices) {
-    throw new FileRefusal("Couldn't load the unpaid invoices, so the report would be incomplete. Try again.");
+    throw new FileExportError("Couldn't load the unpaid invoices, so the report would be incomplete. Try again.");
   }
   const ownerTrucks = trucks ?? extractOwnerTrucksFromRoot(root);
   if (!trucks && ownerTrucks.length === 0) {
-    throw new FileRefusal("Couldn't load this owner's trucks, so the report would be incomplete. Try again.");
+    throw new FileExportError("Couldn't load this owner's trucks, so the report would be incomplete. Try again.");
   }
   return { rootRec: recalculateTruckOwnerFinanceRoot({ ...root, owner_unpaid_invoices: invoices }), ownerTrucks };
 }

@@ -17,7 +17,7 @@ export interface TruckOwnerReportInput {
   readonly logoDataUri?: string | null;
 }
 
-export function ownerReportFigures({
+export function readOwnerReportFigures({
   root,
   ownerName,
   fromDate,
@@ -30,7 +30,7 @@ export function ownerReportFigures({
  * Trucks in the report have figures for its period. The separate list of all trucks only has figures for all time, or
  * none.
  */
-export function ownerReportTrucks(
+export function readOwnerReportTrucks(
   { root, ownerTrucks = [] }: TruckOwnerReportInput,
   { unpaidInvoices }: TruckOwnerReportFigures,
 ): readonly OwnerTruckSummary[] {
@@ -41,7 +41,7 @@ export function ownerReportTrucks(
 }
 
 /** Payments to the owner, and what can still be paid out after deducting employee loans. */
-export function ownerAccountFigures(root: JsonRecord) {
+export function readOwnerAccountFigures(root: JsonRecord) {
   return {
     paymentsToOwner: pickNumber(root, ['confirmed_payments_in_period']),
     openingBalance: pickNumber(root, ['opening_balance_tzs']),

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { amountsMatch, groupExpenseBreakdown } from '@/records/owners/ownerExpenses';
 import { currentPositionLabel, PROJECTED_POSITION_LABEL, profitLoss } from '@/records/owners/ownerPositions';
@@ -7,7 +7,7 @@ import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigure
 import { formatAmount, invoicePaymentStatus, valuationDisplay } from '@/records/owners/ownerReportLabels';
 import type { OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
 import {
-  invoiceAmounts,
+  readOwnerInvoiceAmounts,
   invoiceCustomerDisplay,
   invoiceTruckDisplay,
   type OwnerUnpaidInvoice,
@@ -30,7 +30,7 @@ import {
 const NEW_PAGE = { startsPage: true };
 const INVOICE_DATE = fieldList('invoice_date', 'created_at');
 
-export function trucksHtml(trucks: readonly OwnerTruckSummary[]): string {
+export function truckPerformanceHtml(trucks: readonly OwnerTruckSummary[]): string {
   const explanation = paragraphHtml(
     'Direct expenses are expenses recorded on the truck trip or route. Indirect expenses are monthly expenses already assigned to the truck. Status is the current on-trip flag stored for the truck.',
   );
@@ -52,9 +52,9 @@ export function trucksHtml(trucks: readonly OwnerTruckSummary[]): string {
   return sectionHtml('Truck performance', explanation + content, NEW_PAGE);
 }
 
-export function expensesHtml(root: JsonRecord, { directExp, indirectExp }: TruckOwnerReportFigures): string {
+export function ownerExpensesHtml(root: JsonRecord, { directExp, indirectExp }: TruckOwnerReportFigures): string {
   const groups = groupExpenseBreakdown(
-    recordsIn(root.expense_breakdown).map(({ truck, type_name, txn_count, amount }) => ({
+    readRecords(root.expense_breakdown).map(({ truck, type_name, txn_count, amount }) => ({
       truck: fieldText(truck),
       typeName: fieldText(type_name),
       count: txn_count,
@@ -66,7 +66,7 @@ export function expensesHtml(root: JsonRecord, { directExp, indirectExp }: Truck
     line: metricHtml(`${category} (${transactions} transactions)`, moneyHtml(amount)),
     amount,
   }));
-  const indirect = recordsIn(root.indirect_breakdown).map((row) => {
+  const indirect = readRecords(root.indirect_breakdown).map((row) => {
     const [count, amount] = [pickNumber(row, ['txn_count']), pickNumber(row, ['amount'])];
     const type = fieldText(row.type_name ?? 'Monthly allocation');
     return {
@@ -125,9 +125,9 @@ function mismatch(expenses: readonly TruckExpense[], total: number, words: strin
   return paragraphHtml(`${words} remains the accounting total.`, 'warning');
 }
 
-export function invoicesHtml({ unpaidInvoices, unpaidAmount }: TruckOwnerReportFigures, asOf: string): string {
+export function outstandingInvoicesHtml({ unpaidInvoices, unpaidAmount }: TruckOwnerReportFigures, asOf: string): string {
   if (unpaidInvoices.length === 0) return '';
-  const inDollars = unpaidInvoices.map(invoiceAmounts).filter(({ currency }) => currency === 'USD');
+  const inDollars = unpaidInvoices.map(readOwnerInvoiceAmounts).filter(({ currency }) => currency === 'USD');
   const dollars = inDollars.reduce((sum, { unpaid }) => sum + unpaid, 0);
   const alsoDollars = dollars > 0 ? ` and ${moneyHtml(dollars, 'USD')}` : '';
   const total = metricHtml('Outstanding invoice total', moneyHtml(unpaidAmount) + alsoDollars);
@@ -136,7 +136,7 @@ export function invoicesHtml({ unpaidInvoices, unpaidAmount }: TruckOwnerReportF
 }
 
 function invoiceCard(invoice: OwnerUnpaidInvoice, asOf: string): string {
-  const { currency, total, paid, unpaid } = invoiceAmounts(invoice);
+  const { currency, total, paid, unpaid } = readOwnerInvoiceAmounts(invoice);
   const { unpaidUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
   const alsoDollars = currency === 'TZS' && unpaidUsd > 0 ? ` and USD ${formatAmount(unpaidUsd)} outstanding` : '';
   const date = firstPresentText(invoice, INVOICE_DATE);

@@ -1,7 +1,7 @@
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 import {
   currentPositionLabel,
-  currentPositionMeaning,
+  currentPositionNote,
   PROJECTED_POSITION_LABEL,
   profitLoss,
   WHEN_PAID_MEANING,
@@ -10,7 +10,7 @@ import {
   asOfDateYmd,
   formatReportDate,
   type ReportPeriodPresentation,
-  reportBound,
+  normalizeReportDate,
   reportPeriodPresentation,
 } from '@/records/owners/ownerReportDates';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
@@ -19,14 +19,14 @@ import { pickNumber } from '@/records/owners/reportFields';
 import { documentHtml } from '@/reports/documents/documentHtml';
 import { escapeHtml } from '@/reports/writers/htmlText';
 import type { PageLayout } from '@/reports/writers/pageLayout';
-import { brandHeaderHtml, reportPage } from '@/reports/writers/reportHtml';
+import { brandHeaderHtml, reportPageLayout } from '@/reports/writers/reportHtml';
 
-import { ownerAccountFigures, ownerReportFigures, ownerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
-import { expensesHtml, finalPositionHtml, invoicesHtml, trucksHtml } from './ownerReportDetails';
+import { readOwnerAccountFigures, readOwnerReportFigures, readOwnerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
+import { ownerExpensesHtml, finalPositionHtml, outstandingInvoicesHtml, truckPerformanceHtml } from './ownerReportDetails';
 import {
   metricHtml,
   moneyHtml,
-  PRINT_STYLES,
+  OWNER_REPORT_STYLES,
   paragraphHtml,
   positionCardHtml,
   sectionHtml,
@@ -34,7 +34,7 @@ import {
 } from './printPieces';
 
 export function ownerReportLayout(input: TruckOwnerReportInput): PageLayout {
-  return reportPage(titleOf(ownerReportFigures(input)), { landscape: true });
+  return reportPageLayout(titleOf(readOwnerReportFigures(input)), { landscape: true });
 }
 
 function titleOf({ ownerName }: TruckOwnerReportFigures): string {
@@ -43,9 +43,9 @@ function titleOf({ ownerName }: TruckOwnerReportFigures): string {
 
 export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): string {
   const { root, logoDataUri = null } = input;
-  const figures = ownerReportFigures(input);
-  const trucks = ownerReportTrucks(input, figures);
-  const [from, to] = [reportBound(figures.reportPeriodFrom), reportBound(figures.reportPeriodTo)];
+  const figures = readOwnerReportFigures(input);
+  const trucks = readOwnerReportTrucks(input, figures);
+  const [from, to] = [normalizeReportDate(figures.reportPeriodFrom), normalizeReportDate(figures.reportPeriodTo)];
   const today = formatReportDate(asOfDateYmd(''));
   const period = reportPeriodPresentation(from, to, today);
   const title = titleOf(figures);
@@ -58,7 +58,7 @@ export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): st
         sectionHtml(
           currentPositionLabel(from, 'Current owner position'),
           positionCardHtml(currentPositionLabel(from).toUpperCase(), figures.ownerAmount, from) +
-            paragraphHtml(currentPositionMeaning(from), 'note'),
+            paragraphHtml(currentPositionNote(from), 'note'),
         ),
         sectionHtml(
           PROJECTED_POSITION_LABEL,
@@ -68,23 +68,23 @@ export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): st
       ].map((section) => `<div>${section}</div>`),
       2,
     ),
-    trucksHtml(trucks),
-    expensesHtml(root, figures),
-    invoicesHtml(figures, asOfDateYmd(to)),
+    truckPerformanceHtml(trucks),
+    ownerExpensesHtml(root, figures),
+    outstandingInvoicesHtml(figures, asOfDateYmd(to)),
     finalPositionHtml(root, figures),
-    `<footer>${escapeHtml(buildSetting('truckOwnerReportTagline'))}</footer>`,
+    `<footer>${escapeHtml(getBuildSetting('truckOwnerReportTagline'))}</footer>`,
   ];
   return documentHtml({
     title,
     layout: ownerReportLayout(input),
     paper: 'A4 landscape',
-    styles: PRINT_STYLES,
+    styles: OWNER_REPORT_STYLES,
     content: content.join(''),
   });
 }
 
 function officeHtml(): string {
-  const lines = buildSetting('truckOwnerOfficeLines').split('|').filter(Boolean);
+  const lines = getBuildSetting('truckOwnerOfficeLines').split('|').filter(Boolean);
   return lines.length > 0
     ? `<div class="office">${lines.map((line) => paragraphHtml(line.trim())).join('')}</div>`
     : '';
@@ -96,7 +96,7 @@ function summaryHtml(
   trucks: readonly OwnerTruckSummary[],
   period: ReportPeriodPresentation,
 ): string {
-  const account = ownerAccountFigures(root);
+  const account = readOwnerAccountFigures(root);
   const onTrip = trucks.filter((truck) => truck.onTrip === 'ON TRIP').length;
   const result = profitLoss(figures.netProfit);
   const available = pickNumber(root, ['full_available_balance_tzs', 'available_balance'], figures.ownerAmount);

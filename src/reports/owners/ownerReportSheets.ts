@@ -1,10 +1,10 @@
-import { type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
 import { formatAmount } from '@/records/owners/ownerReportLabels';
 import {
-  invoiceAmounts,
+  readOwnerInvoiceAmounts,
   invoiceCustomerDisplay,
   invoiceTruckDisplay,
   type OwnerUnpaidInvoice,
@@ -14,7 +14,7 @@ import { pickNumber } from '@/records/owners/reportFields';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { amountCell, type ReportRow, type ReportSheet } from '@/reports/writers/reportModel';
 
-import { ownerReportFigures, ownerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
+import { readOwnerReportFigures, readOwnerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
 import { ownerAmountCell, ownerSummaryRows } from './ownerSummaryRows';
 
 const MOST_INVOICES = 500;
@@ -24,13 +24,13 @@ export function* buildTruckOwnerReportXlsxSheets(
   input: TruckOwnerReportInput,
 ): Generator<void, readonly ReportSheet[]> {
   const { root } = input;
-  const figures = ownerReportFigures(input);
+  const figures = readOwnerReportFigures(input);
   yield;
-  const account = yield* statementRows(recordsIn(nestedRecord(root, 'owner_statement')?.lines));
+  const account = yield* statementRows(readRecords(nestedRecord(root, 'owner_statement')?.lines));
   return [
     { name: 'Owner Summary', rows: ownerSummaryRows(root, figures) },
     { name: 'Truck Summary', rows: truckRows(input, figures) },
-    { name: 'Employee Loans', rows: loanRows(recordsIn(root.employee_loans)) },
+    { name: 'Employee Loans', rows: loanRows(readRecords(root.employee_loans)) },
     { name: 'Unpaid Invoices', rows: invoiceRows(figures.unpaidInvoices) },
     { name: 'Transaction Details', rows: account },
     { name: 'Report info', rows: informationRows(figures) },
@@ -53,9 +53,9 @@ const PLATE = fieldList('registration_number');
 
 function truckRows(input: TruckOwnerReportInput, figures: TruckOwnerReportFigures): readonly ReportRow[] {
   const { truck_summaries, truck_summaries_grand_total } = input.root;
-  const summaries = recordsIn(truck_summaries);
+  const summaries = readRecords(truck_summaries);
   if (summaries.length > 0) {
-    const [total] = recordsIn([truck_summaries_grand_total]);
+    const [total] = readRecords([truck_summaries_grand_total]);
     return [
       [
         'S/N',
@@ -77,7 +77,7 @@ function truckRows(input: TruckOwnerReportInput, figures: TruckOwnerReportFigure
       ...(total ? [['', 'GRAND TOTAL', ...summaryAmounts(total).map(ownerAmountCell)]] : []),
     ];
   }
-  const trucks = ownerReportTrucks(input, figures);
+  const trucks = readOwnerReportTrucks(input, figures);
   if (trucks.length === 0) return [['No truck rows']];
   return [
     [
@@ -141,14 +141,14 @@ function loanRows(loans: readonly JsonRecord[]): readonly ReportRow[] {
       'Repayment refs',
     ],
     ...loans.map((loan) => {
-      const repayments = recordsIn(loan.repayments);
+      const repayments = readRecords(loan.repayments);
       const listed = (textOf: (repayment: JsonRecord) => string) => joinFilled(repayments.map(textOf), '; ');
       return [
         ...textsOf(LOAN_TEXTS, loan),
         ...['original_amount', 'repaid_amount', 'loan_balance'].map((name) =>
           ownerAmountCell(pickNumber(loan, [name])),
         ),
-        saysYes(loan.closed) ? 'Yes' : 'No',
+        isYesValue(loan.closed) ? 'Yes' : 'No',
         listed((repayment) => firstFilledText(repayment, PAID_ON)),
         listed((repayment) => firstFilledText(repayment, SOURCE)),
         listed((repayment) =>
@@ -190,13 +190,13 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
       'FX issue',
     ],
     ...invoices.slice(0, MOST_INVOICES).map((invoice, index) => {
-      const { currency, total, paid, unpaid } = invoiceAmounts(invoice);
+      const { currency, total, paid, unpaid } = readOwnerInvoiceAmounts(invoice);
       // Names any currency except shillings, which the column headers name.
       const money = (amount: number) =>
         currency === 'TZS' ? ownerAmountCell(amount) : amountCell(`${currency} ${formatAmount(amount)}`, amount);
       const named = firstFilledText(invoice, CURRENCY);
       const { totalUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
-      const isInDollars = totalUsd > 0 && (named || invoiceCurrencyOf(invoice)).toUpperCase() === 'USD';
+      const isInDollars = totalUsd > 0 && (named || readInvoiceCurrency(invoice)).toUpperCase() === 'USD';
       return [
         index + 1,
         firstFilledText(invoice, NUMBER) || '—',
@@ -209,7 +209,7 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
         money(paid),
         money(unpaid),
         firstFilledText(invoice, INVOICE_STATUS) || '—',
-        saysYes(invoice.prior_period_debt) ? 'Yes' : 'No',
+        isYesValue(invoice.prior_period_debt) ? 'Yes' : 'No',
         named || (isInDollars ? 'USD' : currency),
         ownerAmountCell(pickNumber(invoice, ['original_amount'], isInDollars ? totalUsd : total)),
         firstFilledText(invoice, RATE) || '—',

@@ -2,8 +2,8 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import {
   currentPositionLabel,
-  currentPositionMeaning,
-  isPeriodResult,
+  currentPositionNote,
+  hasReportStartDate,
   ownerPositionText,
   PROJECTED_POSITION_LABEL,
   type SignedPosition,
@@ -14,16 +14,16 @@ import { formatAmount } from '@/records/owners/ownerReportLabels';
 import { pickNumber } from '@/records/owners/reportFields';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
-import { ownerAccountFigures } from './ownerReport';
+import { readOwnerAccountFigures } from './ownerReport';
 
 export function ownerAmountCell(amount: number): ReportCell {
   return amountCell(formatAmount(amount), amount);
 }
 
 /** For a period, the position is a number. For all time, it is a text that says who owes whom. */
-export function positionCell(position: SignedPosition, from: string): ReportCell {
+export function signedPositionCell(position: SignedPosition, from: string): ReportCell {
   const text = ownerPositionText(position, from);
-  return position !== null && isPeriodResult(from) ? amountCell(text, position) : text;
+  return position !== null && hasReportStartDate(from) ? amountCell(text, position) : text;
 }
 
 /** All figures of an owner, one per row. Totals from the server take precedence over calculated ones. */
@@ -31,7 +31,7 @@ export function ownerSummaryRows(root: JsonRecord, figures: TruckOwnerReportFigu
   const summary = root.full_owner_summary;
   const totals = (isJsonRecord(summary) && nestedRecord(summary, 'totals')) || {};
   const total = (name: string, otherwise: number) => pickNumber(totals, [name], otherwise);
-  const account = ownerAccountFigures(root);
+  const account = readOwnerAccountFigures(root);
   const revenue = total('totalRevenueTzs', figures.income);
   const outstanding = total('unpaidInvoiceAmountTzs', figures.unpaidAmount);
   const reconciled = total('availableBalanceTzs', pickNumber(root, ['full_available_balance_tzs']));
@@ -107,9 +107,9 @@ export function ownerSummaryRows(root: JsonRecord, figures: TruckOwnerReportFigu
     money('Reconciliation', reconciled, 'closing - unpaid - reserved = available'),
     [
       currentPositionLabel(from, 'Current owner position (memo)'),
-      positionCell(figures.ownerAmount, from),
-      currentPositionMeaning(from),
+      signedPositionCell(figures.ownerAmount, from),
+      currentPositionNote(from),
     ],
-    [PROJECTED_POSITION_LABEL, positionCell(figures.balPaid, from), WHEN_PAID_MEANING],
+    [PROJECTED_POSITION_LABEL, signedPositionCell(figures.balPaid, from), WHEN_PAID_MEANING],
   ];
 }

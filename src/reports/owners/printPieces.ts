@@ -49,7 +49,7 @@ export function sideBySideHtml(blocks: readonly string[], perLine: number): stri
   return lines.map((line) => `<div class="line in-${perLine}">${line.join('')}</div>`).join('');
 }
 
-export const PRINT_STYLES = `
+export const OWNER_REPORT_STYLES = `
   body { font-size: 10px; line-height: 1.4 }
   header { padding-bottom: 8px; border-bottom: 1px solid #cbd5e1 }
   header img { max-width: 220px; max-height: 52px }

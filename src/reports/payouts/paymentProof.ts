@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
@@ -72,7 +72,7 @@ export function unwrapProof(reply: unknown): SelcomPaymentProof | null {
     transactionId: text('trans_id'),
     combined:
       proof.combined === true
-        ? { total: readAmount(proof.transfer_total), allocations: recordsIn(proof.allocations).map(readAllocation) }
+        ? { total: readAmount(proof.transfer_total), allocations: readRecords(proof.allocations).map(readAllocation) }
         : null,
   };
 }
@@ -88,12 +88,12 @@ function readAmount(value: unknown): ProofAmount {
 }
 
 /** Shows an unknown amount as "—", never as 0. */
-export function proofMoney(amount: ProofAmount): string {
+export function formatProofAmount(amount: ProofAmount): string {
   return amount === null ? '—' : formatMoneyWhole(amount);
 }
 
 /** Such as "TZS 250,000 + fee 1,500 = 251,500". */
-export function proofSum({ principal, fees, totalDebit }: SelcomPaymentProof): string {
+export function formatProofCalculation({ principal, fees, totalDebit }: SelcomPaymentProof): string {
   const figure = (amount: ProofAmount) => (amount === null ? '—' : formatWhole(amount));
   return `TZS ${figure(principal)} + fee ${figure(fees)} = ${figure(totalDebit)}`;
 }
@@ -101,9 +101,9 @@ export function proofSum({ principal, fees, totalDebit }: SelcomPaymentProof): s
 export function receiptViewLines(proof: SelcomPaymentProof, dateText: string): string {
   return [
     `Recipient: ${proof.recipient}`,
-    `Amount: ${proofMoney(proof.principal)}`,
-    `Fees: ${proofMoney(proof.fees)}`,
-    `Total debit: ${proofMoney(proof.totalDebit)}`,
+    `Amount: ${formatProofAmount(proof.principal)}`,
+    `Fees: ${formatProofAmount(proof.fees)}`,
+    `Total debit: ${formatProofAmount(proof.totalDebit)}`,
     `Payment date: ${dateText || proof.paidAt}`,
     `Provider receipt: ${proof.providerReceipt}`,
     `Transaction: ${proof.transactionId}`,
@@ -114,10 +114,10 @@ export function paymentProofPdfSections(proof: SelcomPaymentProof): readonly Rep
   const { combined } = proof;
   const shares: readonly ReportRow[] = combined
     ? [
-        ['Combined transfer total', proofMoney(combined.total)],
+        ['Combined transfer total', formatProofAmount(combined.total)],
         ...combined.allocations.map(({ kind, requestId, amount }) => [
           `Allocated to ${kind} ${requestId}`,
-          proofMoney(amount),
+          formatProofAmount(amount),
         ]),
       ]
     : [];
@@ -128,10 +128,10 @@ export function paymentProofPdfSections(proof: SelcomPaymentProof): readonly Rep
     ['Recipient', proof.recipient],
     ['Destination', proof.destinationMasked],
     ['Institution', proof.institutionName],
-    ['Principal', proofMoney(proof.principal)],
-    ['Actual fees', proofMoney(proof.fees)],
+    ['Principal', formatProofAmount(proof.principal)],
+    ['Actual fees', formatProofAmount(proof.fees)],
     ['Fee payer', proof.feePayer],
-    ['Total debit', proofMoney(proof.totalDebit)],
+    ['Total debit', formatProofAmount(proof.totalDebit)],
     ['Funding account', proof.fundingAccount],
     ['Payment time', proof.paidAt],
     ['Provider receipt', proof.providerReceipt],

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
-import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import { normalizeAccountCurrency } from '@/records/treasury/accountCurrency';
 
 /** Null if the record has no readable amount, which isn't the same as 0. */
 export function readPersonalAmount({ amount, total_amount, value }: JsonRecord): number | null {
@@ -10,7 +10,7 @@ export function readPersonalAmount({ amount, total_amount, value }: JsonRecord):
 }
 
 /** Empty if there is no amount. */
-export function personalAmountText(record: JsonRecord): string {
+export function formatPersonalAmount(record: JsonRecord): string {
   const amount = readPersonalAmount(record);
-  return amount === null ? '' : formatMoneyTwoDecimals(amount, accountCurrencyOf(record.currency) ?? 'TZS');
+  return amount === null ? '' : formatMoneyTwoDecimals(amount, normalizeAccountCurrency(record.currency) ?? 'TZS');
 }

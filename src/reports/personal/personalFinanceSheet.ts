@@ -8,7 +8,7 @@ import {
   resolvePersonalFinanceSupplierLabel,
 } from '@/records/expenses/personal/personalRefs';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
-import { personalAmountText, readPersonalAmount } from './personalAmount';
+import { formatPersonalAmount, readPersonalAmount } from './personalAmount';
 
 const HEADER = ['Description', 'Owner', 'Supplier', 'Account', 'Date', 'Amount', 'Narration', 'Status'];
 const DATE = fieldList('expense_date', 'revenue_date', 'date');
@@ -26,7 +26,7 @@ export function buildPersonalFinanceListSheet(
     resolvePersonalFinanceSupplierLabel(record, lookups) || '—',
     resolvePersonalFinanceAccountLabel(record, lookups) || '—',
     firstFilledText(record, DATE).slice(0, 10) || '-',
-    amountCell(personalAmountText(record), readPersonalAmount(record) ?? Number.NaN) || '-',
+    amountCell(formatPersonalAmount(record), readPersonalAmount(record) ?? Number.NaN) || '-',
     firstFilledText(record, NARRATION) || '-',
     fieldText(record.status) || '-',
   ];

@@ -13,8 +13,8 @@ import {
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import { readOptionalAttachmentImageUri } from '@/reports/documents/attachedPicture';
 import { buildVoucherHtml } from '@/reports/documents/voucherHtml';
-import { filledVoucherLines, type VoucherPage } from '@/reports/documents/voucherPage';
-import { personalAmountText, readPersonalAmount } from './personalAmount';
+import { buildVoucherLines, type VoucherPage } from '@/reports/documents/voucherPage';
+import { formatPersonalAmount, readPersonalAmount } from './personalAmount';
 
 export type PersonalFinanceKind = 'expense' | 'revenue';
 
@@ -68,7 +68,7 @@ export function getPersonalFinanceVoucherModel(
     supplierName: resolvePersonalFinanceSupplierLabel(record, lookups) || '—',
     accountName: resolvePersonalFinanceAccountLabel(record, lookups) || '—',
     dateStr: formatDisplayDateOnly(firstFilledText(record, date)),
-    amountStr: personalAmountText(record) || fieldText(record.amount) || '—',
+    amountStr: formatPersonalAmount(record) || fieldText(record.amount) || '—',
     narration: firstFilledText(record, NARRATION) || null,
     status: fieldText(record.status) || null,
     attachmentImageUri: readOptionalAttachmentImageUri(record),
@@ -81,7 +81,7 @@ export function personalFinanceVoucherPage(model: PersonalFinanceVoucherModel): 
     title: model.entryTitle,
     amountLabel: 'Amount',
     amount: model.amountStr,
-    lines: filledVoucherLines({
+    lines: buildVoucherLines({
       Owner: model.ownerName,
       'Truck owner': model.truckOwnerName,
       Supplier: model.supplierName,

@@ -1,4 +1,4 @@
-import { copyText } from '@/platform/clipboard';
+import { copyToClipboard } from '@/platform/clipboard';
 import {
   buildRequestSummaryDocument,
   type RequestSummaryKind,
@@ -25,7 +25,7 @@ export const shareRequestSummaryImage = saveRequestSummaryImage;
 export const copyRequestSummaryLink: RequestExport = async (request, kind) => {
   const { link } = buildRequestSummaryDocument(request, kind);
   if (!link) throw new Error('This request has no shareable link.');
-  if (!(await copyText(link))) throw new Error("Couldn't copy the link, because the browser doesn't allow it.");
+  if (!(await copyToClipboard(link))) throw new Error("Couldn't copy the link, because the browser doesn't allow it.");
 };
 
 async function exportPdf(request: RequestSummarySource, kind: RequestSummaryKind, sheetTitle?: string): Promise<void> {

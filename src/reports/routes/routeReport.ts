@@ -1,19 +1,19 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
 
 export type RouteReportDocumentKind = 'delivery_note' | 'daily_tracking' | 'delay_report';
 
-export const DOCUMENT_TITLES: Readonly<Record<RouteReportDocumentKind, string>> = {
+export const ROUTE_REPORT_TITLES: Readonly<Record<RouteReportDocumentKind, string>> = {
   delivery_note: 'Delivery Note',
   daily_tracking: 'Daily Route Tracking',
   delay_report: 'Route & Delay Report',
 };
 
 /** A field of the delivery note that users can correct on one copy. */
-export type CorrectedField = (typeof CORRECTIONS)[number][0];
+export type CorrectableField = (typeof CORRECTABLE_FIELDS)[number][0];
 
-export const CORRECTIONS = [
+export const CORRECTABLE_FIELDS = [
   ['consignee', 'Customer / consignee'],
   ['customerAddress', 'Customer address'],
   ['consigneeAddress', 'Consignee address'],
@@ -28,7 +28,7 @@ export const CORRECTIONS = [
   ['references', 'References'],
 ] as const;
 
-export type Corrections = Readonly<Partial<Record<CorrectedField, string>>>;
+export type DeliveryNoteCorrections = Readonly<Partial<Record<CorrectableField, string>>>;
 
 export interface DelayStop {
   readonly place: string;
@@ -80,7 +80,7 @@ export function readRouteReport(reply: JsonRecord): RouteReport {
   const facts = Object.fromEntries(Object.entries(header).map(([name, value]) => [name, fieldText(value)]));
   return {
     facts: { ...facts, driverName: text('driverName') },
-    driverPeriods: recordsIn(reply.driverPeriods).map(({ driverName, from, to }) => {
+    driverPeriods: readRecords(reply.driverPeriods).map(({ driverName, from, to }) => {
       const period = `${fieldText(from) || 'trip start'} → ${fieldText(to) || 'current'}`;
       return `${fieldText(driverName) || NO_DRIVER} (${period})`;
     }),
@@ -90,14 +90,14 @@ export function readRouteReport(reply: JsonRecord): RouteReport {
     missingFields: texts(reply.missingFields),
     arrival: text('arrival'),
     offloading: texts(reply.offloading),
-    daily: recordsIn(reply.daily).map(({ date, activity, hoursLabel, daysLabel }) => ({
+    daily: readRecords(reply.daily).map(({ date, activity, hoursLabel, daysLabel }) => ({
       date: fieldText(date),
       activity: fieldText(activity),
       hours: fieldText(hoursLabel),
       days: fieldText(daysLabel),
     })),
     dailyNote: text('dailyNote'),
-    stops: recordsIn(reply.stops).map(readStop),
+    stops: readRecords(reply.stops).map(readStop),
     totals: joinFilled([text('totalHoursLabel'), text('totalDaysLabel')], ' · '),
     customerClaim: text('customerClaim'),
     gaps: texts(reply.gaps),
@@ -121,7 +121,7 @@ function readStop(stop: JsonRecord): DelayStop {
 }
 
 /** Applies the user's corrections to this copy only. Blank corrections change nothing. */
-export function mergedReport(report: RouteReport, corrections: Corrections): RouteReport {
+export function mergedReport(report: RouteReport, corrections: DeliveryNoteCorrections): RouteReport {
   const typed = Object.entries(corrections).flatMap(([field, text]) => (text.trim() ? [[field, text.trim()]] : []));
   return { ...report, facts: { ...report.facts, ...Object.fromEntries(typed) } };
 }
@@ -132,7 +132,7 @@ export function brandingIssueBlocked({ facts }: RouteReport): string | null {
   return 'Registration Name is not assigned on this truck. Open Registration Names, assign the company (address, TIN and VRN) to the truck, then export again. The heading was not filled with HARBO or the truck owner.';
 }
 
-export function missingFieldsText({ missingFields }: RouteReport): string {
+export function missingFieldsMessage({ missingFields }: RouteReport): string {
   return missingFields.length > 0
     ? `Missing stored fields: ${missingFields.join('; ')}. Nothing was invented.`
     : 'All listed fields were stored.';
@@ -149,7 +149,7 @@ export function previewFrom(report: RouteReport): readonly string[] {
     `Quantity / unit: ${fact('quantity')} / ${fact('quantityUnit')}`,
     `Origin → destination: ${fact('origin')} → ${fact('destination')}`,
     `References: ${fact('references') || fact('invoiceNumber')}`,
-    missingFieldsText(report),
+    missingFieldsMessage(report),
   ];
 }
 
@@ -166,7 +166,7 @@ export interface RouteReportOptions {
   readonly approvedAmount: string;
 }
 
-export function hasUnreadableAmount({ freeHours, ratePerDay, approvedAmount }: RouteReportOptions): boolean {
+export function hasInvalidReportAmount({ freeHours, ratePerDay, approvedAmount }: RouteReportOptions): boolean {
   return [freeHours, ratePerDay, approvedAmount].some((text) => Number.isNaN(parseAmountInput(text)));
 }
 

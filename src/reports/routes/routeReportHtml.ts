@@ -1,7 +1,7 @@
 import { documentHtml } from '@/reports/documents/documentHtml';
-import { printedText } from '@/reports/writers/htmlText';
+import { singleLineHtml } from '@/reports/writers/htmlText';
 
-import { brandingIssueBlocked, missingFieldsText, type RouteReport } from './routeReport';
+import { brandingIssueBlocked, missingFieldsMessage, type RouteReport } from './routeReport';
 
 const MARGINS = { top: 10, right: 10, bottom: 10, left: 10 };
 
@@ -13,13 +13,13 @@ export function buildRouteReportHtml(report: RouteReport, title: string): string
     blocked ? warning(blocked) : '',
     heading(report, title),
     section('Transport details', transport(report, isNote)),
-    report.missingFields.length > 0 ? warning(missingFieldsText(report)) : '',
+    report.missingFields.length > 0 ? warning(missingFieldsMessage(report)) : '',
     section('Arrival and offloading', [report.arrival, ...report.offloading].map(paragraph).join('')),
     section('Daily route tracking', daily(report) + paragraph(report.dailyNote)),
     section('Delay evidence', stops(report) + paragraph(`Total ${report.totals}`)),
     section('Customer claim', paragraph(report.customerClaim)),
     report.isInternal ? section('Internal monitoring', monitoring(report)) : '',
-    `<p class="note">${printedText(report.factsNote)}</p>`,
+    `<p class="note">${singleLineHtml(report.factsNote)}</p>`,
     isNote ? received(report) : signatures('Prepared by', 'Customer acknowledgment'),
   ];
   return documentHtml({
@@ -32,15 +32,15 @@ export function buildRouteReportHtml(report: RouteReport, title: string): string
 }
 
 function paragraph(text: string): string {
-  return text ? `<p>${printedText(text)}</p>` : '';
+  return text ? `<p>${singleLineHtml(text)}</p>` : '';
 }
 
 function warning(text: string): string {
-  return `<p class="warning">${printedText(text)}</p>`;
+  return `<p class="warning">${singleLineHtml(text)}</p>`;
 }
 
 function section(title: string, content: string): string {
-  return `<h2>${printedText(title)}</h2>${content}`;
+  return `<h2>${singleLineHtml(title)}</h2>${content}`;
 }
 
 function heading({ facts, generatedLabel, isInternal, unit }: RouteReport, title: string): string {
@@ -50,7 +50,7 @@ function heading({ facts, generatedLabel, isInternal, unit }: RouteReport, title
   const beside = (first: string, second: string) => (first && second ? `${first} · ${second}` : first);
   const audience = isInternal ? 'internal' : 'customer';
   return [
-    `<h1>${printedText(company)}</h1><p class="title">${printedText(title)}</p>`,
+    `<h1>${singleLineHtml(company)}</h1><p class="title">${singleLineHtml(title)}</p>`,
     registration && registration !== fact('company') ? paragraph(`Registration name ${registration}`) : '',
     paragraph(beside(fact('brandAddress'), fact('brandPhone'))),
     fact('brandTin') ? paragraph(beside(`TIN ${fact('brandTin')}`, fact('brandVrn') && `VRN ${fact('brandVrn')}`)) : '',
@@ -63,7 +63,7 @@ type Pair = readonly [label: string, value: string];
 /** Table rows with two facts side by side, or one fact across the whole width. */
 function pairs(rows: readonly (readonly [Pair, Pair?])[]): string {
   const cell = ([label, value]: Pair, span = 1) =>
-    `<th scope="row">${printedText(label)}</th><td colspan="${span}">${printedText(value)}</td>`;
+    `<th scope="row">${singleLineHtml(label)}</th><td colspan="${span}">${singleLineHtml(value)}</td>`;
   return rows.map(([first, second]) => `<tr>${second ? cell(first) + cell(second) : cell(first, 3)}</tr>`).join('');
 }
 
@@ -117,7 +117,7 @@ function timeCells(unit: string, { hours, days }: Timed): readonly string[] {
 }
 
 function row(cells: readonly string[], tag: 'th' | 'td'): string {
-  return `<tr>${cells.map((cell) => `<${tag}>${printedText(cell)}</${tag}>`).join('')}</tr>`;
+  return `<tr>${cells.map((cell) => `<${tag}>${singleLineHtml(cell)}</${tag}>`).join('')}</tr>`;
 }
 
 const TIME_HEAD: Timed = { hours: 'Hours', days: 'Days' };

@@ -1,15 +1,15 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { ExportFileKind } from './shareTarget';
-import { type ExportInFormat, promptWhatsAppExportFormat } from './whatsAppExport';
+import { type ExportHandler, promptWhatsAppExportFormat } from './whatsAppExport';
 
 interface ExportWhatsAppButtonProps {
   readonly reportTitle: string;
   readonly formats: readonly ExportFileKind[];
-  readonly onExport: ExportInFormat;
+  readonly onExport: ExportHandler;
   readonly label?: string;
   readonly style?: StyleProp<ViewStyle>;
   readonly textStyle?: StyleProp<TextStyle>;
@@ -40,5 +40,5 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.md },
     pressed: { opacity: 0.88 },
-    label: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', textAlign: 'center', color: accentText(palette) },
+    label: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', textAlign: 'center', color: accentTextColour(palette) },
   });

@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 
 import { StyleSheet, View, type ViewInstance } from 'react-native';
 
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
-import { afterInteractions } from '@/platform/appState';
+import { waitUntilIdle } from '@/platform/appState';
 import { captureView } from '@/platform/viewCapture';
 
 import { shareNativeFile } from './nativeShareSheet';
@@ -50,7 +50,7 @@ export function PictureCaptureHost<Model>({
       const assets = new Promise<void>((resolve) => setCapture({ id, model, onAssetsReady: resolve }));
       const { timedOut } = await waitWithBudget(assets, ASSETS_WAIT_MS);
       if (timedOut) throw new Error(timeOutMessage);
-      await afterInteractions();
+      await waitUntilIdle();
       await nextFrame();
       await nextFrame();
       if (!frame.current) throw new Error(missingViewMessage);

@@ -1,5 +1,5 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
-import { readBundledFile } from '@/platform/bundledFile';
+import { loadBundledFile } from '@/platform/bundledFile';
 import { bytesToBase64 } from '@/reports/writers/base64';
 
 /** The company's logo for Image elements. */
@@ -27,7 +27,7 @@ export function loadHarboLogoDataUri(force = false): Promise<string | null> {
 
 async function readLogo(): Promise<string | null> {
   try {
-    const logo = `data:image/png;base64,${bytesToBase64(await readBundledFile(HARBO_LOGO))}`;
+    const logo = `data:image/png;base64,${bytesToBase64(await loadBundledFile(HARBO_LOGO))}`;
     cached = logo;
     return logo;
   } catch {

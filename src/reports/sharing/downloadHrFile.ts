@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { FILE_NEEDS_COMPUTER, readServerFile } from './serverFile';
+import { COMPUTER_DOWNLOAD_MESSAGE, readServerFile } from './serverFile';
 
 /**
  * Downloads a file from the server, and returns the server's whole answer. Always throws on phones, because these files
@@ -9,5 +9,5 @@ import { FILE_NEEDS_COMPUTER, readServerFile } from './serverFile';
  */
 export async function downloadHrFile(path: string, token: string): Promise<JsonRecord> {
   const isThere = readServerFile(await fetchAuthedResource(path, token))?.name;
-  throw new Error(isThere ? FILE_NEEDS_COMPUTER : 'The file was not returned.');
+  throw new Error(isThere ? COMPUTER_DOWNLOAD_MESSAGE : 'The file was not returned.');
 }

@@ -1,7 +1,7 @@
 import { fileStore } from '@/platform/fileStore';
 import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
 
-export interface FinishedFile {
+export interface ShareableFile {
   readonly name: string;
   readonly mimeType: string;
   readonly bytes: Uint8Array;
@@ -9,12 +9,12 @@ export interface FinishedFile {
   share(): Promise<void>;
 }
 
-let kept: FinishedFile[] | null = null;
+let kept: ShareableFile[] | null = null;
 
 /**
  * Every finished file leaves the app here, either through the share sheet or to the caller of `collectExportedFiles`.
  */
-export async function handOverFile(location: string, options: ShareSheetOptions): Promise<void> {
+export async function shareOrCollectFile(location: string, options: ShareSheetOptions): Promise<void> {
   if (!kept) return shareSheet.open(location, options);
   const name = location.slice(location.lastIndexOf('/') + 1);
   const mimeType = options.mimeType ?? 'application/octet-stream';
@@ -29,8 +29,8 @@ export async function handOverFile(location: string, options: ShareSheetOptions)
  */
 export async function collectExportedFiles<Result>(
   makeThem: () => Promise<Result>,
-): Promise<{ readonly result: Result; readonly files: readonly FinishedFile[] }> {
-  const files: FinishedFile[] = [];
+): Promise<{ readonly result: Result; readonly files: readonly ShareableFile[] }> {
+  const files: ShareableFile[] = [];
   kept = files;
   try {
     return { result: await makeThem(), files };

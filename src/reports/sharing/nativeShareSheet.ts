@@ -1,5 +1,5 @@
 import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
-import { handOverFile, isCollectingFiles } from './finishedFiles';
+import { shareOrCollectFile, isCollectingFiles } from './finishedFiles';
 import { restoreNativeChrome } from './nativeChrome';
 
 /** Runs an action that opens a share sheet. Restores the normal screen layout before and after. */
@@ -18,7 +18,7 @@ export function shareNativeFile(location: string, options: ShareSheetOptions = {
     if (!isCollectingFiles() && !(await shareSheet.isAvailable()))
       throw new Error('Sharing haijapatikana kwenye kifaa hiki.');
     try {
-      await handOverFile(location, options);
+      await shareOrCollectFile(location, options);
     } catch (error) {
       if (!isShareSheetCancel(error)) throw error;
     }

@@ -18,6 +18,6 @@ export function registerReportPictureCapture(next: ReportPictureCapturer | null)
   capturer = next;
 }
 
-export function reportPictureCapturer(): ReportPictureCapturer | null {
+export function getReportPictureCapturer(): ReportPictureCapturer | null {
   return capturer;
 }

@@ -2,7 +2,7 @@ import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportSection, ShareExportOptions } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { flattenSectionForPictureUncut, flattenSectionsForPicture, type ReportPictureRow } from './pictureLines';
-import { reportPictureCapturer } from './reportPictureCapturer';
+import { getReportPictureCapturer } from './reportPictureCapturer';
 import { resolveExportShareTarget } from './shareTarget';
 
 /** Shares the first lines of a report as one picture. */
@@ -43,7 +43,7 @@ function sharePicture(
   fileBase: string,
   options: ShareExportOptions,
 ): Promise<void> {
-  const capture = reportPictureCapturer();
+  const capture = getReportPictureCapturer();
   if (!capture) return shareReportPdf(title, sections, fileBase, options);
   return capture({ title, rows, fileBase, shareTarget: resolveExportShareTarget(options.shareTarget) });
 }

@@ -2,7 +2,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 
 import { ceoRequestLink, requestShareText, shareRequestViaWhatsApp } from './requestShare';
-import { whatsAppChat } from './whatsAppChat';
+import { buildWhatsAppChatUrl } from './whatsAppChat';
 
 beforeEach(() => setBuildConfig({ settings: { webOrigin: 'https://app.test', whatsAppChatUrl: 'https://chat.test' } }));
 
@@ -18,7 +18,7 @@ it('tells about a request, and leads to it without deciding anything', () => {
     expect.stringMatching(/^This is a notification only/),
     link,
   ]);
-  expect(whatsAppChat('255712345678', 'a & b')).toBe('https://chat.test/255712345678?text=a%20%26%20b');
+  expect(buildWhatsAppChatUrl('255712345678', 'a & b')).toBe('https://chat.test/255712345678?text=a%20%26%20b');
 });
 
 it('sends nothing that the user has not agreed to', async () => {

@@ -1,13 +1,13 @@
-import { buildSetting } from '@/platform/buildConfig';
-import { askChoice } from '@/platform/dialogs';
-import { openOutside } from '@/platform/links';
+import { getBuildSetting } from '@/platform/buildConfig';
+import { showChoiceDialog } from '@/platform/dialogs';
+import { openExternalUrl } from '@/platform/links';
 import { shareText } from '@/platform/textShare';
-import { requestLink } from '@/records/requests/requestSummary';
+import { buildRequestLink } from '@/records/requests/requestSummary';
 import { tanzaniaWhatsAppDigits } from '@/records/users/callablePhone';
 
-import { whatsAppChat } from './whatsAppChat';
+import { buildWhatsAppChatUrl } from './whatsAppChat';
 
-export interface SharedRequest {
+export interface ShareableRequest {
   readonly reference: string;
   readonly requesterName: string;
   readonly typeLabel: string;
@@ -22,7 +22,7 @@ const ONLY_A_NOTICE =
 const AMOUNT = new Intl.NumberFormat('en-US');
 
 /** The chat message for the person who has to decide about a request. */
-export function requestShareText(request: SharedRequest): string {
+export function requestShareText(request: ShareableRequest): string {
   const { reference, requesterName, typeLabel, description = '', amount, currency = 'TZS', link = '' } = request;
   const hasAmount = typeof amount === 'number' && Number.isFinite(amount);
   return [
@@ -40,28 +40,28 @@ export function requestShareText(request: SharedRequest): string {
 
 /** Link that opens the request among the approvals of the web app. */
 export function ceoRequestLink(kind: string, id: string): string {
-  return requestLink(buildSetting('webOrigin'), kind, id);
+  return buildRequestLink(getBuildSetting('webOrigin'), kind, id);
 }
 
-export interface RequestShare {
+export interface RequestShareMessage {
   readonly recipientPhone: string;
   readonly recipientName: string;
   readonly text: string;
   readonly imageFailed?: boolean;
 }
 
-export async function shareRequestViaWhatsApp(share: RequestShare): Promise<'cancelled' | 'whatsapp' | 'share-sheet'> {
+export async function shareRequestViaWhatsApp(share: RequestShareMessage): Promise<'cancelled' | 'whatsapp' | 'share-sheet'> {
   const { recipientPhone, recipientName, text, imageFailed = false } = share;
   const message = imageFailed
     ? 'The message and link will be sent. Attach any image yourself; HARBO did not send the picture.'
     : `Review the message, then send only to ${recipientName}.`;
-  const isWanted = await askChoice('Share via WhatsApp', message, [
+  const isWanted = await showChoiceDialog('Share via WhatsApp', message, [
     { label: 'Cancel', value: false, tone: 'cancel' },
     { label: 'Open WhatsApp', value: true },
   ]);
   if (!isWanted) return 'cancelled';
   try {
-    await openOutside(whatsAppChat(tanzaniaWhatsAppDigits(recipientPhone) ?? '', text));
+    await openExternalUrl(buildWhatsAppChatUrl(tanzaniaWhatsAppDigits(recipientPhone) ?? '', text));
     return 'whatsapp';
   } catch {
     await shareText('Share via WhatsApp', text);

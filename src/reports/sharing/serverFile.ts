@@ -8,7 +8,7 @@ export interface ServerFile {
 }
 
 /** Phones can't download HR files. */
-export const FILE_NEEDS_COMPUTER = 'Open the app in a browser on a computer to download this file.';
+export const COMPUTER_DOWNLOAD_MESSAGE = 'Open the app in a browser on a computer to download this file.';
 
 /** Null if the answer contains no file. */
 export function readServerFile(reply: unknown, unnamed = ''): ServerFile | null {

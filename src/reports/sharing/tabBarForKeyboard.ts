@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
-import { onKeyboardHeight } from '@/platform/keyboard';
+import { watchKeyboardHeight } from '@/platform/keyboard';
 import { subscribeNativeChromeRestore } from './nativeChrome';
 
 /** True while the tab bar is hidden to make room for the keyboard. */
 export function useHideTabBarForKeyboard(): boolean {
   const [hidden, setHidden] = useState(false);
   useEffect(() => {
-    const stopKeyboard = onKeyboardHeight((height) => setHidden(height > 0));
+    const stopKeyboard = watchKeyboardHeight((height) => setHidden(height > 0));
     const stopRestore = subscribeNativeChromeRestore(() => setHidden(false));
     return () => {
       stopKeyboard();

@@ -1,10 +1,10 @@
 import { cutText } from '@/core/text/cutText';
-import { canvasPng, createCanvas } from '@/platform/canvas';
+import { canvasToPng, createCanvas } from '@/platform/canvas';
 import { fileStore } from '@/platform/fileStore';
 import { timeStampedFileName } from '@/reports/writers/exportNames';
 import { loadHarboLogoDataUri } from './companyLogo';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from './companyName';
-import { handOverFile } from './finishedFiles';
+import { shareOrCollectFile } from './finishedFiles';
 import type { ReportPictureRow } from './pictureLines';
 
 export interface TransferVoucherPicture {
@@ -161,7 +161,7 @@ function loadLogo(source: string): Promise<HTMLImageElement | null> {
 
 async function savePicture(canvas: HTMLCanvasElement, fileBase: string): Promise<void> {
   const base = fileBase.replace(/[^A-Za-z0-9_.-]+/g, '_').slice(0, 80) || 'voucher';
-  const png = await canvasPng(canvas);
+  const png = await canvasToPng(canvas);
   const location = await fileStore.write(timeStampedFileName(base, '.png'), new Uint8Array(await png.arrayBuffer()));
-  await handOverFile(location, { mimeType: 'image/png' });
+  await shareOrCollectFile(location, { mimeType: 'image/png' });
 }

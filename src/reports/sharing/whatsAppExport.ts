@@ -1,9 +1,9 @@
-import { askChoice, type DialogChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, type DialogChoice, showAlert } from '@/platform/dialogs';
 import { log } from '@/platform/log';
 import { type ExportFileKind, fileKindName, withWhatsAppShareTarget } from './shareTarget';
 
 /** Exports a list in the chosen format, and shows its own errors. */
-export type ExportInFormat = (format: ExportFileKind) => Promise<void>;
+export type ExportHandler = (format: ExportFileKind) => Promise<void>;
 
 /** Whether the user's text asks for an export by WhatsApp. "wa.me" is the address of WhatsApp links. */
 export function wantsWhatsAppShareFromText(text: string | null | undefined): boolean {
@@ -13,7 +13,7 @@ export function wantsWhatsAppShareFromText(text: string | null | undefined): boo
 export async function promptWhatsAppExportFormat(
   reportTitle: string,
   formats: readonly ExportFileKind[],
-  onExport: ExportInFormat,
+  onExport: ExportHandler,
 ): Promise<void> {
   const choices = [...new Set(formats)].map((value): DialogChoice<ExportFileKind | null> => {
     return { label: fileKindName(value), value };
@@ -22,7 +22,7 @@ export async function promptWhatsAppExportFormat(
     await showAlert('WhatsApp', 'No export formats available for this list.');
     return;
   }
-  const format = await askChoice(
+  const format = await showChoiceDialog(
     'WhatsApp export',
     `Choose file type for ${reportTitle}. Pick WhatsApp on the share sheet to send the file.`,
     [...choices, { label: 'Cancel', value: null, tone: 'cancel' }],

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { fieldList, fieldsOf, fieldTexts, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, prefixFields, fieldTexts, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportCell } from '@/reports/writers/reportModel';
@@ -36,9 +36,9 @@ const TRUCK = fieldList(
   'truck_no',
   'truck_registration',
   'truck_reg_number',
-  ...fieldsOf('truck', ['registration_number', 'reg_number', 'plate_number', 'plate', 'code', 'truck_number']),
-  ...fieldsOf('trip.truck', ['registration_number', 'plate_number', 'truck_number']),
-  ...fieldsOf('route.trip.truck', PLATES),
+  ...prefixFields('truck', ['registration_number', 'reg_number', 'plate_number', 'plate', 'code', 'truck_number']),
+  ...prefixFields('trip.truck', ['registration_number', 'plate_number', 'truck_number']),
+  ...prefixFields('route.trip.truck', PLATES),
   'truck_name',
 );
 
@@ -61,7 +61,7 @@ const ITEM_NAMES = [
 ];
 const ITEM = fieldList(
   ...['stock_order', 'stockOrder', 'order', 'stock_item', 'stockItem', 'stock'].flatMap((record) =>
-    fieldsOf(record, ITEM_NAMES),
+    prefixFields(record, ITEM_NAMES),
   ),
   'stock_item_name',
   'item_name',
@@ -78,7 +78,7 @@ const QUANTITY = fieldList('item_number', 'quantity', 'qty', 'item_qty');
 const UNIT_PRICE = fieldList('item_price', 'unit_price', 'price', 'rate');
 
 /** What an expense cost and how much of it is paid, in whole shillings. */
-export interface ExpenseFigures {
+export interface ExpensePaymentTotals {
   /** Null if the server sends no amount. */
   readonly amount: number | null;
   readonly paid: number;
@@ -86,7 +86,7 @@ export interface ExpenseFigures {
   readonly overpaid: number;
 }
 
-export function readExpenseFigures(expense: JsonRecord): ExpenseFigures {
+export function readExpensePaymentTotals(expense: JsonRecord): ExpensePaymentTotals {
   const amount = firstFigure(expense, AMOUNT);
   const owed = Math.max(0, amount ?? 0);
   const paid = Math.max(0, firstFigure(expense, PAID) ?? (isExpenseMarkedPaid(expense.status) ? owed : 0));
@@ -133,10 +133,10 @@ export function readExpenseNarration(expense: JsonRecord): string {
   return firstFilledText(expense, NARRATION);
 }
 
-export function readExpenseQuantity(expense: JsonRecord): ReportCell {
+export function expenseQuantityCell(expense: JsonRecord): ReportCell {
   return numericCell(firstFilledText(expense, QUANTITY));
 }
 
-export function readExpenseUnitPrice(expense: JsonRecord): ReportCell {
+export function expenseUnitPriceCell(expense: JsonRecord): ReportCell {
   return numericCell(firstFilledText(expense, UNIT_PRICE));
 }

@@ -1,18 +1,18 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readExpenseDay } from '@/records/expenses/expense';
-import type { ExpensePayStatus } from '@/records/expenses/expenseAmounts';
+import type { ExpensePaymentFilter } from '@/records/expenses/expenseAmounts';
 import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 
 import {
-  readExpenseFigures,
+  readExpensePaymentTotals,
   readExpenseNarration,
   readExpenseOrderNumberForExport,
-  readExpenseQuantity,
+  expenseQuantityCell,
   readExpenseStockOrOrderLabel,
   readExpenseTruckReg,
   readExpenseTypeLabel,
-  readExpenseUnitPrice,
+  expenseUnitPriceCell,
 } from './expenseFigures';
 
 /** An expense with its supplier's name, for tables of several suppliers. */
@@ -39,7 +39,7 @@ const COLUMNS = [
 ];
 
 function expenseCells(expense: JsonRecord): ReportRow {
-  const { amount, paid, unpaid, overpaid } = readExpenseFigures(expense);
+  const { amount, paid, unpaid, overpaid } = readExpensePaymentTotals(expense);
   return [
     readExpenseDay(expense) || '—',
     readExpenseTypeLabel(expense),
@@ -52,8 +52,8 @@ function expenseCells(expense: JsonRecord): ReportRow {
     readExpenseTruckReg(expense) || '—',
     readExpenseOrderNumberForExport(expense) || '—',
     readExpenseStockOrOrderLabel(expense) || '—',
-    readExpenseQuantity(expense) || '—',
-    readExpenseUnitPrice(expense) || '—',
+    expenseQuantityCell(expense) || '—',
+    expenseUnitPriceCell(expense) || '—',
   ];
 }
 
@@ -67,11 +67,11 @@ export function buildExpensesSection(expenses: readonly JsonRecord[], label = ''
 /** Expenses of 0 count as neither paid nor unpaid. */
 export function filterSupplierExpensesByPayStatusExport(
   expenses: readonly JsonRecord[],
-  status: ExpensePayStatus,
+  status: ExpensePaymentFilter,
 ): readonly JsonRecord[] {
   if (status === 'all') return expenses;
   return expenses.filter((expense) => {
-    const { paid, unpaid } = readExpenseFigures(expense);
+    const { paid, unpaid } = readExpensePaymentTotals(expense);
     return status === 'unpaid' ? unpaid > 0 : paid > 0 && unpaid === 0;
   });
 }

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresentRecord, joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 import { sortBalanceTransferLedgerRowsDesc } from '@/records/treasury/balanceTransfers';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 import { numericCell } from '@/reports/writers/recordSheet';
@@ -36,7 +36,7 @@ function partyFields(side: 'from' | 'to') {
 }
 
 /** Tables of a supplier's payments, top-ups, balance transfers and stock orders. */
-export function buildMovementSections(movements: Movements): readonly ReportSection[] {
+export function buildSupplierMovementSections(movements: Movements): readonly ReportSection[] {
   const { transactions, orders, history, topups, transfersOut, transfersIn } = movements;
   return [
     {
@@ -151,7 +151,7 @@ const TRANSFER_DATE = fieldList('date', 'transfer_date', 'created_at');
 
 function transferDay(transfer: JsonRecord): string {
   const text = firstFilledText(transfer, TRANSFER_DATE);
-  const isDate = /^\d{4}-\d\d-\d\d/.test(text) || readTime(text) !== null;
+  const isDate = /^\d{4}-\d\d-\d\d/.test(text) || readTimestamp(text) !== null;
   return formatExportDateCell(isDate ? text : transfer.created_at) || '—';
 }
 

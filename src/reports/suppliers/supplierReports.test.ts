@@ -2,7 +2,7 @@ import { reportCellText } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
 
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { readExpenseFigures, readExpenseStockOrOrderLabel, readExpenseTypeLabel } from './expenseFigures';
+import { readExpensePaymentTotals, readExpenseStockOrOrderLabel, readExpenseTypeLabel } from './expenseFigures';
 import { buildExpensesSection, filterSupplierExpensesByPayStatusExport } from './expenseTables';
 import { buildSupplierStatementSections } from './supplierStatement';
 import { fetchAllSupplierExpenses } from './supplierStatementData';
@@ -18,7 +18,7 @@ it.each([
   [{ amount: -200 }, [-200, 0, 0, 0]],
   [{}, [null, 0, 0, 0]],
 ])('%j cost, had paid, unpaid and overpaid %j', (expense, figures) => {
-  const { amount, paid, unpaid, overpaid } = readExpenseFigures(expense);
+  const { amount, paid, unpaid, overpaid } = readExpensePaymentTotals(expense);
   expect([amount, paid, unpaid, overpaid]).toEqual(figures);
 });
 

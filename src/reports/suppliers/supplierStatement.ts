@@ -7,10 +7,10 @@ import {
 } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell, type ReportSection } from '@/reports/writers/reportModel';
 
-import { readExpenseFigures } from './expenseFigures';
+import { readExpensePaymentTotals } from './expenseFigures';
 import { buildExpensesSection } from './expenseTables';
-import { buildMovementSections } from './supplierMovements';
-import { EXPENSE_DATES, type SupplierStatementExportData } from './supplierStatementData';
+import { buildSupplierMovementSections } from './supplierMovements';
+import { EXPENSE_DATE_FIELDS, type SupplierStatementExportData } from './supplierStatementData';
 
 export interface SupplierProfile {
   readonly name: string;
@@ -32,7 +32,7 @@ export function buildSupplierStatementSections(
   const isBounded = Boolean(fromYmd || toYmd);
   const within = (rows: readonly JsonRecord[], dates: readonly string[]) =>
     filterRecordsByStatementRange(rows, dates, fromYmd, toYmd);
-  const expenses = within(data.expenses, EXPENSE_DATES);
+  const expenses = within(data.expenses, EXPENSE_DATE_FIELDS);
   const transactions = within(data.transactions, ['payment_date', 'date', 'created_at', 'updated_at']);
   const orders = within(data.orders, ['created_at', 'order_date', 'date', 'updated_at']);
   const { balance } = data;
@@ -76,7 +76,7 @@ export function buildSupplierStatementSections(
       ],
     },
     buildExpensesSection(expenses),
-    ...buildMovementSections({
+    ...buildSupplierMovementSections({
       transactions,
       orders,
       history: within(balance.balance_history, ['date', 'created_at', 'updated_at']),
@@ -96,7 +96,7 @@ function money(amount: number | null): ReportCell {
 function totalsOf(expenses: readonly JsonRecord[]) {
   const totals = { amount: 0, paid: 0, unpaid: 0, overpaid: 0 };
   for (const expense of expenses) {
-    const { amount, paid, unpaid, overpaid } = readExpenseFigures(expense);
+    const { amount, paid, unpaid, overpaid } = readExpensePaymentTotals(expense);
     if (!amount || amount <= 0) continue;
     totals.amount += amount;
     totals.paid += paid;

@@ -5,7 +5,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseRowTimeMs } from '@/records/expenses/lists/expenseDates';
-import { EXPENSE_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/suppliers/supplierExpensesPage';
+import { SUPPLIER_EXPENSES_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/suppliers/supplierExpensesPage';
 import { fetchSupplierFunds, type SupplierFunds } from '@/records/suppliers/supplierFunds';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { type ExportDateRange, filterRecordsByStatementRange } from '@/reports/writers/exportDates';
@@ -21,7 +21,7 @@ export interface SupplierStatementExportData {
   readonly orders: readonly JsonRecord[];
 }
 
-export const EXPENSE_DATES = ['expense_date', 'date', 'created_at', 'updated_at'];
+export const EXPENSE_DATE_FIELDS = ['expense_date', 'date', 'created_at', 'updated_at'];
 
 const MOST_PAGES = 500;
 const NAME = fieldList('supplier_name', 'name', 'label', 'id', 'supplier_id', 'uuid');
@@ -42,7 +42,7 @@ export async function fetchAllSupplierExpenses(token: string, supplierId: string
     }
     received += items.length;
     // If the server sends no total, the list ends with a page of another size, or with one that brings no new expenses.
-    const isEnd = total === null ? items.length !== EXPENSE_PAGE_SIZE || expenses.size === before : received >= total;
+    const isEnd = total === null ? items.length !== SUPPLIER_EXPENSES_PAGE_SIZE || expenses.size === before : received >= total;
     if (items.length === 0 || isEnd) break;
   }
   return [...expenses.values()];
@@ -60,7 +60,7 @@ export async function fetchSupplierExpensesForModuleExport(
     if (!id) continue;
     const supplierName = firstFilledText(supplier, NAME);
     const expenses = await fetchAllSupplierExpenses(token, id);
-    const kept = filterRecordsByStatementRange(expenses, EXPENSE_DATES, range?.fromYmd, range?.toYmd);
+    const kept = filterRecordsByStatementRange(expenses, EXPENSE_DATE_FIELDS, range?.fromYmd, range?.toYmd);
     entries.push(...kept.map((expense) => ({ supplierName, expense })));
   }
   return entries

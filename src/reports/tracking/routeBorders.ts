@@ -1,6 +1,6 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
 import { exportStageStamp } from './stageStamp';
 
@@ -10,19 +10,19 @@ const DEPARTED = fieldList('depart_at', 'depart_date');
 const WRITTEN_BORDER = /([\p{L}\d][\p{L}\d\s.'’-]*?)\s+arrive\s+(\d{4}-\d\d-\d\d)(?:\s+depart\s+(\d{4}-\d\d-\d\d))?/giu;
 
 /** A border on the route, with the times of arrival and departure. Unknown times are empty. */
-export interface BorderPassage {
+export interface BorderTimes {
   readonly name: string;
   readonly arrive: string;
   readonly depart: string;
 }
 
 /** Takes the borders from the route's stages, else from its summary, else from the text in the summary. */
-export function routeBorders(row: JsonRecord): readonly BorderPassage[] {
+export function readBorderTimes(row: JsonRecord): readonly BorderTimes[] {
   const summary = trackingSummaryRecord(row);
-  const ofStages = recordsIn(row.stages).flatMap(({ borders }) => recordsIn(borders));
-  const listed = ofStages.length > 0 ? ofStages : recordsIn(summary?.borders);
+  const ofStages = readRecords(row.stages).flatMap(({ borders }) => readRecords(borders));
+  const listed = ofStages.length > 0 ? ofStages : readRecords(summary?.borders);
   if (listed.length === 0) return writtenBorders(fieldText(summary?.border_dates));
-  const datedStamp = (clock: unknown, date: unknown) => (leadingDay(date) ? exportStageStamp(clock, date) : '');
+  const datedStamp = (clock: unknown, date: unknown) => (readIsoDay(date) ? exportStageStamp(clock, date) : '');
   return listed.map((border) => ({
     name: firstPresentText(border, NAME) || 'Border',
     arrive: datedStamp(border.arrive_when, firstPresent(border, ARRIVED)),
@@ -31,7 +31,7 @@ export function routeBorders(row: JsonRecord): readonly BorderPassage[] {
 }
 
 /** Reads text such as "Tunduma arrive 2026-01-05 depart 2026-01-06; Nakonde arrive 2026-01-06". */
-function writtenBorders(text: string): readonly BorderPassage[] {
+function writtenBorders(text: string): readonly BorderTimes[] {
   return Array.from(text.matchAll(WRITTEN_BORDER), ([, name = '', arrive = '', depart = '']) => ({
     name: name.trim(),
     arrive,
@@ -40,12 +40,12 @@ function writtenBorders(text: string): readonly BorderPassage[] {
 }
 
 /** One short text for each border. */
-export function borderTexts(borders: unknown): readonly string[] {
+export function formatBorderTimes(borders: unknown): readonly string[] {
   const stamp = (word: string, clock: unknown, date: unknown) => {
     const text = exportStageStamp(clock, date);
     return text && `${word} ${text}`;
   };
-  return recordsIn(borders)
+  return readRecords(borders)
     .map((border) =>
       joinFilled(
         [

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
-import { routeBorders } from './routeBorders';
+import { readIsoDay } from '@/core/time/leadingDay';
+import { readBorderTimes } from './routeBorders';
 import { idleLabel } from './stageStamp';
 import { readTrackedRoute, type TrackedRoute } from './trackedRoute';
 
@@ -24,7 +24,7 @@ export function trackingStageEvents(
     { stage: 'Loading start', date: stages.loading.stamp },
     { stage: 'Loading end', date: stages.loadingEnd.stamp },
     { stage: 'Departure', date: stages.departure.stamp },
-    ...routeBorders(row).flatMap((border) =>
+    ...readBorderTimes(row).flatMap((border) =>
       SIDES.map((side) => ({
         stage: `${border.name} ${side}`,
         date: border[side],
@@ -38,7 +38,7 @@ export function trackingStageEvents(
   let lastDay = '';
   return passed.map((event) => {
     const idle = idleLabel(lastDay, event.date);
-    lastDay = leadingDay(event.date) || lastDay;
+    lastDay = readIsoDay(event.date) || lastDay;
     return { ...event, date: event.date || '—', idle };
   });
 }
@@ -54,10 +54,10 @@ export function totalRouteDaysLabel(
   { offloadingEnd, now }: RouteEnd = {},
 ): string {
   const [first] = events
-    .map(({ date }) => leadingDay(date))
+    .map(({ date }) => readIsoDay(date))
     .filter(Boolean)
     .sort();
   if (!first) return '';
-  const end = leadingDay(offloadingEnd) || businessDay(now);
+  const end = readIsoDay(offloadingEnd) || businessDay(now);
   return end >= first ? idleLabel(first, end) : '0 days';
 }

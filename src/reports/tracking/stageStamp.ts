@@ -1,12 +1,12 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { formatStageClock, readStageClock } from '@/records/tracking/stageClock';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** When a stage was reached, as a text for exports. Starts with the date if it is known. */
 export function exportStageStamp(clock: unknown, date: unknown): string {
-  const { date: day, time } = readStageClock(date) ?? { date: leadingDay(date), time: null };
+  const { date: day, time } = readStageClock(date) ?? { date: readIsoDay(date), time: null };
   if (time) return `${day} ${time} Tanzania`;
   const written = fieldText(clock);
   if (day) return written.startsWith(day) ? written : day;
@@ -15,13 +15,13 @@ export function exportStageStamp(clock: unknown, date: unknown): string {
 
 /** Number of days between two dates, in either order. "0" if a date is missing. */
 export function daysBetween(from: string, to: string): string {
-  const days = Math.abs(Date.parse(leadingDay(to)) - Date.parse(leadingDay(from))) / DAY_MS;
+  const days = Math.abs(Date.parse(readIsoDay(to)) - Date.parse(readIsoDay(from))) / DAY_MS;
   return String(Math.round(days || 0));
 }
 
 /** Such as "3 days". A dash if a date is missing. */
 export function idleLabel(from: string, to: string): string {
-  if (!leadingDay(from) || !leadingDay(to)) return '—';
+  if (!readIsoDay(from) || !readIsoDay(to)) return '—';
   const days = daysBetween(from, to);
   return days === '1' ? '1 day' : `${days} days`;
 }

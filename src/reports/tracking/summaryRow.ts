@@ -1,9 +1,9 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { leadingDay } from '@/core/time/leadingDay';
+import { amountOrZero } from '@/core/money/amounts';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
-import { borderTexts } from './routeBorders';
+import { formatBorderTimes } from './routeBorders';
 import { daysBetween } from './stageStamp';
 import { readTrackedRoute } from './trackedRoute';
 
@@ -70,13 +70,13 @@ export function buildTrackingSummaryCsvRow(row: JsonRecord, index: number): read
 
 function borderDatesText(row: JsonRecord): string {
   const summary = trackingSummaryRecord(row);
-  const borders = [summary, ...recordsIn(row.stages)].flatMap((place) => borderTexts(place?.borders));
+  const borders = [summary, ...readRecords(row.stages)].flatMap((place) => formatBorderTimes(place?.borders));
   return fieldText(summary?.border_dates) || [...new Set(borders)].join('; ');
 }
 
 function allStageDatesText(row: JsonRecord): string {
-  const timeline = recordsIn(row.stage_timeline);
-  const texts = timeline.length > 0 ? timeline.map(timelineText) : recordsIn(row.stages).map(stageText);
+  const timeline = readRecords(row.stage_timeline);
+  const texts = timeline.length > 0 ? timeline.map(timelineText) : readRecords(row.stages).map(stageText);
   return fieldText(trackingSummaryRecord(row)?.stage_dates) || joinFilled(texts, ' | ');
 }
 
@@ -88,14 +88,14 @@ function timelineText(event: JsonRecord): string {
 
 function durationText({ duration_confirmed_ms, duration_unverified_ms }: JsonRecord): string {
   const [confirmed = 0, unverified = 0] = [duration_confirmed_ms, duration_unverified_ms].map((duration) =>
-    Math.round(readableAmount(duration) / MINUTE_MS),
+    Math.round(amountOrZero(duration) / MINUTE_MS),
   );
   if (confirmed <= 0 && unverified <= 0) return '';
   return `${confirmed}m confirmed${unverified > 0 ? ` + ${unverified}m unverified` : ''}`;
 }
 
 function stageText(stage: JsonRecord): string {
-  const days = new Set([leadingDay(stage.started_at), leadingDay(stage.completed_at)]);
-  const facts = joinFilled([joinFilled([...days], ' to '), borderTexts(stage.borders).join('; ')], ' ');
+  const days = new Set([readIsoDay(stage.started_at), readIsoDay(stage.completed_at)]);
+  const facts = joinFilled([joinFilled([...days], ' to '), formatBorderTimes(stage.borders).join('; ')], ' ');
   return facts && `${firstPresentText(stage, STAGE) || 'Stage'} ${facts}`;
 }

@@ -1,13 +1,13 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import {
   fieldList,
-  fieldsOf,
+  prefixFields,
   firstFilledText,
   firstPresentText,
   joinFilled,
   nestedRecord,
 } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { readRouteStatus } from '@/records/routes/routeRows';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
 import { trackingStatusLabel } from '@/records/trips/tripStatus';
@@ -26,10 +26,10 @@ export interface TrackedRoute {
   readonly client: string;
   readonly position: string;
   readonly status: string;
-  readonly stages: Readonly<Record<StageName, RouteStage>>;
+  readonly stages: Readonly<Record<StageName, TrackedRouteStage>>;
 }
 
-export interface RouteStage {
+export interface TrackedRouteStage {
   readonly date: string;
   /** The date, with the time if it is known. */
   readonly stamp: string;
@@ -49,15 +49,15 @@ const TRUCK = fieldList(
   ...PLATE,
   'truck_number',
   'truck_no',
-  ...fieldsOf('truck', PLATE),
-  ...fieldsOf('trip.truck', [...PLATE, 'truck_number']),
+  ...prefixFields('truck', PLATE),
+  ...prefixFields('trip.truck', [...PLATE, 'truck_number']),
 );
 const TRAILER = fieldList(
   'trailer_registration_number',
   'trailer_number',
   'trailer_plate_number',
-  ...fieldsOf('trailer', PLATE),
-  ...fieldsOf('trip.truck.trailer', PLATE),
+  ...prefixFields('trailer', PLATE),
+  ...prefixFields('trip.truck.trailer', PLATE),
 );
 const CLIENT = fieldList('customer.customer_name', 'customer_name');
 const PLACE = fieldList('position', 'description');
@@ -76,7 +76,7 @@ export function readTrackedRoute(row: JsonRecord): TrackedRoute {
     const value = summary[name] ?? null;
     return value === null ? otherwise : fieldText(value);
   };
-  const stage = (key: string, name: RegExp, edge: 'started_at' | 'completed_at'): RouteStage => {
+  const stage = (key: string, name: RegExp, edge: 'started_at' | 'completed_at'): TrackedRouteStage => {
     const date = fieldText(summary[`${key}_date`]) || listedStageDay(row, name, edge);
     return { date, stamp: exportStageStamp(summary[`${key}_when`], date) };
   };
@@ -104,8 +104,8 @@ export function readTrackedRoute(row: JsonRecord): TrackedRoute {
 }
 
 function listedStageDay(row: JsonRecord, name: RegExp, edge: 'started_at' | 'completed_at'): string {
-  const stage = recordsIn(row.stages).find((entry) => name.test(firstPresentText(entry, STAGE_NAME).toLowerCase()));
-  return leadingDay(stage?.[edge]);
+  const stage = readRecords(row.stages).find((entry) => name.test(firstPresentText(entry, STAGE_NAME).toLowerCase()));
+  return readIsoDay(stage?.[edge]);
 }
 
 function postedPosition(row: JsonRecord): string {

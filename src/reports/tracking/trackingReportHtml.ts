@@ -3,7 +3,7 @@ import { documentHtml } from '@/reports/documents/documentHtml';
 import { COMPANY_SLOGAN } from '@/reports/sharing/companyName';
 import { escapeHtml } from '@/reports/writers/htmlText';
 import type { PageLayout } from '@/reports/writers/pageLayout';
-import { brandHeaderHtml, reportPage } from '@/reports/writers/reportHtml';
+import { brandHeaderHtml, reportPageLayout } from '@/reports/writers/reportHtml';
 import { type TrackingStageEvent, totalRouteDaysLabel, trackingStageEvents } from './stageEvents';
 import { readTrackedRoute } from './trackedRoute';
 
@@ -22,7 +22,7 @@ export interface TrackingReportInput {
 const LONG_IDLE_DAYS = 3;
 
 export function trackingReportLayout({ title }: Pick<TrackingReportInput, 'title'>): PageLayout {
-  return reportPage(title, { landscape: true });
+  return reportPageLayout(title, { landscape: true });
 }
 
 export function buildTrackingReportHtml(report: TrackingReportInput): string {

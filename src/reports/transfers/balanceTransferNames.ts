@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
 import type { BalanceTransferVoucherModel } from './balanceTransferVoucher';
 
@@ -14,6 +14,6 @@ export function balanceTransferVoucherFileSlugFromModel({ toName, amount }: Bala
 }
 
 function receiverAndAmount(name: string, amount: unknown): string {
-  const whole = Math.round(readableAmount(amount));
+  const whole = Math.round(amountOrZero(amount));
   return joinFilled([name || 'supplier', whole > 0 && String(whole)], ' ');
 }

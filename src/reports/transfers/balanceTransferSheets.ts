@@ -10,32 +10,32 @@ import {
   type ReportSection,
   type ReportSheet,
 } from '@/reports/writers/reportModel';
-import { transferAmountText } from './balanceTransferVoucher';
-import { type MaybeLedger, transferIdOf } from './transferLedgers';
+import { formatTransferAmount } from './balanceTransferVoucher';
+import { type OptionalTransferLedger, readTransferId } from './transferLedgers';
 
 const DATE = fieldList('date', 'created_at');
 
 /** All details of a transfer, with its lines in both suppliers' ledgers. */
 export function buildBalanceTransferExcelSections(
   transfer: JsonRecord,
-  fromLedger?: MaybeLedger,
-  toLedger?: MaybeLedger,
+  fromLedger?: OptionalTransferLedger,
+  toLedger?: OptionalTransferLedger,
 ): readonly ReportSection[] {
   return sheetsOf(transfer, fromLedger, toLedger).map(({ heading, rows }) => ({ heading, rows }));
 }
 
 export function buildBalanceTransferExportSheets(
   transfer: JsonRecord,
-  fromLedger?: MaybeLedger,
-  toLedger?: MaybeLedger,
+  fromLedger?: OptionalTransferLedger,
+  toLedger?: OptionalTransferLedger,
 ): readonly ReportSheet[] {
   return sheetsOf(transfer, fromLedger, toLedger).map(({ name, rows }) => ({ name, rows }));
 }
 
 function sheetsOf(
   transfer: JsonRecord,
-  fromLedger: MaybeLedger,
-  toLedger: MaybeLedger,
+  fromLedger: OptionalTransferLedger,
+  toLedger: OptionalTransferLedger,
 ): readonly (ReportSection & { readonly name: string })[] {
   const lines = ledgerLines(transfer, fromLedger, toLedger);
   const details = { heading: 'Transfer', name: 'Transfer', rows: detailRows(transfer) };
@@ -51,12 +51,12 @@ function detailRows(transfer: JsonRecord): readonly ReportRow[] {
   const text = (name: string) => fieldText(transfer[name]) || '—';
   return [
     ['Field', 'Value'],
-    ['Transfer ID', transferIdOf(transfer) || '—'],
+    ['Transfer ID', readTransferId(transfer) || '—'],
     ['From supplier', nameOf(transfer, 'from')],
     ['From supplier ID', text('from_supplier_id')],
     ['To supplier', nameOf(transfer, 'to')],
     ['To supplier ID', text('to_supplier_id')],
-    ['Amount', transferAmountText(transfer)],
+    ['Amount', formatTransferAmount(transfer)],
     ['Description', text('description')],
     ['Date', firstFilledText(transfer, DATE) || '—'],
     ['Created at', text('created_at')],
@@ -64,8 +64,8 @@ function detailRows(transfer: JsonRecord): readonly ReportRow[] {
   ];
 }
 
-function ledgerLines(transfer: JsonRecord, fromLedger: MaybeLedger, toLedger: MaybeLedger): readonly ReportRow[] {
-  const id = transferIdOf(transfer);
+function ledgerLines(transfer: JsonRecord, fromLedger: OptionalTransferLedger, toLedger: OptionalTransferLedger): readonly ReportRow[] {
+  const id = readTransferId(transfer);
   const lineIn = (rows: readonly JsonRecord[] | undefined, leg: string, counterparty: TransferSide) => {
     const row = id ? rows?.find((known) => fieldText(known.id) === id) : undefined;
     return row ? [[leg, firstFilledText(row, DATE) || '—', ledgerAmount(row), nameOf(row, counterparty)]] : [];

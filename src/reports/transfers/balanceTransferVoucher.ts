@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
 import { isAuthorisedSupplierDisplayName } from '@/records/suppliers/supplierNames';
 import { pickAuthorisedSupplierNameFromTransfer, type TransferSide } from '@/records/treasury/balanceTransfers';
@@ -9,8 +9,8 @@ import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import { withTransferSupplierName } from '@/records/treasury/transferSuppliers';
 import { readOptionalAttachmentImageUri } from '@/reports/documents/attachedPicture';
 import { buildVoucherHtml } from '@/reports/documents/voucherHtml';
-import { filledVoucherLines, type VoucherPage } from '@/reports/documents/voucherPage';
-import { buildBalanceTransferLedgerRowLookup, type MaybeLedger, transferIdOf } from './transferLedgers';
+import { buildVoucherLines, type VoucherPage } from '@/reports/documents/voucherPage';
+import { buildBalanceTransferLedgerRowLookup, type OptionalTransferLedger, readTransferId } from './transferLedgers';
 
 /** The content of a voucher for a transfer between two suppliers. "—" means unknown. */
 export interface BalanceTransferVoucherModel {
@@ -36,11 +36,11 @@ const REFERENCE = fieldList(
 
 export function getBalanceTransferVoucherModel(
   transfer: JsonRecord,
-  fromLedger?: MaybeLedger,
-  toLedger?: MaybeLedger,
+  fromLedger?: OptionalTransferLedger,
+  toLedger?: OptionalTransferLedger,
   ledgerRows = buildBalanceTransferLedgerRowLookup(fromLedger, toLedger),
 ): BalanceTransferVoucherModel {
-  const ledgerRow = ledgerRows.get(transferIdOf(transfer));
+  const ledgerRow = ledgerRows.get(readTransferId(transfer));
   const nameOf = (side: TransferSide) =>
     pickAuthorisedSupplierNameFromTransfer(transfer, side) ||
     (ledgerRow && pickAuthorisedSupplierNameFromTransfer(ledgerRow, side)) ||
@@ -48,8 +48,8 @@ export function getBalanceTransferVoucherModel(
   return {
     fromName: nameOf('from'),
     toName: nameOf('to'),
-    amountStr: transferAmountText(transfer),
-    amount: readableAmount(transfer.amount),
+    amountStr: formatTransferAmount(transfer),
+    amount: amountOrZero(transfer.amount),
     transferDate: transferVoucherDateLabel(transfer),
     referenceLabel: referenceOf(transfer),
     description: fieldText(transfer.description) || null,
@@ -58,7 +58,7 @@ export function getBalanceTransferVoucherModel(
 }
 
 /** The formatted amount. Text that isn't a plain number stays unchanged. */
-export function transferAmountText({ amount }: JsonRecord): string {
+export function formatTransferAmount({ amount }: JsonRecord): string {
   const text = fieldText(amount);
   const value = Number(text);
   return text && Number.isFinite(value) ? formatMoneyTwoDecimals(value) : text || '—';
@@ -117,7 +117,7 @@ export function balanceTransferVoucherPage(model: BalanceTransferVoucherModel): 
     title: 'Voucher',
     amountLabel: 'Amount transferred',
     amount: model.amountStr,
-    lines: filledVoucherLines({
+    lines: buildVoucherLines({
       From: model.fromName,
       To: model.toName,
       Date: model.transferDate,
@@ -130,8 +130,8 @@ export function balanceTransferVoucherPage(model: BalanceTransferVoucherModel): 
 
 export function buildBalanceTransferVoucherHtml(
   transfer: JsonRecord,
-  fromLedger?: MaybeLedger,
-  toLedger?: MaybeLedger,
+  fromLedger?: OptionalTransferLedger,
+  toLedger?: OptionalTransferLedger,
   logoDataUri?: string | null,
 ): string {
   const model = getBalanceTransferVoucherModel(transfer, fromLedger, toLedger);

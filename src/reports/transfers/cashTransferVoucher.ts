@@ -2,12 +2,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
 import {
   cashTransferAccountName,
-  cashTransferAmountText,
+  formatCashTransferAmount,
   cashTransferDescription,
 } from '@/records/treasury/cashTransfers';
 import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import { buildVoucherHtml } from '@/reports/documents/voucherHtml';
-import { filledVoucherLines } from '@/reports/documents/voucherPage';
+import { buildVoucherLines } from '@/reports/documents/voucherPage';
 
 /** The content of a voucher for a transfer between the company's own accounts. "—" means unknown. */
 export interface CashTransferVoucherModel {
@@ -25,7 +25,7 @@ export function getCashTransferVoucherModel(transfer: JsonRecord): CashTransferV
   return {
     fromAccount: cashTransferAccountName(transfer, 'from') || '—',
     toAccount: cashTransferAccountName(transfer, 'to') || '—',
-    amountStr: cashTransferAmountText(transfer, formatMoneyTwoDecimals) || '—',
+    amountStr: formatCashTransferAmount(transfer, formatMoneyTwoDecimals) || '—',
     transferDate: transferVoucherDateLabel(transfer),
     description: cashTransferDescription(transfer) || null,
   };
@@ -38,7 +38,7 @@ export function buildCashTransferVoucherHtml(transfer: JsonRecord, logoDataUri?:
     title: 'Voucher',
     amountLabel: 'Amount transferred',
     amount: amountStr,
-    lines: filledVoucherLines({
+    lines: buildVoucherLines({
       'From account': fromAccount,
       'To account': toAccount,
       Date: transferDate,

@@ -7,11 +7,11 @@ export interface TransferLedger {
 }
 
 /** Missing if the supplier has no id, or if the balance couldn't be loaded. */
-export type MaybeLedger = TransferLedger | null | undefined;
+export type OptionalTransferLedger = TransferLedger | null | undefined;
 
 const ID = fieldList('id', 'transfer_id');
 
-export function transferIdOf(transfer: JsonRecord): string {
+export function readTransferId(transfer: JsonRecord): string {
   return firstFilledText(transfer, ID);
 }
 
@@ -20,13 +20,13 @@ export function transferIdOf(transfer: JsonRecord): string {
  * record.
  */
 export function buildBalanceTransferLedgerRowLookup(
-  fromLedger?: MaybeLedger,
-  toLedger?: MaybeLedger,
+  fromLedger?: OptionalTransferLedger,
+  toLedger?: OptionalTransferLedger,
 ): ReadonlyMap<string, JsonRecord> {
   const byId = new Map<string, JsonRecord>();
   for (const ledger of [fromLedger, toLedger]) {
     for (const row of [...(ledger?.out_transfered_balance ?? []), ...(ledger?.in_transfered_balance ?? [])]) {
-      const id = transferIdOf(row);
+      const id = readTransferId(row);
       if (id && !byId.has(id)) byId.set(id, row);
     }
   }

@@ -1,14 +1,14 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
-import { fieldList, fieldsOf, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { shortenedText } from '@/core/text/cutText';
+import { memoizeByObject } from '@/core/json/oncePer';
+import { fieldList, prefixFields, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { amountOrZero } from '@/core/money/amounts';
+import { truncateText } from '@/core/text/cutText';
 
-import { sumOf } from './rowReaders';
+import { sumAmounts } from './rowReaders';
 
 const TYPE = fieldList(
-  ...fieldsOf('expense_type', ['type_name', 'name', 'label', 'title']),
+  ...prefixFields('expense_type', ['type_name', 'name', 'label', 'title']),
   'expense_type_name',
   'type_name',
   'expense_type_label',
@@ -16,7 +16,7 @@ const TYPE = fieldList(
   'expense_type',
 );
 const CATEGORY = fieldList(
-  ...fieldsOf('expense_type', ['type_description', 'category', 'category_name', 'description']),
+  ...prefixFields('expense_type', ['type_description', 'category', 'category_name', 'description']),
   'expense_category',
   'expense_category_name',
   'category',
@@ -25,7 +25,7 @@ const CATEGORY = fieldList(
 const NAME = fieldList('expense_name', 'expenseName', 'name', 'expense_type_name');
 const TITLE = fieldList('description', 'expense_name', 'expenseName', 'name');
 const SUPPLIER = fieldList(
-  ...fieldsOf('supplier', ['supplier_name', 'name', 'company', 'company_name']),
+  ...prefixFields('supplier', ['supplier_name', 'name', 'company', 'company_name']),
   'supplier_name',
   'supplierName',
 );
@@ -34,7 +34,7 @@ const FUEL_PLACES = [
   fieldList('description', 'expense_name', 'expenseName', 'name', 'narration'),
   fieldList('expense_type_name', 'type_name', 'expense_category', 'category_name', 'expense_type_label'),
   fieldList(
-    ...fieldsOf('expense_type', [
+    ...prefixFields('expense_type', [
       'type_name',
       'name',
       'label',
@@ -63,7 +63,7 @@ export function expenseCategoryLabel(expense: JsonRecord): string {
   const type = expenseTypeLabel(expense);
   const description = fieldText(expense.description);
   if (description && description !== (firstFilledText(expense, NAME) || type)) {
-    return description.length > 90 ? shortenedText(description, 88) : description;
+    return description.length > 90 ? truncateText(description, 88) : description;
   }
   return type && SAME_CATEGORY;
 }
@@ -76,17 +76,17 @@ export function expenseSupplierName(expense: JsonRecord): string {
   return firstFilledText(expense, SUPPLIER);
 }
 
-export interface LineTotals {
+export interface ExpenseLineTotals {
   readonly lineCount: number;
   readonly totalAmount: number;
 }
 
-export interface FuelTotals extends LineTotals {
+export interface FuelTotals extends ExpenseLineTotals {
   readonly totalQty: number;
 }
 
 /** Calculated only once per expense, because several tables need these facts. */
-export const fuelFacts = oncePer((expense: JsonRecord) => {
+export const readFuelDetails = memoizeByObject((expense: JsonRecord) => {
   const text = joinFilled(
     [expenseLineTitle(expense), ...FUEL_PLACES.map((places) => firstFilledText(expense, places))],
     ' ',
@@ -96,7 +96,7 @@ export const fuelFacts = oncePer((expense: JsonRecord) => {
 });
 
 export function dieselQtyFromExpense(expense: JsonRecord): number {
-  const quantity = readableAmount(expense.item_number);
+  const quantity = amountOrZero(expense.item_number);
   if (quantity > 0) return quantity;
   const texts = [firstFilledText(expense, TITLE), expenseLineTitle(expense), expenseTypeLabel(expense)];
   const [, digits = ''] = LITRES.exec(texts.join(' ')) ?? [];
@@ -104,15 +104,15 @@ export function dieselQtyFromExpense(expense: JsonRecord): number {
 }
 
 export function aggregateDieselFromExpenses(expenses: readonly JsonRecord[]): FuelTotals {
-  const lines = expenses.filter((expense) => fuelFacts(expense).isFuel);
+  const lines = expenses.filter((expense) => readFuelDetails(expense).isFuel);
   return {
     lineCount: lines.length,
-    totalAmount: sumOf(lines),
-    totalQty: sumOf(lines, (expense) => fuelFacts(expense).litres),
+    totalAmount: sumAmounts(lines),
+    totalQty: sumAmounts(lines, (expense) => readFuelDetails(expense).litres),
   };
 }
 
-export function aggregateBorderFromExpenses(expenses: readonly JsonRecord[]): LineTotals {
-  const lines = expenses.filter((expense) => fuelFacts(expense).isBorder);
-  return { lineCount: lines.length, totalAmount: sumOf(lines) };
+export function aggregateBorderFromExpenses(expenses: readonly JsonRecord[]): ExpenseLineTotals {
+  const lines = expenses.filter((expense) => readFuelDetails(expense).isBorder);
+  return { lineCount: lines.length, totalAmount: sumAmounts(lines) };
 }

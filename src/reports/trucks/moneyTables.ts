@@ -1,9 +1,9 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { type FieldList, fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountOrZero, roundToCents } from '@/core/money/amounts';
 import { readExpenseDay } from '@/records/expenses/expense';
-import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportCell, ReportRow } from '@/reports/writers/reportModel';
 
@@ -12,27 +12,27 @@ import {
   expenseLineTitle,
   expenseSupplierName,
   expenseTypeLabel,
-  fuelFacts,
+  readFuelDetails,
 } from './expenseLines';
 import { expensePostedByName, invoiceCustomerName, invoicePostedByName, routeCorridorLabel } from './nameReaders';
 import {
   currencyCell,
   NOT_APPLICABLE,
   NOT_RECORDED,
-  recordTable,
+  createReportTable,
   type TruckExportContext,
-  UNKNOWN,
+  UNKNOWN_VALUE,
 } from './reportTable';
 import {
-  dollarAmount,
+  readDollarAmount,
   expensePayments,
   exportDateFromRow,
-  invoicePayments,
+  readInvoicePayments,
   outstandingAmount,
   paymentAmount,
   pickAmount,
-  receivedAmount,
-  sumOf,
+  readReceivedAmount,
+  sumAmounts,
 } from './rowReaders';
 
 type Rows = readonly JsonRecord[];
@@ -71,12 +71,12 @@ const EXPENSE_PAYEE = fieldList('payee_name', 'payer_name', 'supplier_name');
 
 /** A detail from the invoice's items, or else from the invoice itself. */
 function itemFact(invoice: JsonRecord, ofItem: FieldList, ofInvoice: FieldList): string {
-  const items = recordsIn(Array.isArray(invoice.invoice_items) ? invoice.invoice_items : invoice.items);
+  const items = readRecords(Array.isArray(invoice.invoice_items) ? invoice.invoice_items : invoice.items);
   const facts = items.map((item) => firstFilledText(item, ofItem));
   return joinFilled(facts, '; ') || firstFilledText(invoice, ofInvoice) || NOT_RECORDED;
 }
 
-const invoiceTable = recordTable({
+const invoiceTable = createReportTable({
   'Invoice # / ID': (invoice) => firstFilledText(invoice, INVOICE_NUMBER) || NOT_RECORDED,
   Date: (invoice) => exportDateFromRow(invoice, INVOICE_DATE) || NOT_RECORDED,
   Customer: (invoice) => invoiceCustomerName(invoice) || NOT_RECORDED,
@@ -88,32 +88,32 @@ const invoiceTable = recordTable({
   'Original amount': originalAmount,
   'Exchange rate': (invoice) => firstFilledText(invoice, EXCHANGE_RATE) || NOT_RECORDED,
   'Reporting amount (TZS)': (invoice) => currencyCell(pickAmount(invoice)),
-  'Received payments': (invoice) => currencyCell(receivedAmount(invoice)),
+  'Received payments': (invoice) => currencyCell(readReceivedAmount(invoice)),
   Outstanding: (invoice) => currencyCell(outstandingAmount(invoice)),
   Status: (invoice) => firstFilledText(invoice, INVOICE_STATUS) || NOT_RECORDED,
   'Posted / issued by': (invoice, context) => invoicePostedByName(invoice, context) || NOT_RECORDED,
   'Posted at': (invoice) => exportDateFromRow(invoice, POSTED_AT) || NOT_RECORDED,
 });
 
-const expenseTable = recordTable({
-  'Expense ID': (expense) => firstFilledText(expense, EXPENSE_ID) || UNKNOWN,
-  'Expense date': (expense) => readExpenseDay(expense) || UNKNOWN,
-  'Posted at': (expense) => exportDateFromRow(expense, POSTED_AT) || UNKNOWN,
-  'Route #': (expense) => firstFilledText(expense, ROUTE_NUMBER) || UNKNOWN,
-  'Going / Return': (expense) => firstFilledText(expense, DIRECTION) || UNKNOWN,
-  'Type / category': (expense) => expenseTypeLabel(expense) || expenseCategoryLabel(expense) || UNKNOWN,
+const expenseTable = createReportTable({
+  'Expense ID': (expense) => firstFilledText(expense, EXPENSE_ID) || UNKNOWN_VALUE,
+  'Expense date': (expense) => readExpenseDay(expense) || UNKNOWN_VALUE,
+  'Posted at': (expense) => exportDateFromRow(expense, POSTED_AT) || UNKNOWN_VALUE,
+  'Route #': (expense) => firstFilledText(expense, ROUTE_NUMBER) || UNKNOWN_VALUE,
+  'Going / Return': (expense) => firstFilledText(expense, DIRECTION) || UNKNOWN_VALUE,
+  'Type / category': (expense) => expenseTypeLabel(expense) || expenseCategoryLabel(expense) || UNKNOWN_VALUE,
   Description: (expense) => firstFilledText(expense, EXPENSE_TEXT) || expenseLineTitle(expense),
-  Qty: (expense) => firstFilledText(expense, EXPENSE_QUANTITY) || UNKNOWN,
-  Unit: (expense) => firstFilledText(expense, UNIT) || UNKNOWN,
-  'Unit price': (expense) => numericCell(firstFilledText(expense, UNIT_PRICE)) || UNKNOWN,
+  Qty: (expense) => firstFilledText(expense, EXPENSE_QUANTITY) || UNKNOWN_VALUE,
+  Unit: (expense) => firstFilledText(expense, UNIT) || UNKNOWN_VALUE,
+  'Unit price': (expense) => numericCell(firstFilledText(expense, UNIT_PRICE)) || UNKNOWN_VALUE,
   'Line total (TZS)': (expense) => currencyCell(pickAmount(expense)),
   'Original currency': (expense) => firstFilledText(expense, EXPENSE_CURRENCY) || 'TZS',
-  'Exchange rate': (expense) => firstFilledText(expense, EXCHANGE_RATE) || UNKNOWN,
-  'Supplier / payee': (expense) => expenseSupplierName(expense) || UNKNOWN,
+  'Exchange rate': (expense) => firstFilledText(expense, EXCHANGE_RATE) || UNKNOWN_VALUE,
+  'Supplier / payee': (expense) => expenseSupplierName(expense) || UNKNOWN_VALUE,
   'Bank / payment account(s)': expenseBankAccountLabel,
   Paid: (expense) => currencyCell(paidAmount(expense)),
-  Unpaid: (expense) => currencyCell(readableAmount(expense.unpaid_amount)),
-  Status: (expense) => firstFilledText(expense, EXPENSE_STATUS) || (paidAmount(expense) > 0 ? 'paid' : UNKNOWN),
+  Unpaid: (expense) => currencyCell(amountOrZero(expense.unpaid_amount)),
+  Status: (expense) => firstFilledText(expense, EXPENSE_STATUS) || (paidAmount(expense) > 0 ? 'paid' : UNKNOWN_VALUE),
   'Posted by': expensePostedByName,
   'Payment refs': expensePaymentRefsLabel,
 });
@@ -124,17 +124,17 @@ function currencyOf(row: JsonRecord, fields = CURRENCY): string {
 
 /** Only invoices without a type name their currency in another field. */
 function invoiceCurrency(invoice: JsonRecord): string {
-  return fieldText(invoice.invoice_type) ? invoiceCurrencyOf(invoice).toUpperCase() : currencyOf(invoice);
+  return fieldText(invoice.invoice_type) ? readInvoiceCurrency(invoice).toUpperCase() : currencyOf(invoice);
 }
 
 function originalAmount(invoice: JsonRecord): ReportCell {
   const currency = invoiceCurrency(invoice);
-  const amount = readableAmount(invoice.original_amount) || (currency === 'USD' ? dollarAmount(invoice) : 0);
+  const amount = amountOrZero(invoice.original_amount) || (currency === 'USD' ? readDollarAmount(invoice) : 0);
   return amount === 0 ? currencyCell(pickAmount(invoice)) : currencyCell(amount, currency);
 }
 
 function paidAmount(expense: JsonRecord): number {
-  return readableAmount(expense.paid_amount) || sumOf(expensePayments(expense), paymentAmount);
+  return amountOrZero(expense.paid_amount) || sumAmounts(expensePayments(expense), paymentAmount);
 }
 
 export function expenseBankAccountLabel(expense: JsonRecord): string {
@@ -142,7 +142,7 @@ export function expenseBankAccountLabel(expense: JsonRecord): string {
   const accounts = payments.map((payment) => firstFilledText(payment, PAYMENT_ACCOUNT));
   const named =
     firstFilledText(expense, PAYING_ACCOUNTS) || joinFilled(accounts, '; ') || firstFilledText(expense, OWN_ACCOUNT);
-  return named || (payments.length === 0 && paidAmount(expense) > 0 ? NOT_RECORDED : UNKNOWN);
+  return named || (payments.length === 0 && paidAmount(expense) > 0 ? NOT_RECORDED : UNKNOWN_VALUE);
 }
 
 /**
@@ -160,7 +160,7 @@ export function expensePaymentRefsLabel(expense: JsonRecord): string {
     ),
   );
   if (payments.length > 0) return payments.join(' | ');
-  return paidAmount(expense) > 0 ? missingPayments(expense) : UNKNOWN;
+  return paidAmount(expense) > 0 ? missingPayments(expense) : UNKNOWN_VALUE;
 }
 
 /** Distinguishes payments that couldn't be loaded from payments that nobody has recorded. */
@@ -180,7 +180,7 @@ export function* prepareMoneyTables(
   }
   for (const expense of expenses) {
     expenseTable.rowsOf([expense], context);
-    fuelFacts(expense);
+    readFuelDetails(expense);
     yield;
   }
 }
@@ -214,7 +214,7 @@ const ALLOCATION_COLUMNS: ReportRow = [
 ];
 const NO_ALLOCATIONS: ReportRow = [
   NOT_APPLICABLE,
-  UNKNOWN,
+  UNKNOWN_VALUE,
   'No payment allocations on this route/trip',
   NOT_APPLICABLE,
   NOT_APPLICABLE,
@@ -234,8 +234,8 @@ export function paymentAllocationTableRows(
   const rows = [
     ...invoices.flatMap((invoice) =>
       allocationRows(invoice, context, {
-        payments: invoicePayments(invoice),
-        target: `Invoice ${firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN}`,
+        payments: readInvoicePayments(invoice),
+        target: `Invoice ${firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN_VALUE}`,
         payer: INVOICE_PAYER,
         party: invoiceCustomerName(invoice),
       }),
@@ -243,7 +243,7 @@ export function paymentAllocationTableRows(
     ...expenses.flatMap((expense) =>
       allocationRows(expense, context, {
         payments: expensePayments(expense),
-        target: `Expense ${firstFilledText(expense, EXPENSE_ID) || UNKNOWN}`,
+        target: `Expense ${firstFilledText(expense, EXPENSE_ID) || UNKNOWN_VALUE}`,
         payer: EXPENSE_PAYEE,
         party: expenseSupplierName(expense),
         partyOfSum: expenseSupplierName(expense) || NOT_RECORDED,
@@ -265,7 +265,7 @@ interface Allocations {
 
 function allocationRows(row: JsonRecord, context: TruckExportContext, of: Allocations): readonly ReportRow[] {
   const { payments, target, payer, party } = of;
-  const paid = readableAmount(row.paid_amount);
+  const paid = amountOrZero(row.paid_amount);
   if (payments.length === 0) {
     if (paid <= 0) return [];
     const missing = missingPayments(row);
@@ -276,16 +276,16 @@ function allocationRows(row: JsonRecord, context: TruckExportContext, of: Alloca
   return payments.map((payment) => {
     const currency = currencyOf(payment, PAYMENT_CURRENCY);
     return [
-      exportDateFromRow(payment, PAYMENT_DATE) || UNKNOWN,
-      firstFilledText(payment, PAYMENT_REFERENCE, looksLikeUuid) || UNKNOWN,
+      exportDateFromRow(payment, PAYMENT_DATE) || UNKNOWN_VALUE,
+      firstFilledText(payment, PAYMENT_REFERENCE, looksLikeUuid) || UNKNOWN_VALUE,
       target,
-      firstFilledText(payment, payer) || party || UNKNOWN,
-      firstFilledText(payment, PAYMENT_ACCOUNT) || UNKNOWN,
+      firstFilledText(payment, payer) || party || UNKNOWN_VALUE,
+      firstFilledText(payment, PAYMENT_ACCOUNT) || UNKNOWN_VALUE,
       currency,
       currencyCell(paymentAmount(payment), currency),
-      currencyCell(readableAmount(payment.allocated_amount ?? payment.amount_paid ?? payment.amount), currency),
+      currencyCell(amountOrZero(payment.allocated_amount ?? payment.amount_paid ?? payment.amount), currency),
       expensePostedByName(payment, context),
-      exportDateFromRow(payment, POSTED_AT) || UNKNOWN,
+      exportDateFromRow(payment, POSTED_AT) || UNKNOWN_VALUE,
     ];
   });
 }
@@ -301,10 +301,10 @@ export function expenseSourceExceptionRows(expenses: Rows): readonly ReportRow[]
 
 function mismatchOf(expense: JsonRecord): string {
   const total = pickAmount(expense);
-  const paid = readableAmount(expense.paid_amount);
-  const unpaid = readableAmount(expense.unpaid_amount);
+  const paid = amountOrZero(expense.paid_amount);
+  const unpaid = amountOrZero(expense.unpaid_amount);
   if (total <= 0 || paid + unpaid <= 0 || Math.abs(total - paid - unpaid) <= 1) return '';
   return paid === 0
-    ? `total ${total} vs unpaid ${unpaid} (paid ${paid}); delta ${roundedToCents(unpaid - total)}`
+    ? `total ${total} vs unpaid ${unpaid} (paid ${paid}); delta ${roundToCents(unpaid - total)}`
     : `total ${total} ≠ paid ${paid} + unpaid ${unpaid}`;
 }

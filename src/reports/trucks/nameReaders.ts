@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { type FieldList, fieldList, fieldsOf, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { type FieldList, fieldList, prefixFields, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { personName } from '@/records/expenses/personal/personName';
 import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 
-import { type TruckExportContext, UNKNOWN } from './reportTable';
+import { type TruckExportContext, UNKNOWN_VALUE } from './reportTable';
 import { routeIdFromRow } from './rowReaders';
 
 /** The functions in this file read names from records. They never return a UUID in place of a name. */
@@ -15,25 +15,25 @@ const TRAILER = fieldList(
   'trailerRegistrationNumber',
   'trailer_number',
   'trailer_no',
-  ...fieldsOf('trailer', ['registration_number', 'registrationNumber', 'trailer_number', 'name']),
+  ...prefixFields('trailer', ['registration_number', 'registrationNumber', 'trailer_number', 'name']),
 );
 const BRAND = fieldList(
   'brand_name',
   'brandName',
   'truck_description',
-  ...fieldsOf('brand', ['brand_name', 'name', 'description']),
+  ...prefixFields('brand', ['brand_name', 'name', 'description']),
 );
 const DRIVER = fieldList(
   'driver',
   'driver_name',
   'driverName',
-  ...fieldsOf('driver', ['name', 'full_name', 'driver_name', 'display_name']),
+  ...prefixFields('driver', ['name', 'full_name', 'driver_name', 'display_name']),
 );
 const DRIVER_PARTS = fieldList('driver_first_name', 'driver_last_name');
 
-const CORRIDOR = fieldList(...fieldsOf('route', ['route_name', 'routeName', 'corridor_name', 'route_title', 'title']));
+const CORRIDOR = fieldList(...prefixFields('route', ['route_name', 'routeName', 'corridor_name', 'route_title', 'title']));
 const ROUTE_START = fieldList(
-  ...fieldsOf('route', [
+  ...prefixFields('route', [
     'from_location',
     'from',
     'route_from',
@@ -43,11 +43,11 @@ const ROUTE_START = fieldList(
   ]),
 );
 const ROUTE_END = fieldList(
-  ...fieldsOf('route', ['to_location', 'to', 'route_to', 'final_location', 'finalLocation', 'end_location']),
+  ...prefixFields('route', ['to_location', 'to', 'route_to', 'final_location', 'finalLocation', 'end_location']),
 );
 const OWN_START = fieldList('route_from', 'routeFrom', 'initial_location');
 const OWN_END = fieldList('route_to', 'routeTo', 'final_location');
-export const NO_CORRIDOR = 'Hakuna jina la corridor (data ya njia si kamili)';
+export const UNNAMED_CORRIDOR_LABEL = 'Hakuna jina la corridor (data ya njia si kamili)';
 
 const EXPENSE_POSTER = fieldList(
   'added_by_name',
@@ -94,13 +94,13 @@ export function tripDriverName(row: JsonRecord): string {
 export const invoiceCustomerName = readInvoiceParty;
 
 /** Such as "Dar es Salaam → Lusaka". Empty if the row names no places. */
-export function readCorridor(row: JsonRecord): string {
+export function readCorridorName(row: JsonRecord): string {
   return firstFilledText(row, CORRIDOR) || fromTo(row, ROUTE_START, ROUTE_END) || fromTo(row, OWN_START, OWN_END);
 }
 
 /** The corridor, or a text that says why it is missing. */
 export function routeCorridorLabel(row: JsonRecord): string {
-  return readCorridor(row) || (routeIdFromRow(row) ? NO_CORRIDOR : UNKNOWN);
+  return readCorridorName(row) || (routeIdFromRow(row) ? UNNAMED_CORRIDOR_LABEL : UNKNOWN_VALUE);
 }
 
 function fromTo(row: JsonRecord, start: FieldList, end: FieldList): string {
@@ -111,7 +111,7 @@ function fromTo(row: JsonRecord, start: FieldList, end: FieldList): string {
 export function expensePostedByName(row: JsonRecord, { userNameById }: TruckExportContext): string {
   const name = firstFilledText(row, EXPENSE_POSTER, looksLikeUuid) || nameUnlessId(userRecordDisplay(row.added_by));
   const id = firstFilledText(row, EXPENSE_POSTER_ID);
-  return name || userNameById?.get(id) || nameUnlessId(id) || UNKNOWN;
+  return name || userNameById?.get(id) || nameUnlessId(id) || UNKNOWN_VALUE;
 }
 
 export function invoicePostedByName(invoice: JsonRecord, { userNameById }: TruckExportContext): string {

@@ -5,7 +5,7 @@ import type { ReportRow } from '@/reports/writers/reportModel';
 
 import { expenseLineTitle, expenseSupplierName } from './expenseLines';
 import { expensePostedByName, invoiceCustomerName, routeCorridorLabel } from './nameReaders';
-import { currencyCell, type TruckExportContext, UNKNOWN } from './reportTable';
+import { currencyCell, type TruckExportContext, UNKNOWN_VALUE } from './reportTable';
 import {
   buildTripNumberByIdMap,
   exportDateFromRow,
@@ -44,7 +44,7 @@ export function invoicesTableRows(invoices: Rows, trips: Rows = []): readonly Re
       tripLabelFromMap(tripIdFromInvoice(invoice), tripLabels),
       firstFilledText(invoice, INVOICE_NUMBER),
       exportDateFromRow(invoice, INVOICE_DATE),
-      invoiceCustomerName(invoice) || UNKNOWN,
+      invoiceCustomerName(invoice) || UNKNOWN_VALUE,
       routeCorridorLabel(invoice),
       currencyCell(pickAmount(invoice)),
       firstFilledText(invoice, PAYMENT_STATUS),
@@ -66,7 +66,7 @@ export function routeExpensesTableRows(
       expenseLineTitle(expense),
       readExpenseDay(expense),
       currencyCell(pickAmount(expense)),
-      expenseSupplierName(expense) || UNKNOWN,
+      expenseSupplierName(expense) || UNKNOWN_VALUE,
       expensePostedByName(expense, context),
       firstFilledText(expense, STATUS),
     ]),

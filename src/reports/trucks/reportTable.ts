@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
-import { withCompactUuids } from '@/reports/writers/compactUuids';
+import { shortenUuids } from '@/reports/writers/compactUuids';
 import {
   amountCell,
   type ReportCell,
@@ -18,21 +18,21 @@ export interface TruckExportContext {
 }
 
 /** The columns of a table in their order: each title, and a function that returns the cell below it. */
-export type Columns = Readonly<Record<string, (row: JsonRecord, context: TruckExportContext) => ReportCell>>;
+export type ReportTableColumns = Readonly<Record<string, (row: JsonRecord, context: TruckExportContext) => ReportCell>>;
 
 export const NOT_RECORDED = 'Not recorded';
 export const NOT_APPLICABLE = 'Not applicable';
-export const UNKNOWN = '—';
-export const SPACER: ReportRow = [''];
+export const UNKNOWN_VALUE = '—';
+export const BLANK_REPORT_ROW: ReportRow = [''];
 
 /**
  * A table of records. Each row is built only once per context and then reused, because a trip's records appear in
  * several tables.
  */
-export function recordTable(columns: Columns) {
+export function createReportTable(columns: ReportTableColumns) {
   const cells = Object.values(columns);
-  const readerFor = oncePer((context: TruckExportContext) =>
-    oncePer((row: JsonRecord): ReportRow => cells.map((cell) => cell(row, context))),
+  const readerFor = memoizeByObject((context: TruckExportContext) =>
+    memoizeByObject((row: JsonRecord): ReportRow => cells.map((cell) => cell(row, context))),
   );
   return {
     header: Object.keys(columns) as ReportRow,
@@ -42,18 +42,18 @@ export function recordTable(columns: Columns) {
 
 /** An empty row, a heading, and the given rows. */
 export function section(title: string, rows: readonly ReportRow[]): readonly ReportRow[] {
-  return [SPACER, [`=== ${title} ===`], ...rows];
+  return [BLANK_REPORT_ROW, [`=== ${title} ===`], ...rows];
 }
 
 const HEADING = /^(?:===|---)\s*(.*?)\s*(?:===|---)?$/;
 
 /** For workbooks: removes "===" and "---" around headings, and shortens long ids. */
-export function plainSheetRows(rows: readonly ReportRow[]): readonly ReportRow[] {
+export function cleanWorkbookRows(rows: readonly ReportRow[]): readonly ReportRow[] {
   const plain = rows.map((row) => {
     const heading = HEADING.exec(reportCellText(row[0]))?.[1];
     return heading ? [heading, ...row.slice(1)] : row;
   });
-  return withCompactUuids(plain);
+  return shortenUuids(plain);
 }
 
 /** For printing: starts a new section at each heading, so that every table has column widths of its own. */

@@ -1,4 +1,4 @@
-import { dieselQtyFromExpense, fuelFacts } from './expenseLines';
+import { dieselQtyFromExpense, readFuelDetails } from './expenseLines';
 import { outstandingAmount, pickAmount } from './rowReaders';
 
 it.each([
@@ -36,6 +36,6 @@ it.each([
   [{ expense_type: { type_name: 'Super' } }, [true, false]],
   [{ expense_type_name: 'Borderline', description: 'Supervisor' }, [false, false]],
 ])('tells fuel and borders: %j', (expense, kinds) => {
-  const { isFuel, isBorder } = fuelFacts(expense);
+  const { isFuel, isBorder } = readFuelDetails(expense);
   expect([isFuel, isBorder]).toEqual(kinds);
 });

@@ -1,7 +1,7 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
-import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { readInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
 type Rows = readonly JsonRecord[];
@@ -34,39 +34,39 @@ export function pickAmount(row: JsonRecord): number {
   return 0;
 }
 
-export function sumOf(rows: Rows, amountOf: (row: JsonRecord) => number = pickAmount): number {
+export function sumAmounts(rows: Rows, amountOf: (row: JsonRecord) => number = pickAmount): number {
   return rows.reduce((sum, row) => sum + amountOf(row), 0);
 }
 
 /** An invoice's amount in dollars. 0 if the dollar field only repeats the shilling amount. */
-export function dollarAmount(invoice: JsonRecord): number {
-  const dollars = readableAmount(firstPresent(invoice, DOLLARS));
-  return invoiceCurrencyOf(invoice) === 'tzs' && dollars === pickAmount(invoice) ? 0 : dollars;
+export function readDollarAmount(invoice: JsonRecord): number {
+  const dollars = amountOrZero(firstPresent(invoice, DOLLARS));
+  return readInvoiceCurrency(invoice) === 'tzs' && dollars === pickAmount(invoice) ? 0 : dollars;
 }
 
-export function invoicePayments(invoice: JsonRecord): Rows {
-  return recordsIn(Array.isArray(invoice.invoice_payments) ? invoice.invoice_payments : invoice.payments);
+export function readInvoicePayments(invoice: JsonRecord): Rows {
+  return readRecords(Array.isArray(invoice.invoice_payments) ? invoice.invoice_payments : invoice.payments);
 }
 
 export function expensePayments(expense: JsonRecord): Rows {
-  return recordsIn(Array.isArray(expense.expense_payments) ? expense.expense_payments : expense.payments);
+  return readRecords(Array.isArray(expense.expense_payments) ? expense.expense_payments : expense.payments);
 }
 
 export function paymentAmount(payment: JsonRecord): number {
-  return readableAmount(payment.amount_paid ?? payment.amount);
+  return amountOrZero(payment.amount_paid ?? payment.amount);
 }
 
-export function receivedAmount(invoice: JsonRecord): number {
-  return sumOf(invoicePayments(invoice), paymentAmount) || readableAmount(invoice.paid_amount);
+export function readReceivedAmount(invoice: JsonRecord): number {
+  return sumAmounts(readInvoicePayments(invoice), paymentAmount) || amountOrZero(invoice.paid_amount);
 }
 
 export function outstandingAmount(invoice: JsonRecord): number {
-  const unpaid = readableAmount(invoice.unpaid_amount);
+  const unpaid = amountOrZero(invoice.unpaid_amount);
   if (unpaid !== 0) return unpaid;
   // A paid invoice with an unpaid amount of 0 is settled, even if some payments aren't listed.
   const isMarkedPaid = fieldTexts(invoice, STATUSES).some((status) => status.toLowerCase() === 'paid');
   if (isMarkedPaid && fieldText(invoice.unpaid_amount) !== '') return 0;
-  return Math.max(0, pickAmount(invoice) - receivedAmount(invoice));
+  return Math.max(0, pickAmount(invoice) - readReceivedAmount(invoice));
 }
 
 /** Id of the trip that an invoice belongs to. Empty if there is none. */
@@ -80,31 +80,31 @@ export function routeIdFromRow(row: JsonRecord): string {
   return firstFilledText(row, ROUTE_OF_LINE);
 }
 
-export function tripIdOf(trip: JsonRecord): string {
+export function readTripId(trip: JsonRecord): string {
   return firstFilledText(trip, TRIP_ID);
 }
 
 /** The trip number that people use, or else the beginning of the trip's id. */
-export function tripLabelOf(trip: JsonRecord): string {
-  return firstFilledText(trip, TRIP_NUMBER) || tripIdOf(trip).slice(0, 8);
+export function readTripLabel(trip: JsonRecord): string {
+  return firstFilledText(trip, TRIP_NUMBER) || readTripId(trip).slice(0, 8);
 }
 
 export function buildTripNumberByIdMap(trips: Rows): ReadonlyMap<string, string> {
-  return new Map(trips.map((trip) => [tripIdOf(trip), tripLabelOf(trip)]));
+  return new Map(trips.map((trip) => [readTripId(trip), readTripLabel(trip)]));
 }
 
 export function tripLabelFromMap(tripId: string, labels: ReadonlyMap<string, string>): string {
   return (tripId && labels.get(tripId)) || tripId.slice(0, 8) || '—';
 }
 
-export function idOfRoute(route: JsonRecord): string {
+export function readRouteRecordId(route: JsonRecord): string {
   return firstFilledText(route, ROUTE_ID);
 }
 
 /** A trip lists its routes in `trip_routes`, in `routes`, or in both. Returns each route once. */
 export function tripRoutesFromTripRow(trip: JsonRecord): Rows {
-  const routes = [...recordsIn(trip.trip_routes), ...recordsIn(trip.routes)];
-  const ids = routes.map(idOfRoute);
+  const routes = [...readRecords(trip.trip_routes), ...readRecords(trip.routes)];
+  const ids = routes.map(readRouteRecordId);
   return routes.filter((_, place) => !ids[place] || ids.indexOf(ids[place]) === place);
 }
 
@@ -117,7 +117,7 @@ interface TripsAndLines {
 /** Adds the trip's id to invoices and expenses that only name their route. */
 export function withTripIds<Records extends TripsAndLines>(records: Records): Records {
   const tripOfRoute = new Map(
-    records.trips.flatMap((trip) => tripRoutesFromTripRow(trip).map((route) => [idOfRoute(route), tripIdOf(trip)])),
+    records.trips.flatMap((trip) => tripRoutesFromTripRow(trip).map((route) => [readRouteRecordId(route), readTripId(trip)])),
   );
   tripOfRoute.delete('');
   const linked = (line: JsonRecord) => {
@@ -128,7 +128,7 @@ export function withTripIds<Records extends TripsAndLines>(records: Records): Re
 }
 
 /** Groups rows by the id that `idOf` returns. Rows without an id are grouped under an empty text. */
-export function groupLines(rows: Rows, idOf: (row: JsonRecord) => string): ReadonlyMap<string, Rows> {
+export function groupRowsById(rows: Rows, idOf: (row: JsonRecord) => string): ReadonlyMap<string, Rows> {
   const groups = new Map<string, JsonRecord[]>();
   for (const row of rows) {
     const id = idOf(row);

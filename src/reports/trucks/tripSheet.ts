@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
 import { aggregateBorderFromExpenses, aggregateDieselFromExpenses } from './expenseLines';
@@ -15,13 +15,13 @@ import {
   currencyCell,
   NOT_APPLICABLE,
   NOT_RECORDED,
-  SPACER,
+  BLANK_REPORT_ROW,
   section,
   type TruckExportContext,
-  UNKNOWN,
+  UNKNOWN_VALUE,
 } from './reportTable';
-import { exportDateFromRow, groupLines, idOfRoute, routeIdFromRow, sumOf, tripRoutesFromTripRow } from './rowReaders';
-import { litresText, START_DATE, TRIP_STATUS } from './truckTables';
+import { exportDateFromRow, groupRowsById, readRouteRecordId, routeIdFromRow, sumAmounts, tripRoutesFromTripRow } from './rowReaders';
+import { formatFuelLitres, START_DATE_FIELDS, TRIP_STATUS_FIELDS } from './truckTables';
 
 type Rows = readonly JsonRecord[];
 
@@ -44,21 +44,21 @@ export function buildSingleTripExcelSheetRows(
   expenses: Rows,
   context: TruckExportContext,
 ): readonly ReportRow[] {
-  const [revenue, spent] = [sumOf(invoices), sumOf(expenses)];
+  const [revenue, spent] = [sumAmounts(invoices), sumAmounts(expenses)];
   const fuel = aggregateDieselFromExpenses(expenses);
   const border = aggregateBorderFromExpenses(expenses);
   return [
     ['=== Trip summary ==='],
     ['Field', 'Value'],
-    ['Trip number', firstFilledText(trip, TRIP_NUMBER) || UNKNOWN],
-    ['Driver', tripDriverName(trip) || UNKNOWN],
-    ['Start date', exportDateFromRow(trip, START_DATE)],
+    ['Trip number', firstFilledText(trip, TRIP_NUMBER) || UNKNOWN_VALUE],
+    ['Driver', tripDriverName(trip) || UNKNOWN_VALUE],
+    ['Start date', exportDateFromRow(trip, START_DATE_FIELDS)],
     ['End date', exportDateFromRow(trip, TRIP_END)],
-    ['Status', firstFilledText(trip, TRIP_STATUS) || UNKNOWN],
+    ['Status', firstFilledText(trip, TRIP_STATUS_FIELDS) || UNKNOWN_VALUE],
     ['Revenue (invoices)', currencyCell(revenue)],
     ['Route expenses', currencyCell(spent)],
     ['Trip profit', currencyCell(revenue - spent)],
-    ['Total diesel & fuel used (L)', litresText(fuel)],
+    ['Total diesel & fuel used (L)', formatFuelLitres(fuel)],
     ['Total diesel & fuel amount (TZS)', currencyCell(fuel.totalAmount)],
     ['Diesel / Fuel lines', String(fuel.lineCount)],
     ['Total border amount (TZS)', currencyCell(border.totalAmount)],
@@ -92,14 +92,14 @@ export function buildTripSheetOwnerRouteDetail(
 ): readonly ReportRow[] {
   const exceptions = expenseSourceExceptionRows(expenses);
   const routes = tripRoutesFromTripRow(trip);
-  const [invoicesByRoute, expensesByRoute] = [invoices, expenses].map((lines) => groupLines(lines, routeIdFromRow));
+  const [invoicesByRoute, expensesByRoute] = [invoices, expenses].map((lines) => groupRowsById(lines, routeIdFromRow));
   return [
     ...buildSingleTripExcelSheetRows(trip, invoices, expenses, context),
     ...(exceptions.length > 0
       ? section('Source exceptions (read-only)', [['Severity', 'Expense ID', 'Detail'], ...exceptions])
       : []),
     ...routes.flatMap((route, place) => {
-      const id = idOfRoute(route);
+      const id = readRouteRecordId(route);
       const linesOf = (lines: typeof invoicesByRoute) => (id && lines?.get(id)) || [];
       return routeRows(route, place + 1, linesOf(invoicesByRoute), linesOf(expensesByRoute), context);
     }),
@@ -116,18 +116,18 @@ function routeRows(
   expenses: Rows,
   context: TruckExportContext,
 ): readonly ReportRow[] {
-  const [from, to] = [ROUTE_START, ROUTE_END].map((fields) => firstFilledText(route, fields) || UNKNOWN);
-  const revenue = readableAmount(route.total_route_invoice) || sumOf(invoices);
-  const spent = readableAmount(route.total_route_expenses) || sumOf(expenses);
+  const [from, to] = [ROUTE_START, ROUTE_END].map((fields) => firstFilledText(route, fields) || UNKNOWN_VALUE);
+  const revenue = amountOrZero(route.total_route_invoice) || sumAmounts(invoices);
+  const spent = amountOrZero(route.total_route_expenses) || sumAmounts(expenses);
   return [
-    SPACER,
+    BLANK_REPORT_ROW,
     [`=== Route ${number} ===`, `${from} → ${to}`],
     ['Route number', firstFilledText(route, ROUTE_NUMBER) || number],
     ['Going / Return', firstFilledText(route, DIRECTION) || NOT_RECORDED],
     ['Customer', firstFilledText(route, CUSTOMER) || NOT_RECORDED],
     ['Driver', tripDriverName(route) || NOT_RECORDED],
     ['Trailer', firstFilledText(route, TRAILER) || NOT_RECORDED],
-    ['Start (actual/planned)', exportDateFromRow(route, START_DATE) || NOT_RECORDED],
+    ['Start (actual/planned)', exportDateFromRow(route, START_DATE_FIELDS) || NOT_RECORDED],
     ...routeEndRows(route),
     ['Status', firstFilledText(route, ROUTE_STATUS) || NOT_RECORDED],
     ...routeMoneyRows(invoices, expenses, context),

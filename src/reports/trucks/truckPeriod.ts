@@ -1,27 +1,27 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { readExpenseDay } from '@/records/expenses/expense';
 import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 import { ymdFromRowValue } from '@/records/rowDates';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
-import { NO_CORRIDOR, readCorridor } from './nameReaders';
-import { currencyCell, UNKNOWN } from './reportTable';
+import { UNNAMED_CORRIDOR_LABEL, readCorridorName } from './nameReaders';
+import { currencyCell, UNKNOWN_VALUE } from './reportTable';
 import {
   buildTripNumberByIdMap,
-  groupLines,
+  groupRowsById,
   routeIdFromRow,
-  sumOf,
+  sumAmounts,
   tripIdFromExpense,
   tripIdFromInvoice,
-  tripIdOf,
+  readTripId,
   tripLabelFromMap,
-  tripLabelOf,
+  readTripLabel,
   withTripIds,
 } from './rowReaders';
-import { TRIP_STATUS, type TruckReportTotals } from './truckTables';
+import { TRIP_STATUS_FIELDS, type TruckReportTotals } from './truckTables';
 
 type Rows = readonly JsonRecord[];
 
@@ -107,26 +107,26 @@ export function buildTruckDateRangeExportBundle({
   const filteredInvoices = invoices.filter(isIn(INVOICE_DAYS));
   const filteredIndirect = indirectExpenses.filter((row) => isInPeriod(ymdFromRowValue(readMonthlyExpenseDate(row))));
 
-  const periodTrips = new Set([...trips.filter(startsIn).map(tripIdOf), ...filteredInvoices.map(tripIdFromInvoice)]);
+  const periodTrips = new Set([...trips.filter(startsIn).map(readTripId), ...filteredInvoices.map(tripIdFromInvoice)]);
   periodTrips.delete('');
   // A trip in the period keeps all its expenses, even those booked outside the period.
   const filteredExpenses = expenses.filter((row) => isSpentIn(row) || periodTrips.has(tripIdFromExpense(row)));
   const shownTrips = new Set([...periodTrips, ...filteredExpenses.map(tripIdFromExpense)]);
-  const filteredTrips = trips.filter((trip) => tripIdOf(trip) !== '' && shownTrips.has(tripIdOf(trip)));
+  const filteredTrips = trips.filter((trip) => readTripId(trip) !== '' && shownTrips.has(readTripId(trip)));
 
-  const invoicesByTrip = groupLines(filteredInvoices, tripIdFromInvoice);
-  const expensesByTrip = groupLines(filteredExpenses, tripIdFromExpense);
-  const booked = sumOf(filteredExpenses);
+  const invoicesByTrip = groupRowsById(filteredInvoices, tripIdFromInvoice);
+  const expensesByTrip = groupRowsById(filteredExpenses, tripIdFromExpense);
+  const booked = sumAmounts(filteredExpenses);
   const costOf = (trip: JsonRecord): number => {
-    const cost = sumOf(expensesByTrip.get(tripIdOf(trip)) ?? []);
+    const cost = sumAmounts(expensesByTrip.get(readTripId(trip)) ?? []);
     // If no expense lines are listed at all, the trip's own total is used.
     const hasOwnTotal = booked === 0 && cost === 0 && startsIn(trip);
-    return hasOwnTotal ? Math.max(0, readableAmount(trip.total_trip_expenses)) : cost;
+    return hasOwnTotal ? Math.max(0, amountOrZero(trip.total_trip_expenses)) : cost;
   };
 
-  const tripInvoice = sumOf(filteredInvoices);
-  const routeExpense = booked || sumOf(filteredTrips, costOf);
-  const totalIndirect = sumOf(filteredIndirect, monthlyIndirectAmount);
+  const tripInvoice = sumAmounts(filteredInvoices);
+  const routeExpense = booked || sumAmounts(filteredTrips, costOf);
+  const totalIndirect = sumAmounts(filteredIndirect, monthlyIndirectAmount);
   const tripProfit = tripInvoice - routeExpense;
   return {
     rangeLabel: rangeLabelOf(from, to),
@@ -145,19 +145,19 @@ export function buildTruckDateRangeExportBundle({
     },
     tripFigures: new Map(
       filteredTrips.map((trip) => [
-        tripIdOf(trip),
-        { revenue: sumOf(invoicesByTrip.get(tripIdOf(trip)) ?? []), expenses: costOf(trip) },
+        readTripId(trip),
+        { revenue: sumAmounts(invoicesByTrip.get(readTripId(trip)) ?? []), expenses: costOf(trip) },
       ]),
     ),
     tripRollupRows: [
       ['Trip #', 'Status', 'Start date', ...ROLLUP_COLUMNS],
       ...filteredTrips.map((trip) => [
-        tripLabelOf(trip),
-        firstFilledText(trip, TRIP_STATUS),
-        dayOf(trip, TRIP_STARTS) || UNKNOWN,
+        readTripLabel(trip),
+        firstFilledText(trip, TRIP_STATUS_FIELDS),
+        dayOf(trip, TRIP_STARTS) || UNKNOWN_VALUE,
         ...rollupCells(
-          invoicesByTrip.get(tripIdOf(trip)) ?? [],
-          expensesByTrip.get(tripIdOf(trip)) ?? [],
+          invoicesByTrip.get(readTripId(trip)) ?? [],
+          expensesByTrip.get(readTripId(trip)) ?? [],
           costOf(trip),
         ),
       ]),
@@ -166,14 +166,14 @@ export function buildTruckDateRangeExportBundle({
   };
 }
 
-function rollupCells(invoices: Rows, expenses: Rows, cost = sumOf(expenses)): ReportRow {
-  const revenue = sumOf(invoices);
+function rollupCells(invoices: Rows, expenses: Rows, cost = sumAmounts(expenses)): ReportRow {
+  const revenue = sumAmounts(invoices);
   return [currencyCell(revenue), currencyCell(cost), currencyCell(revenue - cost), invoices.length, expenses.length];
 }
 
 function routeRollupRows(invoices: Rows, expenses: Rows, trips: Rows): readonly ReportRow[] {
   const tripLabels = buildTripNumberByIdMap(trips);
-  const routes = [...groupLines([...invoices, ...expenses], routeIdFromRow)]
+  const routes = [...groupRowsById([...invoices, ...expenses], routeIdFromRow)]
     .filter(([routeId]) => routeId !== '')
     .map(([routeId, lines]) => ({ routeId, lines, tripId: lines.map(tripIdFromInvoice).findLast(Boolean) ?? '' }))
     .sort((a, b) => compareIds(a.tripId, b.tripId) || compareIds(a.routeId, b.routeId));
@@ -182,7 +182,7 @@ function routeRollupRows(invoices: Rows, expenses: Rows, trips: Rows): readonly 
     ['Route', 'Trip #', ...ROLLUP_COLUMNS],
     ...routes.map(({ tripId, lines }) => [
       // Any line of the route may name the corridor. Expenses often don't.
-      lines.map(readCorridor).findLast(Boolean) ?? NO_CORRIDOR,
+      lines.map(readCorridorName).findLast(Boolean) ?? UNNAMED_CORRIDOR_LABEL,
       tripLabelFromMap(tripId, tripLabels),
       ...rollupCells(
         lines.filter((line) => isInvoice.has(line)),
@@ -201,8 +201,8 @@ export function compareIds(a: string, b: string): number {
 export function periodMetaRows({ fromYmd, toYmd, rangeLabel }: ReportedDays): readonly ReportRow[] {
   return [
     ['Field', 'Value'],
-    ['Period from', fromYmd.trim() || UNKNOWN],
-    ['Period to', toYmd.trim() || UNKNOWN],
+    ['Period from', fromYmd.trim() || UNKNOWN_VALUE],
+    ['Period to', toYmd.trim() || UNKNOWN_VALUE],
     ['Period summary', rangeLabel],
     ['Generated', formatExportGeneratedDate()],
   ];

@@ -7,7 +7,7 @@ import { buildTripReportStyleMasterRows } from './truckReportRows';
 import { transactionsTableRows } from './truckTables';
 import type { TruckReport } from './truckWorkbook';
 
-export interface SharedTruckReport extends TruckReport, Pick<TruckRecords, 'transactions'> {
+export interface TruckReportPdfInput extends TruckReport, Pick<TruckRecords, 'transactions'> {
   readonly title: string;
   readonly fileBase: string;
 }
@@ -17,7 +17,7 @@ export async function shareTruckDetailPdf({
   fileBase,
   transactions,
   ...report
-}: SharedTruckReport): Promise<void> {
+}: TruckReportPdfInput): Promise<void> {
   const { reportPeriod: period } = report;
   const masterRows = await runInSlices(buildTripReportStyleMasterRows(report));
   const rollups = [

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { readExpenseDay } from '@/records/expenses/expense';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportCell, ReportRow } from '@/reports/writers/reportModel';
@@ -12,21 +12,21 @@ import {
   expenseLineTitle,
   expenseSupplierName,
   expenseTypeLabel,
-  fuelFacts,
+  readFuelDetails,
 } from './expenseLines';
 import { expensePostedByName, invoiceCustomerName, routeCorridorLabel, tripDriverName } from './nameReaders';
-import { currencyCell, formatTzsDigits, recordTable, SPACER, type TruckExportContext, UNKNOWN } from './reportTable';
+import { currencyCell, formatTzsDigits, createReportTable, BLANK_REPORT_ROW, type TruckExportContext, UNKNOWN_VALUE } from './reportTable';
 import {
-  dollarAmount,
+  readDollarAmount,
   exportDateFromRow,
-  groupLines,
+  groupRowsById,
   pickAmount,
   routeIdFromRow,
-  sumOf,
+  sumAmounts,
   tripIdFromExpense,
   tripIdFromInvoice,
-  tripIdOf,
-  tripLabelOf,
+  readTripId,
+  readTripLabel,
   withTripIds,
 } from './rowReaders';
 import { compareIds, hasTruckExportDateRange, type TruckReportPeriod } from './truckPeriod';
@@ -36,11 +36,11 @@ import {
   dieselByTripRows,
   dieselSummaryRows,
   indirectTableRows,
-  litresText,
-  PLATE,
-  START_DATE,
+  formatFuelLitres,
+  PLATE_FIELDS,
+  START_DATE_FIELDS,
   summaryRows,
-  TRIP_STATUS,
+  TRIP_STATUS_FIELDS,
 } from './truckTables';
 import type { TruckReport } from './truckWorkbook';
 
@@ -77,39 +77,39 @@ const ROUTE_INVOICE_COLUMNS = [
 const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' });
 
 function invoiceUsdAmountString(invoice: JsonRecord): string {
-  const amount = dollarAmount(invoice);
+  const amount = readDollarAmount(invoice);
   return amount === 0 ? '' : dollars.format(amount);
 }
 
-const tripExpenseTable = recordTable({
-  'Expense type': (expense) => expenseTypeLabel(expense) || UNKNOWN,
-  'Expense category': (expense) => expenseCategoryLabel(expense) || UNKNOWN,
+const tripExpenseTable = createReportTable({
+  'Expense type': (expense) => expenseTypeLabel(expense) || UNKNOWN_VALUE,
+  'Expense category': (expense) => expenseCategoryLabel(expense) || UNKNOWN_VALUE,
   'Expense item': expenseLineTitle,
-  Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN,
+  Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN_VALUE,
   'Posted by': expensePostedByName,
-  'Item number': (expense) => formatTzsDigits(readableAmount(expense.item_number)),
-  'Item price (TZS)': (expense) => currencyCell(readableAmount(expense.item_price)),
+  'Item number': (expense) => formatTzsDigits(amountOrZero(expense.item_number)),
+  'Item price (TZS)': (expense) => currencyCell(amountOrZero(expense.item_price)),
   'Total (TZS)': (expense) => currencyCell(pickAmount(expense)),
-  'Paid (TZS)': (expense) => currencyCell(readableAmount(expense.paid_amount)),
-  'Unpaid (TZS)': (expense) => currencyCell(readableAmount(expense.unpaid_amount)),
+  'Paid (TZS)': (expense) => currencyCell(amountOrZero(expense.paid_amount)),
+  'Unpaid (TZS)': (expense) => currencyCell(amountOrZero(expense.unpaid_amount)),
   Status: (expense) => firstFilledText(expense, EXPENSE_STATUS),
   'Expense date': (expense) => readExpenseDay(expense),
 });
 
-const unassignedInvoiceTable = recordTable({
-  'Invoice #': (invoice) => firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN,
+const unassignedInvoiceTable = createReportTable({
+  'Invoice #': (invoice) => firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN_VALUE,
   'Route / corridor': routeCorridorLabel,
-  Customer: (invoice) => invoiceCustomerName(invoice) || UNKNOWN,
+  Customer: (invoice) => invoiceCustomerName(invoice) || UNKNOWN_VALUE,
   Date: (invoice) => exportDateFromRow(invoice, INVOICE_DATE),
   'Amount (TZS)': (invoice) => currencyCell(pickAmount(invoice)),
   Status: (invoice) => firstFilledText(invoice, INVOICE_STATUS),
 });
 
-const unassignedExpenseTable = recordTable({
-  'Expense type': (expense) => expenseTypeLabel(expense) || UNKNOWN,
-  'Expense category': (expense) => expenseCategoryLabel(expense) || UNKNOWN,
+const unassignedExpenseTable = createReportTable({
+  'Expense type': (expense) => expenseTypeLabel(expense) || UNKNOWN_VALUE,
+  'Expense category': (expense) => expenseCategoryLabel(expense) || UNKNOWN_VALUE,
   'Expense name': expenseLineTitle,
-  Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN,
+  Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN_VALUE,
   'Posted by': expensePostedByName,
   Date: (expense) => readExpenseDay(expense),
   'Amount (TZS)': (expense) => currencyCell(pickAmount(expense)),
@@ -124,28 +124,28 @@ export function* buildTripReportStyleMasterRows(records: TruckReport): Generator
   const report = withTripIds(records);
   const { trips, invoices, expenses, indirectExpenses, totals, exportContext } = report;
   for (const expense of expenses) {
-    fuelFacts(expense);
+    readFuelDetails(expense);
     yield;
   }
   const rows: ReportRow[] = [
     ...totalsRows(report),
-    SPACER,
+    BLANK_REPORT_ROW,
     ...truckRows(report),
-    SPACER,
+    BLANK_REPORT_ROW,
     ...headed('Financial summary', summaryRows(totals)),
     ...headed('Diesel / fuel summary', dieselSummaryRows(expenses)),
     ...headed('Border summary', borderSummaryRows(expenses)),
     ...headed('Diesel by trip', dieselByTripRows(trips, expenses)),
     ...headed('Border by trip', borderByTripRows(trips, expenses)),
-    SPACER,
+    BLANK_REPORT_ROW,
   ];
   if (indirectExpenses.length > 0) {
-    rows.push(...headed('Indirect / monthly (truck)', indirectTableRows(indirectExpenses)), SPACER);
+    rows.push(...headed('Indirect / monthly (truck)', indirectTableRows(indirectExpenses)), BLANK_REPORT_ROW);
   }
-  const invoicesByTrip = groupLines(invoices, tripIdFromInvoice);
-  const expensesByTrip = groupLines(expenses, tripIdFromExpense);
+  const invoicesByTrip = groupRowsById(invoices, tripIdFromInvoice);
+  const expensesByTrip = groupRowsById(expenses, tripIdFromExpense);
   for (const trip of trips) {
-    const id = tripIdOf(trip);
+    const id = readTripId(trip);
     if (id) rows.push(...tripRows(report, trip, invoicesByTrip.get(id) ?? [], expensesByTrip.get(id) ?? []));
     yield;
   }
@@ -155,7 +155,7 @@ export function* buildTripReportStyleMasterRows(records: TruckReport): Generator
     ['Expenses (bila trip)', unassignedExpenseTable, unassigned],
   ] as const;
   for (const [title, table, lines] of parts) {
-    if (lines.length > 0) rows.push(...headed(title, [table.header, ...table.rowsOf(lines, exportContext)]), SPACER);
+    if (lines.length > 0) rows.push(...headed(title, [table.header, ...table.rowsOf(lines, exportContext)]), BLANK_REPORT_ROW);
   }
   return rows;
 }
@@ -184,7 +184,7 @@ function totalsRows(report: TruckReport): readonly ReportRow[] {
   return headed('Jumla ya ripoti (juu)', [
     FIGURES,
     ...(isLimited(reportPeriod) ? [count('Kipindi cha ripoti', reportPeriod.rangeLabel)] : []),
-    count('Safari (idadi)', trips.filter((trip) => tripIdOf(trip) !== '').length),
+    count('Safari (idadi)', trips.filter((trip) => readTripId(trip) !== '').length),
     count('Invoices (idadi)', invoices.length),
     count('Gharama za route — mistari (idadi)', expenses.length),
     ...(expenses.length === 0 ? [count('Gharama za route (maelezo)', NO_EXPENSES)] : []),
@@ -194,7 +194,7 @@ function totalsRows(report: TruckReport): readonly ReportRow[] {
     figure('Faida ya safari (TZS)', totals.tripProfit),
     figure('Indirect jumla (TZS)', totals.totalIndirect),
     figure('Faida kamili (TZS)', totals.truckNetProfit),
-    count('Diesel jumla — idadi (L)', litresText(fuel)),
+    count('Diesel jumla — idadi (L)', formatFuelLitres(fuel)),
     figure('Diesel jumla — kiasi (TZS)', fuel.totalAmount),
     count('Border jumla — mistari (idadi)', border.lineCount),
     figure('Border jumla — kiasi (TZS)', border.totalAmount),
@@ -204,9 +204,9 @@ function totalsRows(report: TruckReport): readonly ReportRow[] {
 function truckRows({ displayTruck, totals, reportPeriod }: TruckReport): readonly ReportRow[] {
   const period = isLimited(reportPeriod) && [
     'Kipindi: From',
-    reportPeriod.fromYmd.trim() || UNKNOWN,
+    reportPeriod.fromYmd.trim() || UNKNOWN_VALUE,
     'Kipindi: To',
-    reportPeriod.toYmd.trim() || UNKNOWN,
+    reportPeriod.toYmd.trim() || UNKNOWN_VALUE,
     'Kipindi (muhtasari)',
     reportPeriod.rangeLabel,
     '',
@@ -222,8 +222,8 @@ function truckRows({ displayTruck, totals, reportPeriod }: TruckReport): readonl
       'Tarehe ya ripoti',
     ],
     [
-      firstFilledText(displayTruck, PLATE) || UNKNOWN,
-      firstFilledText(displayTruck, TRAILER_OR_NAME) || UNKNOWN,
+      firstFilledText(displayTruck, PLATE_FIELDS) || UNKNOWN_VALUE,
+      firstFilledText(displayTruck, TRAILER_OR_NAME) || UNKNOWN_VALUE,
       currencyCell(totals.tripInvoice),
       currencyCell(totals.routeExpense),
       currencyCell(totals.totalIndirect),
@@ -235,29 +235,29 @@ function truckRows({ displayTruck, totals, reportPeriod }: TruckReport): readonl
 }
 
 function tripRows(report: TruckReport, trip: JsonRecord, invoices: Rows, expenses: Rows): readonly ReportRow[] {
-  const [revenue, cost] = [sumOf(invoices), sumOf(expenses)];
+  const [revenue, cost] = [sumAmounts(invoices), sumAmounts(expenses)];
   const fuel = aggregateDieselFromExpenses(expenses);
   const border = aggregateBorderFromExpenses(expenses);
   return [
-    [`=== Safari / Trip ${tripLabelOf(trip)} ===`],
+    [`=== Safari / Trip ${readTripLabel(trip)} ===`],
     ...headed('Trip information', [
       ['Trip Number', 'Truck registration', 'Driver', 'Start date', 'End date', 'Status'],
       [
-        tripLabelOf(trip),
-        firstFilledText(report.displayTruck, PLATE) || UNKNOWN,
+        readTripLabel(trip),
+        firstFilledText(report.displayTruck, PLATE_FIELDS) || UNKNOWN_VALUE,
         tripDriverName(trip),
-        exportDateFromRow(trip, START_DATE),
+        exportDateFromRow(trip, START_DATE_FIELDS),
         exportDateFromRow(trip, TRIP_END),
-        firstFilledText(trip, TRIP_STATUS),
+        firstFilledText(trip, TRIP_STATUS_FIELDS),
       ],
     ]),
-    SPACER,
+    BLANK_REPORT_ROW,
     ...headed('Muhtasari wa safari hii', [
       FIGURES,
       figure('Mapato (invoices)', revenue),
       figure('Gharama za route', cost),
       figure('Faida ya safari', revenue - cost),
-      count('Diesel iliyotumika (L)', litresText(fuel)),
+      count('Diesel iliyotumika (L)', formatFuelLitres(fuel)),
       figure('Diesel — kiasi (TZS)', fuel.totalAmount),
       count('Border — mistari (idadi)', border.lineCount),
       figure('Border — kiasi (TZS)', border.totalAmount),
@@ -265,11 +265,11 @@ function tripRows(report: TruckReport, trip: JsonRecord, invoices: Rows, expense
       count('Idadi gharama', expenses.length),
       count('Idadi route (kutoka invoices)', countRoutes(invoices)),
     ]),
-    SPACER,
+    BLANK_REPORT_ROW,
     ...headed('Routes na invoices', [ROUTE_INVOICE_COLUMNS, ...routeInvoiceRows(invoices)]),
-    SPACER,
+    BLANK_REPORT_ROW,
     ...headed('Expenses', [tripExpenseTable.header, ...tripExpenseRows(expenses, report.exportContext)]),
-    SPACER,
+    BLANK_REPORT_ROW,
   ];
 }
 
@@ -282,7 +282,7 @@ function countRoutes(invoices: Rows): number {
 /** Sorted by route. Invoices without a route come last. */
 function routeInvoiceRows(invoices: Rows): readonly ReportRow[] {
   if (invoices.length === 0) {
-    return [[UNKNOWN, '(Hakuna invoice zilizounganishwa na safari hii.)', '', '', '', '', '', '']];
+    return [[UNKNOWN_VALUE, '(Hakuna invoice zilizounganishwa na safari hii.)', '', '', '', '', '', '']];
   }
   const inOrder = [...invoices].sort((a, b) => {
     const [routeA, routeB] = [routeIdFromRow(a), routeIdFromRow(b)];
@@ -293,19 +293,19 @@ function routeInvoiceRows(invoices: Rows): readonly ReportRow[] {
   return inOrder.map((invoice) => [
     routeIds.indexOf(routeIdFromRow(invoice)) + 1,
     routeCorridorLabel(invoice),
-    firstFilledText(invoice, ROUTE_STATUS) || UNKNOWN,
-    firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN,
-    invoiceCustomerName(invoice) || UNKNOWN,
+    firstFilledText(invoice, ROUTE_STATUS) || UNKNOWN_VALUE,
+    firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN_VALUE,
+    invoiceCustomerName(invoice) || UNKNOWN_VALUE,
     currencyCell(pickAmount(invoice)),
     invoiceUsdAmountString(invoice),
-    firstFilledText(invoice, PAYMENT_STATUS) || UNKNOWN,
+    firstFilledText(invoice, PAYMENT_STATUS) || UNKNOWN_VALUE,
   ]);
 }
 
 function tripExpenseRows(expenses: Rows, context: TruckExportContext): readonly ReportRow[] {
   if (expenses.length === 0) {
     const none = '(Hakuna gharama za route zilizounganishwa na safari hii.)';
-    return [tripExpenseTable.header.map((_, column) => (column < 2 ? UNKNOWN : column === 2 ? none : ''))];
+    return [tripExpenseTable.header.map((_, column) => (column < 2 ? UNKNOWN_VALUE : column === 2 ? none : ''))];
   }
   return tripExpenseTable.rowsOf(
     [...expenses].sort((a, b) => compareIds(readExpenseDay(a), readExpenseDay(b))),

@@ -1,32 +1,32 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { codeWords } from '@/core/text/codeWords';
+import { amountOrZero } from '@/core/money/amounts';
+import { codeToWords } from '@/core/text/codeWords';
 import { readActiveFlag } from '@/records/activeFlag';
 import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 import { isTechnicalPreviewColumn } from '@/records/previewColumns';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
-import { printedField } from '@/reports/writers/recordSheet';
+import { printedFieldCell } from '@/reports/writers/recordSheet';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 
 import {
   aggregateBorderFromExpenses,
   aggregateDieselFromExpenses,
   type FuelTotals,
-  type LineTotals,
+  type ExpenseLineTotals,
 } from './expenseLines';
 import { readBrandDisplay, readOwnerDisplayName, readTrailerDisplay, tripDriverName } from './nameReaders';
-import { currencyCell, formatTzsDigits, NOT_APPLICABLE, NOT_RECORDED, UNKNOWN } from './reportTable';
+import { currencyCell, formatTzsDigits, NOT_APPLICABLE, NOT_RECORDED, UNKNOWN_VALUE } from './reportTable';
 import {
   exportDateFromRow,
-  groupLines,
+  groupRowsById,
   outstandingAmount,
-  receivedAmount,
-  sumOf,
+  readReceivedAmount,
+  sumAmounts,
   tripIdFromExpense,
   tripIdFromInvoice,
-  tripIdOf,
-  tripLabelOf,
+  readTripId,
+  readTripLabel,
 } from './rowReaders';
 
 type Rows = readonly JsonRecord[];
@@ -48,13 +48,13 @@ export interface TruckReportTotals {
   readonly continuityInvoiceCount?: number;
 }
 
-export const PLATE = fieldList('registration_number', 'registrationNumber');
-export const REGISTRATION_NAME = fieldList('registration_name', 'registrationName');
+export const PLATE_FIELDS = fieldList('registration_number', 'registrationNumber');
+export const REGISTRATION_NAME_FIELDS = fieldList('registration_name', 'registrationName');
 const OWNER_PHONE = fieldList('owner_phone_number', 'ownerPhone');
 const STATUS = fieldList('status');
 
-export const TRIP_STATUS = fieldList('trip_status', 'status');
-export const START_DATE = fieldList('start_date', 'startDate');
+export const TRIP_STATUS_FIELDS = fieldList('trip_status', 'status');
+export const START_DATE_FIELDS = fieldList('start_date', 'startDate');
 const ACTUAL_END = fieldList('completed_at', 'closed_at', 'actual_end_date');
 const END_DATE = fieldList('end_date', 'endDate');
 const PLANNED_END = fieldList('end_date', 'endDate', 'planned_end_date');
@@ -68,16 +68,16 @@ const RECORDS_WITH_COLUMNS = 50;
 
 /** Without `totals`, the totals in the truck's own record are used. */
 export function truckInfoFriendlyRows(truck: JsonRecord, totals?: TruckReportTotals): readonly ReportRow[] {
-  const fact = (fields: FieldList) => firstFilledText(truck, fields) || UNKNOWN;
-  const total = (given: number | undefined, name: string) => currencyCell(given ?? readableAmount(truck[name]));
+  const fact = (fields: FieldList) => firstFilledText(truck, fields) || UNKNOWN_VALUE;
+  const total = (given: number | undefined, name: string) => currencyCell(given ?? amountOrZero(truck[name]));
   return [
     ['Field', 'Value'],
-    ['Truck number', fact(PLATE)],
-    ['Registration name', fact(REGISTRATION_NAME)],
-    ['Brand', readBrandDisplay(truck) || UNKNOWN],
-    ['Owner', readOwnerDisplayName(truck) || UNKNOWN],
+    ['Truck number', fact(PLATE_FIELDS)],
+    ['Registration name', fact(REGISTRATION_NAME_FIELDS)],
+    ['Brand', readBrandDisplay(truck) || UNKNOWN_VALUE],
+    ['Owner', readOwnerDisplayName(truck) || UNKNOWN_VALUE],
     ['Owner phone', fact(OWNER_PHONE)],
-    ['Trailer', readTrailerDisplay(truck) || UNKNOWN],
+    ['Trailer', readTrailerDisplay(truck) || UNKNOWN_VALUE],
     ['Status', truckActiveLabel(truck)],
     ['On trip now', isOnTrip(truck) ? 'Yes' : 'No'],
     ['Scope', fieldText(truck.financeScope) || ALL_DATES],
@@ -90,17 +90,17 @@ export function truckInfoFriendlyRows(truck: JsonRecord, totals?: TruckReportTot
 
 function truckActiveLabel(truck: JsonRecord): string {
   const isActive = readActiveFlag(truck);
-  if (isActive === null) return firstFilledText(truck, STATUS) || UNKNOWN;
+  if (isActive === null) return firstFilledText(truck, STATUS) || UNKNOWN_VALUE;
   return isActive ? 'Active' : 'Inactive';
 }
 
 function isOnTrip(truck: JsonRecord): boolean {
-  if ('open_trip_count' in truck) return readableAmount(truck.open_trip_count) > 0;
+  if ('open_trip_count' in truck) return amountOrZero(truck.open_trip_count) > 0;
   return truck.isOnTrip === true || fieldText(truck.isOnTrip) === '1';
 }
 
 export function tripsTableRows(trips: Rows, invoices: Rows): readonly ReportRow[] {
-  const invoicesByTrip = groupLines(invoices, tripIdFromInvoice);
+  const invoicesByTrip = groupRowsById(invoices, tripIdFromInvoice);
   const header = [
     'Trip #',
     'Status',
@@ -115,19 +115,19 @@ export function tripsTableRows(trips: Rows, invoices: Rows): readonly ReportRow[
     'Profit (TZS)',
   ];
   const rows = trips.map((trip) => {
-    const id = tripIdOf(trip);
+    const id = readTripId(trip);
     const ofTrip = (id && invoicesByTrip.get(id)) || [];
-    const revenue = readableAmount(trip.total_trip_invoice);
-    const expenses = readableAmount(trip.total_trip_expenses);
+    const revenue = amountOrZero(trip.total_trip_invoice);
+    const expenses = amountOrZero(trip.total_trip_expenses);
     return [
-      tripLabelOf(trip),
-      firstFilledText(trip, TRIP_STATUS),
+      readTripLabel(trip),
+      firstFilledText(trip, TRIP_STATUS_FIELDS),
       tripDriverName(trip),
-      exportDateFromRow(trip, START_DATE),
+      exportDateFromRow(trip, START_DATE_FIELDS),
       ...tripEnds(trip),
       currencyCell(revenue),
-      currencyCell(sumOf(ofTrip, receivedAmount)),
-      currencyCell(sumOf(ofTrip, outstandingAmount)),
+      currencyCell(sumAmounts(ofTrip, readReceivedAmount)),
+      currencyCell(sumAmounts(ofTrip, outstandingAmount)),
       currencyCell(expenses),
       currencyCell(revenue - expenses),
     ];
@@ -140,7 +140,7 @@ export function tripsTableRows(trips: Rows, invoices: Rows): readonly ReportRow[
  * the actual one.
  */
 function tripEnds(trip: JsonRecord): readonly [actual: string, planned: string] {
-  const isOver = ['closed', 'completed'].includes(firstFilledText(trip, TRIP_STATUS).toLowerCase());
+  const isOver = ['closed', 'completed'].includes(firstFilledText(trip, TRIP_STATUS_FIELDS).toLowerCase());
   const actual = exportDateFromRow(trip, ACTUAL_END) || (isOver ? exportDateFromRow(trip, END_DATE) : '');
   const planned = exportDateFromRow(trip, PLANNED_END);
   return [actual || NOT_RECORDED, planned && planned !== actual ? planned : NOT_APPLICABLE];
@@ -170,7 +170,7 @@ export function summaryRows(totals: TruckReportTotals): readonly ReportRow[] {
   ];
 }
 
-export function litresText({ totalQty }: FuelTotals): string {
+export function formatFuelLitres({ totalQty }: FuelTotals): string {
   return totalQty > 0 ? formatTzsDigits(totalQty) : '0';
 }
 
@@ -179,7 +179,7 @@ export function dieselSummaryRows(expenses: Rows): readonly ReportRow[] {
   return [
     ['Item', 'Value'],
     ['Diesel / Fuel lines', String(fuel.lineCount)],
-    ['Total diesel & fuel quantity (L)', litresText(fuel)],
+    ['Total diesel & fuel quantity (L)', formatFuelLitres(fuel)],
     ['Total diesel & fuel amount (TZS)', currencyCell(fuel.totalAmount)],
   ];
 }
@@ -197,7 +197,7 @@ export function dieselByTripRows(trips: Rows, expenses: Rows): readonly ReportRo
   return [
     ['Trip #', 'Diesel & fuel qty (L)', 'Diesel & fuel amount (TZS)', 'Lines'],
     ...totalsByTrip(trips, expenses, aggregateDieselFromExpenses, (fuel) => [
-      litresText(fuel),
+      formatFuelLitres(fuel),
       currencyCell(fuel.totalAmount),
       String(fuel.lineCount),
     ]),
@@ -215,19 +215,19 @@ export function borderByTripRows(trips: Rows, expenses: Rows): readonly ReportRo
 }
 
 /** One row per trip, even if it has no such expenses, and one row for expenses without a trip. */
-function totalsByTrip<Totals extends LineTotals>(
+function totalsByTrip<Totals extends ExpenseLineTotals>(
   trips: Rows,
   expenses: Rows,
   aggregate: (expenses: Rows) => Totals,
   cellsOf: (totals: Totals) => ReportRow,
 ): readonly ReportRow[] {
-  const byTrip = groupLines(expenses, tripIdFromExpense);
+  const byTrip = groupRowsById(expenses, tripIdFromExpense);
   const rows = trips
-    .filter((trip) => tripIdOf(trip) !== '')
-    .map((trip) => [tripLabelOf(trip), ...cellsOf(aggregate(byTrip.get(tripIdOf(trip)) ?? []))]);
+    .filter((trip) => readTripId(trip) !== '')
+    .map((trip) => [readTripLabel(trip), ...cellsOf(aggregate(byTrip.get(readTripId(trip)) ?? []))]);
   const unassigned = aggregate(byTrip.get('') ?? []);
   if (unassigned.lineCount > 0) rows.push(['Unassigned', ...cellsOf(unassigned)]);
-  return rows.length > 0 ? rows : [[UNKNOWN, ...cellsOf(unassigned)]];
+  return rows.length > 0 ? rows : [[UNKNOWN_VALUE, ...cellsOf(unassigned)]];
 }
 
 export function indirectTableRows(expenses: Rows): readonly ReportRow[] {
@@ -238,9 +238,9 @@ export function indirectTableRows(expenses: Rows): readonly ReportRow[] {
       formatExportDateCell(readMonthlyExpenseDate(expense)),
       currencyCell(monthlyIndirectAmount(expense)),
       firstFilledText(expense, STATUS),
-      currencyCell(readableAmount(expense.paid_amount)),
-      currencyCell(readableAmount(expense.unpaid_amount)),
-      firstFilledText(expense, INDIRECT_SUPPLIER) || UNKNOWN,
+      currencyCell(amountOrZero(expense.paid_amount)),
+      currencyCell(amountOrZero(expense.unpaid_amount)),
+      firstFilledText(expense, INDIRECT_SUPPLIER) || UNKNOWN_VALUE,
     ]),
   ];
 }
@@ -254,8 +254,8 @@ export function transactionsTableRows(transactions: Rows): readonly ReportRow[] 
   const names = [...new Set(fields)];
   if (names.length === 0) return [['record'], ...transactions.map((row) => [stringifyVal(row)])];
   return [
-    names.map(codeWords),
-    ...transactions.map((row) => names.map((name) => printedField(name, row[name], stringifyVal(row[name])))),
+    names.map(codeToWords),
+    ...transactions.map((row) => names.map((name) => printedFieldCell(name, row[name], stringifyVal(row[name])))),
   ];
 }
 

@@ -10,14 +10,14 @@ import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
 import { prepareMoneyTables } from './moneyTables';
 import { readOwnerDisplayName } from './nameReaders';
-import { currencyCell, plainSheetRows, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
+import { currencyCell, cleanWorkbookRows, BLANK_REPORT_ROW, section, type TruckExportContext, UNKNOWN_VALUE } from './reportTable';
 import {
-  groupLines,
-  sumOf,
+  groupRowsById,
+  sumAmounts,
   tripIdFromExpense,
   tripIdFromInvoice,
-  tripIdOf,
-  tripLabelOf,
+  readTripId,
+  readTripLabel,
   withTripIds,
 } from './rowReaders';
 import { buildBilaSafariSheetRows, buildTripSheetOwnerRouteDetail } from './tripSheet';
@@ -28,7 +28,7 @@ import {
   dieselByTripRows,
   dieselSummaryRows,
   indirectTableRows,
-  PLATE,
+  PLATE_FIELDS,
   summaryRows,
   type TruckReportTotals,
   tripsTableRows,
@@ -87,27 +87,27 @@ export function* buildFullTruckWorkbookSheets(records: TruckWorkbook): Generator
   const names = fullReportNaming ? FULL_REPORT_NAMES : STANDARD_NAMES;
   const taken = new Set<string>();
   const tripSheets = trips
-    .filter((trip) => tripIdOf(trip) !== '')
-    .map((trip) => ({ trip, name: reserveExcelSheetName(taken, names.tripPrefix + tripLabelOf(trip)) }));
+    .filter((trip) => readTripId(trip) !== '')
+    .map((trip) => ({ trip, name: reserveExcelSheetName(taken, names.tripPrefix + readTripLabel(trip)) }));
   const summaryName = reserveExcelSheetName(taken, names.summary);
   const indirectName = reserveExcelSheetName(taken, names.indirect);
 
   yield* prepareMoneyTables(invoices, expenses, exportContext);
   const summary = [
-    [names.title, firstFilledText(report.displayTruck, PLATE) || 'Truck'],
-    ['Owner', report.ownerName?.trim() || readOwnerDisplayName(report.displayTruck) || UNKNOWN],
+    [names.title, firstFilledText(report.displayTruck, PLATE_FIELDS) || 'Truck'],
+    ['Owner', report.ownerName?.trim() || readOwnerDisplayName(report.displayTruck) || UNKNOWN_VALUE],
     ['Generated', formatExportGeneratedDate()],
     ...summarySections(report),
   ];
   const sheets: ReportSheet[] = [];
-  const add = (sheet: ReportSheet) => sheets.push({ ...sheet, rows: plainSheetRows(sheet.rows) });
+  const add = (sheet: ReportSheet) => sheets.push({ ...sheet, rows: cleanWorkbookRows(sheet.rows) });
   add(fullReportNaming ? withTripLinks(summaryName, summary, tripSheets) : { name: summaryName, rows: summary });
   yield;
 
-  const invoicesByTrip = groupLines(invoices, tripIdFromInvoice);
-  const expensesByTrip = groupLines(expenses, tripIdFromExpense);
+  const invoicesByTrip = groupRowsById(invoices, tripIdFromInvoice);
+  const expensesByTrip = groupRowsById(expenses, tripIdFromExpense);
   for (const { trip, name } of tripSheets) {
-    const id = tripIdOf(trip);
+    const id = readTripId(trip);
     const [billed, spent] = [invoicesByTrip.get(id) ?? [], expensesByTrip.get(id) ?? []];
     const rows = buildTripSheetOwnerRouteDetail(trip, billed, spent, exportContext);
     add(fullReportNaming ? withWayBack(name, rows, summaryName) : { name, rows });
@@ -160,17 +160,17 @@ function periodSections(period: TruckReportPeriod): readonly ReportRow[] {
 }
 
 function indirectSection(expenses: TruckReport['indirectExpenses']): readonly ReportRow[] {
-  const total = ['Total indirect (TZS)', currencyCell(sumOf(expenses, monthlyIndirectAmount))];
+  const total = ['Total indirect (TZS)', currencyCell(sumAmounts(expenses, monthlyIndirectAmount))];
   return [
     ...section('Indirect / monthly allocations', indirectTableRows(expenses)),
-    SPACER,
+    BLANK_REPORT_ROW,
     expenses.length > 0 ? total : [NO_INDIRECT],
   ];
 }
 
 function withTripLinks(name: string, summary: readonly ReportRow[], tripSheets: readonly TripSheet[]): ReportSheet {
   if (tripSheets.length === 0) return { name, rows: summary };
-  const links = tripSheets.map((sheet) => [tripLabelOf(sheet.trip), `Open ${sheet.name}`]);
+  const links = tripSheets.map((sheet) => [readTripLabel(sheet.trip), `Open ${sheet.name}`]);
   const rows = [...summary, ...section('Open trip sheets', [['Trip number', 'Sheet link'], ...links])];
   const firstLink = rows.length - links.length;
   return {

@@ -10,7 +10,7 @@ export function bytesToBase64(bytes: Uint8Array): string {
 }
 
 /** Throws if the text isn't base64. Phones would skip the wrong characters and write a damaged file. */
-export function cleanBase64(text: string): string {
+export function normalizeBase64(text: string): string {
   const base64 = text.replace(/\s+/g, '');
   if (!isBase64(base64)) throw new Error('This file arrived damaged. Please try again.');
   return base64;

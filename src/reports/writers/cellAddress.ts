@@ -12,6 +12,6 @@ export function cellAddress(row: number, column: number): string {
 }
 
 /** Quotes the name of a sheet for use in formulas and links. */
-export function quotedSheetName(name: string): string {
+export function quoteSheetName(name: string): string {
   return `'${name.replaceAll("'", "''")}'`;
 }

@@ -11,10 +11,10 @@ export function compactUuids(
   sections: readonly ReportSection[],
   skipColumns: readonly number[] = [],
 ): readonly ReportSection[] {
-  return sections.map((section) => ({ ...section, rows: withCompactUuids(section.rows, skipColumns) }));
+  return sections.map((section) => ({ ...section, rows: shortenUuids(section.rows, skipColumns) }));
 }
 
-export function withCompactUuids(
+export function shortenUuids(
   rows: readonly ReportRow[],
   skipColumns: readonly number[] = [],
 ): readonly ReportRow[] {

@@ -18,6 +18,6 @@ export function csvEscape(text: string): string {
 }
 
 /** CSV with few quotes, because people also read it as plain text. No cell can run as a formula. */
-export function csvLines(rows: readonly ReportRow[]): string {
+export function formatReadableCsv(rows: readonly ReportRow[]): string {
   return rows.map((row) => row.map((cell) => csvEscape(spreadsheetText(cell))).join(',')).join('\n');
 }

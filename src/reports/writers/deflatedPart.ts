@@ -7,12 +7,12 @@ const FLUSH_LENGTH = 32_768;
 /**
  * A text file inside a ZIP archive. It is compressed while it is written, so that the whole text is never in memory.
  */
-export interface DeflatedPart {
+export interface ZipEntryWriter {
   write(text: string): void;
   close(): PackedZipEntry;
 }
 
-export function createDeflatedPart(name: string): DeflatedPart {
+export function createZipEntryWriter(name: string): ZipEntryWriter {
   const pieces: Uint8Array[] = [];
   const deflate = new Deflate({ level: 1, mem: 3 }, (piece) => pieces.push(piece));
   let waiting = '';

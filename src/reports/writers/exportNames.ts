@@ -16,7 +16,7 @@ export function timeStampedFileName(base: string, extension: string): string {
 }
 
 /** Adds " (2)", " (3)" and so on until the name is unique, and adds it to `taken`. Ignores upper and lower case. */
-export function takeUniqueName(
+export function reserveUniqueName(
   taken: Set<string>,
   nameWith: (suffix: string) => string,
   suffixOf = (copy: number) => ` (${copy})`,

@@ -6,7 +6,7 @@ import {
   type ShareTitleOptions,
 } from '@/reports/sharing/shareTarget';
 
-import { cleanBase64 } from './base64';
+import { normalizeBase64 } from './base64';
 
 /** Opens the share sheet for a finished file. Every export ends here. */
 export function shareLocalExportFile(
@@ -27,7 +27,7 @@ export async function shareAttachmentFromBase64(
   { reportTitle, shareTarget }: ShareTitleOptions = {},
 ): Promise<void> {
   const name = (fileName || 'export').replace(/[/\\?%*:|"<>]/g, '_');
-  const location = await fileStore.writeBase64(name, cleanBase64(base64));
+  const location = await fileStore.writeBase64(name, normalizeBase64(base64));
   await shareLocalExportFile(location, mimeType || 'application/octet-stream', 'attachment', name, {
     reportTitle: reportTitle || name,
     shareTarget,

@@ -11,7 +11,7 @@ export function escapeHtml(text: string): string {
 }
 
 /** Any value as escaped text on a single line. */
-export function printedText(value: unknown): string {
+export function singleLineHtml(value: unknown): string {
   const text = reportCellText(value).replace(CONTROL_CHARACTERS, '');
   return escapeHtml(text.replace(/\r\n?|\n/g, ' ').trim());
 }

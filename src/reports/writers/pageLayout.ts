@@ -22,7 +22,7 @@ export const NARROW_MARGINS: PageMargins = { top: 8, right: 8, bottom: 8, left: 
 export const READABLE_MARGINS: PageMargins = { top: 12, right: 12, bottom: 12, left: 12 };
 
 /** The layout as a CSS rule, for printers that read it from the document's styles. */
-export function pageRule({ margins, footer }: PageLayout, size = 'A4'): string {
+export function pageLayoutCss({ margins, footer }: PageLayout, size = 'A4'): string {
   const { top, right, bottom, left } = margins;
   const style = 'font: 10px sans-serif; color: #64748b; white-space: pre';
   const boxes = footer

@@ -1,9 +1,9 @@
-import { htmlPrinter, type PrintedPage } from '@/platform/htmlPrinter';
+import { htmlPrinter, type PrintPageLayout } from '@/platform/htmlPrinter';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
 import { NARROW_MARGINS, type PageLayout } from './pageLayout';
 import { sharePrintedPdfWithFilename } from './printedPdf';
 
-type PageSize = Required<Pick<PrintedPage, 'width' | 'height'>>;
+type PageSize = Required<Pick<PrintPageLayout, 'width' | 'height'>>;
 
 export interface PrintableHtml {
   readonly html: string;
@@ -41,7 +41,7 @@ async function printDocument({ html, landscape, size, layout, withoutPictures }:
   }
 }
 
-function marginsInPoints({ margins }: PageLayout = { margins: NARROW_MARGINS }): PrintedPage['margins'] {
+function marginsInPoints({ margins }: PageLayout = { margins: NARROW_MARGINS }): PrintPageLayout['margins'] {
   const { top, right, bottom, left } = margins;
   return {
     top: top * POINTS_PER_MILLIMETRE,

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountOrNull, amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber, groupThousands } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 import { formatExportDateCell } from './exportDates';
 import { amountCell, type ReportCell, type ReportRow, reportCellText } from './reportModel';
@@ -26,24 +26,24 @@ export function numericCell(value: unknown): ReportCell {
 export function buildDynamicObjectRowsSheet(rows: readonly JsonRecord[]): readonly ReportRow[] {
   if (rows.length === 0) return [['(no rows)']];
   const names = [...new Set(rows.flatMap((row) => Object.keys(row)))].sort();
-  return [names.map(codeWords), ...rows.map((row) => names.map((name) => fieldCell(row[name])))];
+  return [names.map(codeToWords), ...rows.map((row) => names.map((name) => fieldCell(row[name])))];
 }
 
 /**
  * A field's value as it is printed. Amounts get thousands separators, and codes such as "not_started" become words. Any
  * other value is printed as `text`.
  */
-export function printedField(name: string, value: unknown, text: string): ReportCell {
-  const isFigure = isNumericHeading(codeWords(name));
+export function printedFieldCell(name: string, value: unknown, text: string): ReportCell {
+  const isFigure = isNumericHeading(codeToWords(name));
   const amount = typeof value === 'number' || isFigure ? amountOrNull(value) : null;
   if (typeof value === 'boolean') return value ? 'Yes' : 'No';
-  if (amount === null) return CODE.test(text) ? codeWords(text) : withoutClock(text);
+  if (amount === null) return CODE.test(text) ? codeToWords(text) : withoutClock(text);
   // Years and trip numbers get no thousands separators.
-  return amountCell(isFigure ? groupedDigits(amount) : text, amount);
+  return amountCell(isFigure ? formatWithThousandsSeparators(amount) : text, amount);
 }
 
 /** Adds thousands separators and keeps the decimals. */
-export function groupedDigits(amount: number): string {
+export function formatWithThousandsSeparators(amount: number): string {
   const [whole = '', decimals] = String(amount).split('.');
   return decimals ? `${groupThousands(whole)}.${decimals.padEnd(2, '0')}` : groupThousands(whole);
 }

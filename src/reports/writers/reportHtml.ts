@@ -1,12 +1,12 @@
-import { shortenedText } from '@/core/text/cutText';
+import { truncateText } from '@/core/text/cutText';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
 
-import { printedText } from './htmlText';
-import { NARROW_MARGINS, type PageLayout, pageRule, READABLE_MARGINS } from './pageLayout';
-import { groupedDigits } from './recordSheet';
+import { singleLineHtml } from './htmlText';
+import { NARROW_MARGINS, type PageLayout, pageLayoutCss, READABLE_MARGINS } from './pageLayout';
+import { formatWithThousandsSeparators } from './recordSheet';
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';
-import { isAmountCell, isBlank, isFigure, isTotalRow } from './reportRows';
-import { columnsWithoutRoom, isBreakable, readTableLayout } from './tableLayout';
+import { isAmountCell, isBlankCell, isUnbreakableCell, isTotalRow } from './reportRows';
+import { findOverflowingColumns, hasLongWord, readTableLayout } from './tableLayout';
 import { isNumericHeading } from './tableTotals';
 
 export interface ReportLayout {
@@ -27,10 +27,10 @@ export function brandHeaderHtml(logoDataUri: string | null): string {
 }
 
 /** Every page names the company and the report, in case sheets get mixed up. */
-export function reportPage(title: string, { landscape, readablePrint }: ReportLayout): PageLayout {
+export function reportPageLayout(title: string, { landscape, readablePrint }: ReportLayout): PageLayout {
   return {
     margins: { ...(readablePrint && !landscape ? READABLE_MARGINS : NARROW_MARGINS), bottom: FOOTER_MARGIN },
-    footer: { left: HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME, right: `${shortenedText(title, LONGEST_FOOTER)}  /  ` },
+    footer: { left: HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME, right: `${truncateText(title, LONGEST_FOOTER)}  /  ` },
   };
 }
 
@@ -44,12 +44,12 @@ export function* buildReportHtml(
   const parts = [
     '<!DOCTYPE html><html><head><meta charset="utf-8">',
     '<meta name="viewport" content="width=device-width, initial-scale=1">',
-    `<style>${reportStyles(layout, reportPage(title, layout))}</style></head><body>${brandHeader}<h1>${printedText(title)}</h1>`,
+    `<style>${reportStyles(layout, reportPageLayout(title, layout))}</style></head><body>${brandHeader}<h1>${singleLineHtml(title)}</h1>`,
   ];
   for (const [index, { heading, rows, note }] of sections.entries()) {
-    parts.push(`<h2${layout.readablePrint && index > 0 ? ' class="new-page"' : ''}>${printedText(heading)}</h2>`);
+    parts.push(`<h2${layout.readablePrint && index > 0 ? ' class="new-page"' : ''}>${singleLineHtml(heading)}</h2>`);
     yield* writeTable(parts, rows, layout);
-    if (note) parts.push(`<p class="note">${withWholeFigures(printedText(note))}</p>`);
+    if (note) parts.push(`<p class="note">${withWholeFigures(singleLineHtml(note))}</p>`);
   }
   parts.push('</body></html>');
   return parts.join('');
@@ -69,16 +69,16 @@ function* writeTable(parts: string[], rows: readonly ReportRow[], layout: Report
   const body = records.map((row) => row.map((cell, column) => printedCell(cell, columns[column])));
   const table = yield* readTableLayout([header, ...body]);
   const lineWidth = LINE_WIDTHS[layout.landscape ? 'landscape' : layout.readablePrint ? 'readable' : 'portrait'];
-  const below = columnsWithoutRoom(table, lineWidth / SMALLEST_TYPE);
+  const below = findOverflowingColumns(table, lineWidth / SMALLEST_TYPE);
   const width = table.widths.reduce((sum, each, column) => (below.has(column) ? sum : sum + each), 0);
-  const heads = columns.flatMap(({ heading }, column) => (below.has(column) ? [] : `<th>${printedText(heading)}</th>`));
+  const heads = columns.flatMap(({ heading }, column) => (below.has(column) ? [] : `<th>${singleLineHtml(heading)}</th>`));
   parts.push(`<table${smallerType(lineWidth / width, layout)}><thead><tr>${heads.join('')}</tr></thead><tbody>`);
   for (const row of body) {
     const cells = row.flatMap((cell, column) =>
       below.has(column) ? [] : tableCell(cell, table.amountColumns.has(column)),
     );
     const facts = row.flatMap((cell, column) =>
-      below.has(column) && !isBlank(cell) ? factBelow(columns[column]?.heading, cell) : [],
+      below.has(column) && !isBlankCell(cell) ? factBelow(columns[column]?.heading, cell) : [],
     );
     const look = [isTotalRow(row) ? 'total' : '', facts.length > 0 ? 'continued' : ''].filter(Boolean).join(' ');
     parts.push(`<tr${look && ` class="${look}"`}>${cells.join('')}</tr>`);
@@ -108,22 +108,22 @@ function printedCell(cell: ReportCell, column: PrintedColumn | undefined): Repor
     return isReportAmount(cell) ? { ...cell, text: digits } : digits;
   }
   const amount = isReportAmount(cell) ? cell.amount : cell;
-  return column?.hasFigures && typeof amount === 'number' && text === String(amount) ? groupedDigits(amount) : cell;
+  return column?.hasFigures && typeof amount === 'number' && text === String(amount) ? formatWithThousandsSeparators(amount) : cell;
 }
 
 function factBelow(heading: string | undefined, cell: ReportCell): string {
-  return `<b>${printedText(heading)}:</b> ${withWholeFigures(printedText(cell))}`;
+  return `<b>${singleLineHtml(heading)}:</b> ${withWholeFigures(singleLineHtml(cell))}`;
 }
 
 function tableCell(cell: ReportCell, isAmongAmounts: boolean): string {
   const text = reportCellText(cell).trim();
-  const isWhole = isFigure(cell);
+  const isWhole = isUnbreakableCell(cell);
   const look = [
     isWhole ? ' figure' : '',
     isAmongAmounts && (text === '—' || isAmountCell(cell)) ? ' amount' : '',
-    isBreakable(text) ? ' breakable' : '',
+    hasLongWord(text) ? ' breakable' : '',
   ].join('');
-  const content = isWhole ? printedText(text) : withWholeFigures(printedText(text));
+  const content = isWhole ? singleLineHtml(text) : withWholeFigures(singleLineHtml(text));
   return look ? `<td class="${look.slice(1)}">${content}</td>` : `<td>${content}</td>`;
 }
 
@@ -157,7 +157,7 @@ function reportStyles(layout: ReportLayout, page: PageLayout): string {
     ? ['16px', '20px', '18px', '0.615em']
     : ['10px', '15px', '13px', '0.3em 0.5em'];
   return `
-    ${pageRule(page, landscape ? 'landscape' : readablePrint ? 'A4' : 'auto')}
+    ${pageLayoutCss(page, landscape ? 'landscape' : readablePrint ? 'A4' : 'auto')}
     :root { color-scheme: light; -webkit-print-color-adjust: exact; print-color-adjust: exact }
     body { margin: 0; padding: 10px; font: ${body} system-ui, -apple-system, Roboto, sans-serif; color: #0f172a }
     ${landscape ? 'body { max-width: 100% }' : ''}

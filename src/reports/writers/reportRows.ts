@@ -19,15 +19,15 @@ export function isFactTableHeader(header: ReportRow): boolean {
 }
 
 /** Removes columns that are empty in all rows. Tables with the header "Field", "Value" stay unchanged. */
-export function filledColumns(rows: readonly ReportRow[]): readonly ReportRow[] {
+export function removeEmptyColumns(rows: readonly ReportRow[]): readonly ReportRow[] {
   const [header = [], ...records] = rows;
   if (isFactTableHeader(header)) return rows;
-  const isFilled = header.map((_, column) => records.some((row) => !isBlank(row[column])));
+  const isFilled = header.map((_, column) => records.some((row) => !isBlankCell(row[column])));
   return isFilled.includes(true) ? rows.map((row) => row.filter((_, column) => isFilled[column] !== false)) : rows;
 }
 
 /** Reports show "—" for a missing value. */
-export function isBlank(cell: ReportCell): boolean {
+export function isBlankCell(cell: ReportCell): boolean {
   const text = reportCellText(cell).trim();
   return text === '' || text === '—';
 }
@@ -37,13 +37,13 @@ export function isAmountCell(cell: ReportCell): boolean {
 }
 
 /** True for amounts, dates, plates and other short texts with digits, which are hard to read when broken into lines. */
-export function isFigure(cell: ReportCell): boolean {
+export function isUnbreakableCell(cell: ReportCell): boolean {
   const text = reportCellText(cell).trim();
   return isAmountCell(cell) || (text.length <= LONGEST_FIGURE && /\d/.test(text));
 }
 
 /** Each column must be wide enough for its longest word. */
-export function longestWord(text: string): string {
+export function findLongestWord(text: string): string {
   let longest = '';
   let start = 0;
   for (let end = 0; end <= text.length; end += 1) {

@@ -1,9 +1,9 @@
-import { shortenedText } from '@/core/text/cutText';
+import { truncateText } from '@/core/text/cutText';
 
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
-import { isTotalRow, longestWord } from './reportRows';
-import { findSheetHeadings, isNote, type SheetHeadings } from './sheetHeadings';
-import { textWidth } from './textWidth';
+import { isTotalRow, findLongestWord } from './reportRows';
+import { findSheetHeadings, isNoteRow, type SheetHeadings } from './sheetHeadings';
+import { measureTextWidth } from './textWidth';
 
 export type SheetCell = string | number;
 
@@ -46,7 +46,7 @@ const TOTAL_ROW = /\b(total expense lines|grand total|category total)\b/;
  * Decides which cells become numbers in the workbook: every `ReportAmount`, and texts that look like a number below the
  * header of an amount column or in a total row.
  */
-export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetContent> {
+export function* buildSheetContent(sheet: ReportSheet): Generator<void, SheetContent> {
   const staysText = sheet.preserveAmountDisplayStrings ?? false;
   const rowsWithNumbers = staysText ? [] : sheet.rows;
   const isAmount = amountCellTest(rowsWithNumbers);
@@ -65,17 +65,17 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
     const isHeading = headings.rows.has(index);
     const cells = row.map((cell, column) => {
       const isNumber = !staysText && (isReportAmount(cell) || isAmount(index, column, isTotal));
-      return (isNumber ? parseAmount(cell) : null) ?? shortCellText(cell);
+      return (isNumber ? parseAmount(cell) : null) ?? truncateCellText(cell);
     });
-    if (isTotalRow(row) || (isNote(row) && isEmptyRow(sheet.rows[index - 1]))) boldRows.add(index);
-    const end = isNote(row) ? cells.findLastIndex((cell) => cell !== '') : -1;
+    if (isTotalRow(row) || (isNoteRow(row) && isEmptyRow(sheet.rows[index - 1]))) boldRows.add(index);
+    const end = isNoteRow(row) ? cells.findLastIndex((cell) => cell !== '') : -1;
     // Amounts are aligned to the right, so their text can't continue over the next cell.
     if (end >= 0 && end < columnCount - 1 && typeof cells[end] === 'string' && !isReportAmount(row[end])) {
       flowing.set(index, end);
     }
     const shown = cells.map((cell, column) => {
       if (typeof cell === 'number') return shownNumber(cell, isInDollars(index, column));
-      if (isHeading) return longestWord(cell);
+      if (isHeading) return findLongestWord(cell);
       return flowing.get(index) === column ? '' : cell;
     });
     widenColumns(columnWidths, shown, NARROWEST, WIDEST);
@@ -100,7 +100,7 @@ function isEmptyRow(row: ReportRow | undefined): boolean {
 /** Widens columns whose heading only just fits and would seem to continue in the next one. */
 function keepHeadingsApart(columnWidths: number[], headings: readonly SheetCell[]): void {
   for (const [column, heading] of headings.entries()) {
-    const needed = Math.ceil(textWidth(String(heading)) * BOLD);
+    const needed = Math.ceil(measureTextWidth(String(heading)) * BOLD);
     const width = columnWidths[column] ?? 0;
     if (needed <= width + 1 && needed + 2 > width) columnWidths[column] = needed + 2;
   }
@@ -116,7 +116,7 @@ function shownNumber(amount: number, isInDollars: boolean): string {
 /** Widens the columns to fit the texts of a row. `narrowest` and `widest` are in digits. */
 export function widenColumns(widths: number[], cells: readonly SheetCell[], narrowest: number, widest: number): void {
   cells.forEach((cell, column) => {
-    const width = Math.min(widest, Math.ceil(textWidth(String(cell))) + 2);
+    const width = Math.min(widest, Math.ceil(measureTextWidth(String(cell))) + 2);
     widths[column] = Math.max(narrowest, widths[column] ?? 0, width);
   });
 }
@@ -173,8 +173,8 @@ function parseAmount(cell: ReportCell): number | null {
 }
 
 /** The text of a cell, cut to the length that spreadsheet programs allow. */
-export function shortCellText(cell: ReportCell): string {
-  return shortenedText(reportCellText(cell), CELL_TEXT_LENGTH);
+export function truncateCellText(cell: ReportCell): string {
+  return truncateText(reportCellText(cell), CELL_TEXT_LENGTH);
 }
 
 function comparableText(cell: ReportCell): string {

@@ -2,17 +2,17 @@ import { runInSlices } from '@/core/actions/runInSlices';
 
 import { bytesToBase64 } from './base64';
 import { isReportAmount, type ReportSheet } from './reportModel';
-import { reportSheetContent, type SheetContent } from './reportSheetCells';
-import { cleanSheetName, uniqueSheetName } from './sheetNames';
-import { textWidth } from './textWidth';
+import { buildSheetContent, type SheetContent } from './reportSheetCells';
+import { cleanSheetName, reserveSheetName } from './sheetNames';
+import { measureTextWidth } from './textWidth';
 import type { CellStyle } from './workbookStyles';
 import { createWorkbookWriter } from './workbookWriter';
 
 /** Line height in points. */
 const LINE_HEIGHT = 15;
 const HIGHEST_ROW = 409;
-const SPACE = textWidth(' ');
-const WIDEST_LETTER = textWidth('M');
+const SPACE = measureTextWidth(' ');
+const WIDEST_LETTER = measureTextWidth('M');
 
 export function buildReportWorkbookBytes(sheets: readonly ReportSheet[]): Promise<Uint8Array<ArrayBuffer>> {
   return runInSlices(writeReportWorkbook(sheets));
@@ -28,11 +28,11 @@ function* writeReportWorkbook(sheets: readonly ReportSheet[]): Generator<void, U
   const filled = sheets.filter((sheet) => sheet.rows.length > 0);
   if (filled.length === 0) yield* workbook.add({ name: 'Empty', rows: [['No data']], columnWidths: [10] });
   for (const sheet of filled) {
-    const content = yield* reportSheetContent(sheet);
+    const content = yield* buildSheetContent(sheet);
     const { rows, columnWidths, headings } = content;
     const rowHeights = yield* heightsOfLongRows(content);
     yield* workbook.add({
-      name: uniqueSheetName(sheet.name, takenNames),
+      name: reserveSheetName(sheet.name, takenNames),
       rows,
       columnWidths,
       rowHeights,
@@ -71,7 +71,7 @@ function countLines(text: string, width: number): number {
     lines += 1;
     let end = 0;
     for (const word of paragraph.split(' ')) {
-      const length = textWidth(word);
+      const length = measureTextWidth(word);
       if (end > 0 && end + length > width) {
         lines += 1;
         end = 0;

@@ -34,7 +34,7 @@ export function findSheetHeadings(rows: readonly ReportRow[]): SheetHeadings {
   return { rows: found, main: main.row < MOST_ROWS_IN_VIEW ? main.row : null };
 }
 
-export function isNote(row: ReportRow): boolean {
+export function isNoteRow(row: ReportRow): boolean {
   return countFilled(row) <= CELLS_OF_A_NOTE;
 }
 

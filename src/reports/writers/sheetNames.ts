@@ -1,4 +1,4 @@
-import { takeUniqueName } from './exportNames';
+import { reserveUniqueName } from './exportNames';
 
 const SHEET_NAME_LENGTH = 31;
 
@@ -15,12 +15,12 @@ export function cleanSheetName(name: string): string {
 }
 
 /** A valid sheet name. Gets " (2)" and so on if the workbook already has a sheet with this name. */
-export function uniqueSheetName(name: string, taken: Set<string>, suffixOf?: (copy: number) => string): string {
+export function reserveSheetName(name: string, taken: Set<string>, suffixOf?: (copy: number) => string): string {
   const clean = cleanSheetName(name);
-  return takeUniqueName(taken, (suffix) => clean.slice(0, SHEET_NAME_LENGTH - suffix.length) + suffix, suffixOf);
+  return reserveUniqueName(taken, (suffix) => clean.slice(0, SHEET_NAME_LENGTH - suffix.length) + suffix, suffixOf);
 }
 
 /** Reserves a name for a sheet that others link to. A second "Trip 7" becomes "Trip 7_2". */
 export function reserveExcelSheetName(taken: Set<string>, name: string): string {
-  return uniqueSheetName(name, taken, (copy) => `_${copy}`);
+  return reserveSheetName(name, taken, (copy) => `_${copy}`);
 }

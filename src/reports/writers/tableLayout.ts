@@ -1,5 +1,5 @@
 import { type ReportRow, reportCellText } from './reportModel';
-import { isAmountCell, isFactTableHeader, isFigure, longestWord } from './reportRows';
+import { isAmountCell, isFactTableHeader, isUnbreakableCell, findLongestWord } from './reportRows';
 
 /** Facts about all rows of a printed table, needed before its first row is written. */
 export interface TableLayout {
@@ -16,8 +16,8 @@ const AROUND_CELL = 1.4;
 /** Longer words are usually ids, and may be broken. */
 const LONGEST_WHOLE_WORD = 16;
 
-export function isBreakable(text: string): boolean {
-  return text.length > LONGEST_WHOLE_WORD && longestWord(text).length > LONGEST_WHOLE_WORD;
+export function hasLongWord(text: string): boolean {
+  return text.length > LONGEST_WHOLE_WORD && findLongestWord(text).length > LONGEST_WHOLE_WORD;
 }
 
 export function* readTableLayout(rows: readonly ReportRow[]): Generator<void, TableLayout> {
@@ -27,7 +27,7 @@ export function* readTableLayout(rows: readonly ReportRow[]): Generator<void, Ta
   for (const row of rows) {
     row.forEach((cell, column) => {
       const text = reportCellText(cell).trim();
-      const unbroken = isFigure(cell) ? text.length : Math.min(longestWord(text).length, LONGEST_WHOLE_WORD);
+      const unbroken = isUnbreakableCell(cell) ? text.length : Math.min(findLongestWord(text).length, LONGEST_WHOLE_WORD);
       widths[column] = Math.max(widths[column] ?? 0, unbroken);
       if (!hasPairs && isAmountCell(cell)) amountColumns.add(column);
     });
@@ -43,7 +43,7 @@ export function* readTableLayout(rows: readonly ReportRow[]): Generator<void, Ta
  * Columns that don't fit into `room` (in ems). The last ones go first, and amounts go after all others, because people
  * compare them. The first column stays, because it names the record.
  */
-export function columnsWithoutRoom({ widths, amountColumns }: TableLayout, room: number): ReadonlySet<number> {
+export function findOverflowingColumns({ widths, amountColumns }: TableLayout, room: number): ReadonlySet<number> {
   const columns = [...widths.keys()].slice(1).reverse();
   const others = columns.filter((column) => !amountColumns.has(column));
   const left = new Set<number>();

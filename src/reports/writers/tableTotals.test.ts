@@ -1,7 +1,7 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 
-import { printedRecords } from './printedRecords';
-import { printedField } from './recordSheet';
+import { buildPrintedRecordTable } from './printedRecords';
+import { printedFieldCell } from './recordSheet';
 import { amountCell, reportCellText } from './reportModel';
 import { withTotals } from './tableTotals';
 
@@ -32,7 +32,7 @@ it('never adds dollars to shillings of the same column', async () => {
     { amount: 11, from_account_currency: 'USD', to_account_currency: 'TZS', converted_amount: 28_600 },
     { amount: 5000, from_account_currency: 'TZS', to_account_currency: 'TZS', converted_amount: 5000 },
   ];
-  const printed = await runInSlices(printedRecords(transfers, ['date', 'amount', 'converted_amount']));
+  const printed = await runInSlices(buildPrintedRecordTable(transfers, ['date', 'amount', 'converted_amount']));
   expect(withTotals(printed).rows.map((row) => row.map(reportCellText))).toEqual([
     ['date', 'amount', 'converted amount'],
     ['', 'USD 11', 'TZS 28,600'],
@@ -42,7 +42,7 @@ it('never adds dollars to shillings of the same column', async () => {
   ]);
   // Costs are booked in shillings, even if they were paid from a dollar account.
   const cost = { expense_type_name: 'Toll', amount: 5000, account: { currency: 'USD' } };
-  expect(lastOf(await runInSlices(printedRecords([cost], ['date', 'amount'])))).toEqual(['TOTAL', '5,000']);
+  expect(lastOf(await runInSlices(buildPrintedRecordTable([cost], ['date', 'amount'])))).toEqual(['TOTAL', '5,000']);
   const orders = withTotals([
     ['Order #', 'Total'],
     ['A', tzs(5)],
@@ -65,5 +65,5 @@ it.each([
   ['order_type', 'purchase_for_customer', 'purchase for customer'],
   ['created_at', '2026-12-25T07:23:47.906Z', '2026-12-25'],
 ])('prints the field %s: %p', (name, value, text) => {
-  expect(reportCellText(printedField(name, value, String(value ?? '')))).toBe(text);
+  expect(reportCellText(printedFieldCell(name, value, String(value ?? '')))).toBe(text);
 });

@@ -8,7 +8,7 @@ const WIDTHS: readonly (readonly [letters: string, width: number])[] = [
 const widths = new Map(WIDTHS.flatMap(([letters, width]) => [...letters].map((letter) => [letter, width] as const)));
 
 /** In digits, the unit of column widths in spreadsheets. */
-export function textWidth(text: string): number {
+export function measureTextWidth(text: string): number {
   let width = 0;
   for (const letter of text) width += widths.get(letter) ?? 1;
   return width;

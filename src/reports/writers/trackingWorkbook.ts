@@ -2,7 +2,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 
 import { base64ToBytes } from './base64';
 import type { ReportRow } from './reportModel';
-import { shortCellText, widenColumns } from './reportSheetCells';
+import { truncateCellText, widenColumns } from './reportSheetCells';
 import type { CellStyle } from './workbookStyles';
 import { createWorkbookWriter } from './workbookWriter';
 
@@ -26,7 +26,7 @@ function* writeTrackingWorkbook(
   reportRows: readonly ReportRow[],
   pngBytes: Uint8Array | null,
 ): Generator<void, Uint8Array<ArrayBuffer>> {
-  const rows = reportRows.map((row) => row.map(shortCellText));
+  const rows = reportRows.map((row) => row.map(truncateCellText));
   const columnWidths = [12, 12, 12];
   for (const row of rows) widenColumns(columnWidths, row, 12, 42);
   const headingRow = rows.findIndex(([first]) => first === TABLE_HEAD);

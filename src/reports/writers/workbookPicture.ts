@@ -10,7 +10,7 @@ export interface WorksheetPicture {
   readonly height: number;
 }
 
-export function drawingXml({ name, left, top, width, height }: WorksheetPicture): string {
+export function worksheetPictureXml({ name, left, top, width, height }: WorksheetPicture): string {
   const extent = `cx="${width}" cy="${height}"`;
   return [
     `${XML_DECLARATION}<xdr:wsDr ${DRAWING_NAMESPACES}><xdr:oneCellAnchor>`,

@@ -1,5 +1,5 @@
-import { sessionCheck } from '@/core/http/sessionEpoch';
-import { copyText } from '@/platform/clipboard';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
+import { copyToClipboard } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs';
 import { fileStore } from '@/platform/fileStore';
 import { loadHarboLogoDataUri } from '@/reports/sharing/companyLogo';
@@ -49,7 +49,7 @@ export async function shareReportXlsxZip(
   fileBase: string,
   { reportTitle, shareTarget }: ShareTitleOptions = {},
 ): Promise<void> {
-  const checkSession = sessionCheck();
+  const checkSession = createSessionCheck();
   const location = await writeWorkbookZip(files, fileBase);
   // Another user may have signed in while the ZIP file was written.
   checkSession();
@@ -59,7 +59,7 @@ export async function shareReportXlsxZip(
   });
 }
 
-export interface WorkbookZipMail {
+export interface WorkbookZipEmail {
   readonly recipients: readonly string[];
   readonly files: readonly ReportWorkbookFile[];
   readonly fileBase: string;
@@ -69,11 +69,11 @@ export interface WorkbookZipMail {
 }
 
 /** Prepares an e-mail with the files, which the user sends in their own mail app. */
-export async function shareReportXlsxZipByEmail({ recipients, files, fileBase }: WorkbookZipMail): Promise<void> {
+export async function shareReportXlsxZipByEmail({ recipients, files, fileBase }: WorkbookZipEmail): Promise<void> {
   const addresses = mailAddresses(recipients).join(',');
   if (!addresses) throw new Error('Add at least one valid email address.');
   const location = await writeWorkbookZip(files, fileBase);
-  const copied = await copyText(addresses);
+  const copied = await copyToClipboard(addresses);
   await shareNativeFile(location, { mimeType: ZIP_TYPE, dialogTitle: 'Financial export ZIP' });
   const advice = copied
     ? 'Recipients copied to clipboard. Choose Mail or Gmail in the share sheet, paste into To, and send.'

@@ -1,6 +1,6 @@
-import { quotedSheetName } from './cellAddress';
-import { createDeflatedPart } from './deflatedPart';
-import { drawingXml, type WorksheetPicture } from './workbookPicture';
+import { quoteSheetName } from './cellAddress';
+import { createZipEntryWriter } from './deflatedPart';
+import { worksheetPictureXml, type WorksheetPicture } from './workbookPicture';
 import { STYLES_XML } from './workbookStyles';
 import {
   CONTENT_TYPES_NAMESPACE,
@@ -9,8 +9,8 @@ import {
   SPREADSHEET_NAMESPACES,
   XML_DECLARATION,
 } from './workbookXml';
-import { filterRange, type SharedTexts, type Worksheet, writeWorksheet } from './worksheetXml';
-import { buildZipArchive, type PackedZipEntry, storedEntry } from './zipArchive';
+import { worksheetCellRange, type SharedTexts, type Worksheet, writeWorksheet } from './worksheetXml';
+import { buildZipArchive, type PackedZipEntry, buildUncompressedZipEntry } from './zipArchive';
 
 /** Writes an XLSX workbook sheet by sheet, so that only one sheet is in memory at a time. */
 export interface WorkbookWriter {
@@ -33,19 +33,19 @@ export function createWorkbookWriter(): WorkbookWriter {
 
   return {
     *add(sheet) {
-      const part = createDeflatedPart(`xl/worksheets/sheet${sheets.length + 1}.xml`);
+      const part = createZipEntryWriter(`xl/worksheets/sheet${sheets.length + 1}.xml`);
       yield* writeWorksheet(part, sheet, texts);
       sheetParts.push(part.close());
       sheets.push({
         name: sheet.name,
-        filter: sheet.hasFilter ? filterRange(sheet) : null,
+        filter: sheet.hasFilter ? worksheetCellRange(sheet) : null,
         repeatedRow: sheet.repeatedRow === undefined ? 0 : sheet.repeatedRow,
         hasPicture: sheet.picture !== undefined,
       });
       if (sheet.picture) sheetParts.push(...pictureParts(sheets.length, sheet.picture));
     },
     *finish() {
-      const sharedTexts = createDeflatedPart('xl/sharedStrings.xml');
+      const sharedTexts = createZipEntryWriter('xl/sharedStrings.xml');
       sharedTexts.write(`${XML_DECLARATION}<sst ${SPREADSHEET_NAMESPACES}>`);
       for (const text of texts.keys()) {
         // Without this attribute, spaces at the beginning and end of a text are lost.
@@ -68,7 +68,7 @@ export function createWorkbookWriter(): WorkbookWriter {
 }
 
 function textPart(name: string, xml: string): PackedZipEntry {
-  const part = createDeflatedPart(name);
+  const part = createZipEntryWriter(name);
   part.write(xml);
   return part.close();
 }
@@ -79,12 +79,12 @@ function pictureParts(sheet: number, picture: WorksheetPicture): readonly Packed
       `xl/worksheets/_rels/sheet${sheet}.xml.rels`,
       relationshipsXml([{ type: 'drawing', target: `../drawings/drawing${sheet}.xml` }]),
     ),
-    textPart(`xl/drawings/drawing${sheet}.xml`, drawingXml(picture)),
+    textPart(`xl/drawings/drawing${sheet}.xml`, worksheetPictureXml(picture)),
     textPart(
       `xl/drawings/_rels/drawing${sheet}.xml.rels`,
       relationshipsXml([{ type: 'image', target: `../media/image${sheet}.png` }]),
     ),
-    storedEntry({ name: `xl/media/image${sheet}.png`, bytes: picture.png }),
+    buildUncompressedZipEntry({ name: `xl/media/image${sheet}.png`, bytes: picture.png }),
   ];
 }
 
@@ -119,7 +119,7 @@ function workbookXml(sheets: readonly WrittenSheet[]): string {
 
 /** Spreadsheet programs read a sheet's filter range and the row repeated on each printed page from these names. */
 function rangeNames({ name, filter, repeatedRow }: WrittenSheet, index: number): readonly string[] {
-  const range = (cells: string) => escapeXml(`${quotedSheetName(name)}!${cells}`);
+  const range = (cells: string) => escapeXml(`${quoteSheetName(name)}!${cells}`);
   const names: string[] = [];
   if (filter) {
     const cells = range(filter.replace(/([A-Z]+)(\d+)/g, '$$$1$$$2'));

@@ -1,8 +1,8 @@
 import { safeExportFileName, timeStampedFileName } from './exportNames';
 import type { ReportWorkbookFile } from './reportModel';
 import { buildReportWorkbookBytes } from './reportWorkbook';
-import { buildZipArchive, type PackedZipEntry, storedEntry } from './zipArchive';
-import { uniqueEntryNames, workbookEntryName } from './zipNames';
+import { buildZipArchive, type PackedZipEntry, buildUncompressedZipEntry } from './zipArchive';
+import { uniqueZipEntryNames, workbookZipEntryName } from './zipNames';
 
 export interface WorkbookZip {
   readonly bytes: Uint8Array<ArrayBuffer>;
@@ -13,10 +13,10 @@ export async function buildReportXlsxZipBytes(
   files: readonly ReportWorkbookFile[],
   fileBase: string,
 ): Promise<WorkbookZip> {
-  const names = uniqueEntryNames(files.map((file) => workbookEntryName(file.name)));
+  const names = uniqueZipEntryNames(files.map((file) => workbookZipEntryName(file.name)));
   const entries: PackedZipEntry[] = [];
   for (const [index, name] of names.entries()) {
-    entries.push(storedEntry({ name, bytes: await buildReportWorkbookBytes(files[index]?.sheets ?? []) }));
+    entries.push(buildUncompressedZipEntry({ name, bytes: await buildReportWorkbookBytes(files[index]?.sheets ?? []) }));
   }
   return { bytes: buildZipArchive(entries), filename: timeStampedFileName(safeExportFileName(fileBase), '.zip') };
 }

@@ -1,5 +1,5 @@
-import { cellAddress, columnLetters, quotedSheetName } from './cellAddress';
-import type { DeflatedPart } from './deflatedPart';
+import { cellAddress, columnLetters, quoteSheetName } from './cellAddress';
+import type { ZipEntryWriter } from './deflatedPart';
 import type { WorksheetPicture } from './workbookPicture';
 import { CELL_STYLES, type CellStyle } from './workbookStyles';
 import { escapeXml, SPREADSHEET_NAMESPACES, XML_DECLARATION } from './workbookXml';
@@ -51,7 +51,7 @@ const TOOLTIP_LENGTH = 255;
 const WIDEST_ON_A_PAGE = 300;
 
 /** Spreadsheet programs only accept the elements of a sheet in this order. */
-export function* writeWorksheet(part: DeflatedPart, sheet: Worksheet, texts: SharedTexts): Generator<void, void> {
+export function* writeWorksheet(part: ZipEntryWriter, sheet: Worksheet, texts: SharedTexts): Generator<void, void> {
   part.write(`${XML_DECLARATION}<worksheet ${SPREADSHEET_NAMESPACES}>`);
   part.write('<sheetPr><pageSetUpPr fitToPage="1"/></sheetPr>');
   if (sheet.frozenRows) part.write(frozenPaneXml(sheet.frozenRows));
@@ -59,7 +59,7 @@ export function* writeWorksheet(part: DeflatedPart, sheet: Worksheet, texts: Sha
   part.write('<sheetData>');
   yield* writeRows(part, sheet, texts);
   part.write('</sheetData>');
-  if (sheet.hasFilter) part.write(`<autoFilter ref="${filterRange(sheet)}"/>`);
+  if (sheet.hasFilter) part.write(`<autoFilter ref="${worksheetCellRange(sheet)}"/>`);
   if (sheet.links?.length) part.write(linksXml(sheet.links));
   part.write(printedPageXml(sheet));
   if (sheet.picture) part.write('<drawing r:id="rId1"/>');
@@ -79,7 +79,7 @@ function printedPageXml({ columnWidths }: Worksheet): string {
   ].join('');
 }
 
-export function filterRange({ rows, columnWidths }: Worksheet): string {
+export function worksheetCellRange({ rows, columnWidths }: Worksheet): string {
   return `A1:${cellAddress(rows.length - 1, columnWidths.length - 1)}`;
 }
 
@@ -95,7 +95,7 @@ function columnsXml(widths: readonly number[]): string {
   return `<cols>${columns.join('')}</cols>`;
 }
 
-function* writeRows(part: DeflatedPart, sheet: Worksheet, texts: SharedTexts): Generator<void, void> {
+function* writeRows(part: ZipEntryWriter, sheet: Worksheet, texts: SharedTexts): Generator<void, void> {
   const letters = sheet.columnWidths.map((_, column) => columnLetters(column));
   for (const [row, cells] of sheet.rows.entries()) {
     const height = sheet.rowHeights?.get(row);
@@ -131,7 +131,7 @@ function sharedNumber(texts: SharedTexts, text: string): number {
 function linksXml(links: readonly WorksheetLink[]): string {
   const byCell = new Map(links.map((link) => [cellAddress(link.row, link.column), link]));
   const lines = [...byCell].map(([address, { sheetName, tooltip }]) => {
-    const location = escapeXml(`${quotedSheetName(sheetName)}!A1`);
+    const location = escapeXml(`${quoteSheetName(sheetName)}!A1`);
     return `<hyperlink ref="${address}" location="${location}" tooltip="${escapeXml(tooltip.slice(0, TOOLTIP_LENGTH))}"/>`;
   });
   return `<hyperlinks>${lines.join('')}</hyperlinks>`;

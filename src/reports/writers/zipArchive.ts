@@ -23,10 +23,10 @@ const FORMAT_VERSION = 20;
 const NAME_IS_UTF8 = 0x0800;
 
 export function buildStoredZip(entries: readonly StoredZipEntry[]): Uint8Array<ArrayBuffer> {
-  return buildZipArchive(entries.map(storedEntry));
+  return buildZipArchive(entries.map(buildUncompressedZipEntry));
 }
 
-export function storedEntry({ name, bytes }: StoredZipEntry): PackedZipEntry {
+export function buildUncompressedZipEntry({ name, bytes }: StoredZipEntry): PackedZipEntry {
   return { name, pieces: [bytes], deflated: false, size: bytes.length, crc: crc32(bytes) };
 }
 

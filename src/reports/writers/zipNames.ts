@@ -1,4 +1,4 @@
-import { safeExportFileName, takeUniqueName } from './exportNames';
+import { safeExportFileName, reserveUniqueName } from './exportNames';
 
 const WORKBOOK_EXTENSION = '.xlsx';
 
@@ -23,16 +23,16 @@ export function safeZipEntryPath(path: string | null | undefined, limit = 180): 
 }
 
 /** Path of a workbook in a ZIP archive, including folders if the name has any. */
-export function workbookEntryName(name: string): string {
+export function workbookZipEntryName(name: string): string {
   if (name.includes('/')) return safeZipEntryPath(name);
   return safeExportFileName(withoutWorkbookExtension(name), 80) + WORKBOOK_EXTENSION;
 }
 
 /** Files with the same name would overwrite each other when unpacked, so the second becomes "name (2).xlsx". */
-export function uniqueEntryNames(names: readonly string[]): readonly string[] {
+export function uniqueZipEntryNames(names: readonly string[]): readonly string[] {
   const taken = new Set<string>();
   return names.map((name) =>
-    takeUniqueName(taken, (suffix) => withoutWorkbookExtension(name) + suffix + WORKBOOK_EXTENSION),
+    reserveUniqueName(taken, (suffix) => withoutWorkbookExtension(name) + suffix + WORKBOOK_EXTENSION),
   );
 }
 
@@ -50,7 +50,7 @@ export function previewTruckOwnerFullZipLayout(
   const period = `${fromYmd || 'all'}_${toYmd || 'time'}`.replaceAll('-', '');
   return {
     zipBase: `${safeZipSegment(ownerName || 'Truck_owner', 60)}_Full_Report_${safeZipSegment(period, 40)}`,
-    entries: uniqueEntryNames([
+    entries: uniqueZipEntryNames([
       `Owner_Summary${WORKBOOK_EXTENSION}`,
       ...truckNames.map((truck) => `Trucks/${safeZipSegment(truck, 40)}_Full_Report${WORKBOOK_EXTENSION}`),
     ]),

@@ -13,13 +13,13 @@ export interface CardLine {
 }
 
 /** Reloads what a write has changed. Never throws. */
-export type Reload = () => Promise<void>;
+export type ReloadHandler = () => Promise<void>;
 
 /**
  * What a card button does with its record. An action works in every list that shows the record, so the caller passes
  * `reload`. It reloads what the action may change: the list, or the expenses in a supplier's details.
  */
-export type RowAction = (list: OpenList, row: Row, reload: Reload) => void;
+export type RowAction = (list: OpenList, row: Row, reload: ReloadHandler) => void;
 
 export interface CardAction {
   /** Identifies the action on its card, because the label may change. */

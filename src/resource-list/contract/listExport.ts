@@ -26,7 +26,7 @@ export interface ExportRefusal {
 }
 
 /** For files that aren't one report: CSV text, workbooks for a ZIP, ready sheets, or a document that shares itself. */
-export type OtherContent =
+export type CustomExportContent =
   | { readonly title: string; readonly csv: string }
   | { readonly fileBase: string; readonly workbooks: readonly ReportWorkbookFile[] }
   | { readonly fileBase: string; readonly sheets: readonly ReportSheet[] }
@@ -43,10 +43,10 @@ export interface ListExport {
    * Builds the content from what the list shows now, and may load more from the server. Run long work in `runInSlices`,
    * so that the app keeps responding.
    */
-  content(list: OpenList): ExportAnswer | Promise<ExportAnswer>;
+  content(list: OpenList): ListExportResult | Promise<ListExportResult>;
   /** Message if the export fails and the server doesn't say why. The default depends on the format. */
   readonly failure?: string;
 }
 
 /** `lacks`: tells the user, after sharing, what is missing from the file. */
-export type ExportAnswer = ((ExportContent | OtherContent) & { readonly lacks?: string }) | ExportRefusal;
+export type ListExportResult = ((ExportContent | CustomExportContent) & { readonly lacks?: string }) | ExportRefusal;

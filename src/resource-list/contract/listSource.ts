@@ -14,7 +14,7 @@ export interface ListPaging {
   readonly totals: Readonly<Record<string, number>>;
 }
 
-export interface ListAnswer {
+export interface ListResponse {
   readonly rows: readonly Row[];
   /**
    * `whole`: all matching rows. `page`: the server has more rows to load. `cut`: the connection broke before all rows
@@ -55,12 +55,12 @@ export interface ListSource {
   filters?(list: OpenList): ListFilters;
   readonly settleMs?: number;
   /** Replaces the plain GET. If it returns pages, it is called for the next pages too. */
-  fetch?(request: ListRequest): Promise<ListAnswer>;
+  fetch?(request: ListRequest): Promise<ListResponse>;
   /**
    * For lists that load page by page: loads every matching row, up to the server's limit. Exports and selections use
    * it.
    */
-  fetchAll?(request: Pick<ListRequest, 'token' | 'path' | 'filters'>): Promise<ListAnswer>;
+  fetchAll?(request: Pick<ListRequest, 'token' | 'path' | 'filters'>): Promise<ListResponse>;
   /** Prepares loaded and cached rows for the list. It may get prepared rows again, and must leave those unchanged. */
   prepare?(rows: readonly Row[], filters: ListFilters): readonly Row[];
   /** Loads what some rows still lack once they are on screen. Returns a function that adds it to the rows. */

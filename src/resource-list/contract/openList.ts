@@ -7,7 +7,7 @@ import type { RecordKind } from './recordKind';
 import type { Row } from './row';
 
 /** What the signed-in user may do with the records of this list. */
-export interface ListRights {
+export interface ListPermissions {
   readonly canMutate: boolean;
   readonly canEdit: boolean;
   readonly canDelete: boolean;
@@ -24,26 +24,26 @@ export interface ListSession {
 }
 
 /** What the list shows, and for whom. Replaced as a whole when any of it changes. */
-export interface ListOpening {
+export interface OpenListSetup {
   readonly props: ResourceListScreenProps;
   readonly flags: EndpointFlags;
   /** The kinds that fit the endpoint, in the order of `src/root/recordKinds.ts`. */
   readonly kinds: readonly RecordKind[];
   readonly session: ListSession;
-  readonly rights: ListRights;
+  readonly rights: ListPermissions;
 }
 
 /** One owner's part of the list's state. Only the folder that defines a slice writes to it. */
 export interface ListSlice<S extends object> {
   readonly id: string;
-  first(opening: ListOpening): S;
+  first(opening: OpenListSetup): S;
   /** What to change when the opening changes: filters that follow the screen's properties, or forms that close. */
-  follow?(state: S, now: ListOpening, before: ListOpening): Partial<S>;
+  follow?(state: S, now: OpenListSetup, before: OpenListSetup): Partial<S>;
 }
 
 /**
  * The stages from loaded rows to visible ones: `loaded`; `sorted` and searched; `dated` by the date filter; `filtered`
- * by chips; `visible`. A stage returns the same array until its rows change, so `oncePer` can cache figures by it.
+ * by chips; `visible`. A stage returns the same array until its rows change, so `memoizeByObject` can cache figures by it.
  */
 export type RowStage = 'loaded' | 'sorted' | 'dated' | 'filtered' | 'visible';
 
@@ -56,7 +56,7 @@ export interface ListViewport {
 
 /** One open list, as kinds use it. Views read it through `useListState`, actions and effects directly. */
 export interface OpenList {
-  opening(): ListOpening;
+  opening(): OpenListSetup;
   read<S extends object>(slice: ListSlice<S>): S;
   write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
   /** The same as `opening().kinds`. */

@@ -12,7 +12,7 @@ import type { OpenList } from './openList';
 import type { Row } from './row';
 
 /** Places in the list's header that a kind can fill, in their order on a phone. */
-export type HeaderPlace =
+export type HeaderSlot =
   | 'quickActions'
   | 'savedNotice'
   /** A form for money records, which may take the whole screen. */
@@ -37,7 +37,7 @@ export interface RowViewProps {
 export type RowView = ComponentType<RowViewProps>;
 
 /** How a kind changes its rows between loading and showing them. */
-export interface RowStages<I extends object> {
+export interface RowPipeline<I extends object> {
   /** The values that the functions below depend on. They run again only when these or the rows change. */
   inputs(list: OpenList): I;
   /** Removes rows before the search. */
@@ -53,7 +53,7 @@ export interface RowStages<I extends object> {
   present?(rows: readonly Row[], inputs: I): readonly Row[];
 }
 
-export interface CardPlaces {
+export interface CardDefinition {
   /** The parts of the closed card that differ from the default. */
   header?(row: Row, list: OpenList): Partial<CardHeader>;
   /**
@@ -108,7 +108,7 @@ export interface DateFilterRules {
 /**
  * How to read a record's amount, for the sum above the list, the "Amount" column in files, and cards without an amount.
  */
-export interface RecordMoney {
+export interface RecordAmountReaders {
   /** Null if the record has no amount. */
   amount(row: Row): DualAmount | null;
   /** The unpaid part, if `amount` is the full amount. It gets a sum of its own. */
@@ -118,10 +118,10 @@ export interface RecordMoney {
 }
 
 /** Places that only one kind can fill. */
-export type SinglePlace = 'details' | 'summary' | 'money' | 'exports' | 'create';
+export type SingleKindSlot = 'details' | 'summary' | 'money' | 'exports' | 'create';
 
 /** One entry of `src/root/recordKinds.ts`. The kind's code loads with the first list that it fits. */
-export interface KindEntry {
+export interface RecordKindEntry {
   readonly id: string;
   fits(flags: EndpointFlags): boolean;
   load(): Promise<RecordKind>;
@@ -133,7 +133,7 @@ export interface KindEntry {
  */
 export interface RecordKind {
   /** Lets the next matching kind fill this place for the given endpoints. */
-  declines?(place: SinglePlace, flags: EndpointFlags): boolean;
+  declines?(place: SingleKindSlot, flags: EndpointFlags): boolean;
   /** The record's id, if it isn't in `id`, `uuid` or `code`. Empty for a row without an id. */
   rowId?(row: Row): string;
   /** Other lists that its filters and cards always need. Forms load their own lists when they open. */
@@ -144,7 +144,7 @@ export interface RecordKind {
   onFocus?(list: OpenList): void;
   /** Where the rows come from, if not from a plain GET of the endpoint. */
   source?(flags: EndpointFlags): ListSource | undefined;
-  readonly rows?: RowStages<object>;
+  readonly rows?: RowPipeline<object>;
   /** Null hides the search field, for a kind with a search of its own. */
   readonly searchPlaceholder?: string | null;
   dates?(flags: EndpointFlags): DateFilterRules;
@@ -154,17 +154,17 @@ export interface RecordKind {
   hasOneSize?(flags: EndpointFlags): boolean;
   /** Shown below "Loading …" until the first rows arrive. */
   loadingHint?(flags: EndpointFlags): string | undefined;
-  readonly header?: { readonly [Place in HeaderPlace]?: ComponentType };
+  readonly header?: { readonly [Place in HeaderSlot]?: ComponentType };
   /** Names what is chosen in `pickers` and `panels`, because phones fold these places away. Empty for the defaults. */
   activeFilters?(list: OpenList): string;
   /** Replaces the lines with count and sums above the rows. Null removes them. */
   readonly summary?: ComponentType | null;
   /** How to read amounts. By default the unpaid amount counts, or else the total. */
-  readonly money?: RecordMoney;
+  readonly money?: RecordAmountReaders;
   /** Replaces the default text for an empty list. */
   emptyText?(list: OpenList): string | undefined;
   loadMoreLabel?(list: OpenList): string;
-  readonly card?: CardPlaces;
+  readonly card?: CardDefinition;
   /** Opens the form for a new record. */
   create?(list: OpenList): void;
   readonly posting?: PostingForm;

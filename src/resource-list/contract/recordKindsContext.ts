@@ -1,6 +1,6 @@
 import { createContext } from 'react';
 
-import type { KindEntry } from './recordKind';
+import type { RecordKindEntry } from './recordKind';
 
 /** All record kinds. `src/root/recordKinds.ts` has the table. */
-export const RecordKindsContext = createContext<readonly KindEntry[]>([]);
+export const RecordKindsContext = createContext<readonly RecordKindEntry[]>([]);

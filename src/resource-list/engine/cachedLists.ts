@@ -1,7 +1,7 @@
-import { createTurns } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/turns';
 import {
   forgetModuleListCache,
-  loadFirstRows,
+  loadFirstCachedRows,
   loadModuleListCache,
   MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
   type ModuleListCacheEntry,
@@ -9,24 +9,24 @@ import {
   saveModuleListCache,
 } from '@/core/caches/listCaches';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { afterInteractions } from '@/platform/appState';
+import { waitUntilIdle } from '@/platform/appState';
 import type { Row } from '@/resource-list/contract/row';
 
 import { isUnfiltered, type ListTarget } from './listTarget';
 
 /** Cache writes run one after another. Otherwise, caching a whole list could undo a later change to one record. */
-const inTurn = createTurns();
+const inTurn = createTaskQueue();
 
 /** Rows in the memory cache, which are available at once. */
-export function cachedListInMemory(target: ListTarget): ModuleListCacheEntry | null {
+export function findCachedListInMemory(target: ListTarget): ModuleListCacheEntry | null {
   return firstSaved(target, (path) =>
     path === target.requestPath ? peekModuleListMemory(path, target.userKey) : null,
   );
 }
 
 /** The first rows of a long list on the device, because reading all of them takes longer. */
-export async function firstCachedRows({ requestPath, userKey }: ListTarget): Promise<ModuleListCacheEntry | null> {
-  const entry = await loadFirstRows(requestPath, userKey);
+export async function loadFirstRowsFromCache({ requestPath, userKey }: ListTarget): Promise<ModuleListCacheEntry | null> {
+  const entry = await loadFirstCachedRows(requestPath, userKey);
   return entry && isUsable(entry, MODULE_LIST_CACHE_HARD_MAX_AGE_MS) ? entry : null;
 }
 
@@ -34,7 +34,7 @@ export async function firstCachedRows({ requestPath, userKey }: ListTarget): Pro
  * The cached rows. Other screens cache the same list without this one's extra query parameters. That copy is used if
  * there is no other.
  */
-export async function cachedListOnDevice(
+export async function loadCachedList(
   target: ListTarget,
   maxAgeMs = MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
 ): Promise<ModuleListCacheEntry | null> {
@@ -62,18 +62,18 @@ function isUsable({ items, savedAt }: ModuleListCacheEntry, maxAgeMs: number): b
 }
 
 /** Caches the server's answer for the next visit, unless it is filtered. */
-export function cacheList(target: ListTarget, rows: readonly Row[], isWhole: boolean): Promise<void> {
+export function saveCachedList(target: ListTarget, rows: readonly Row[], isWhole: boolean): Promise<void> {
   const epoch = currentAuthSessionEpoch();
   return inTurn(async () => {
     if (!isUnfiltered(target.filters)) return;
-    await afterInteractions();
+    await waitUntilIdle();
     if (authSessionWasReplaced(epoch)) return;
     await saveModuleListCache(target.requestPath, rows, target.userKey, { partial: !isWhole });
   });
 }
 
 /** Changes single records in the cached list. The list's age stays, because the other records are as old as before. */
-export function changeCachedList(
+export function updateCachedList(
   { path, requestPath, userKey }: ListTarget,
   change: (rows: readonly Row[]) => readonly Row[],
 ): Promise<void> {
@@ -88,6 +88,6 @@ export function changeCachedList(
 }
 
 /** For a list that the server refuses to this user: the device must not show it either. */
-export async function removeCachedList({ path, requestPath, userKey }: ListTarget): Promise<void> {
+export async function deleteCachedList({ path, requestPath, userKey }: ListTarget): Promise<void> {
   await Promise.all([...new Set([path, requestPath])].map((each) => forgetModuleListCache(each, userKey)));
 }

@@ -1,19 +1,19 @@
 import { formatLocalYmd } from '@/core/time/deviceDay';
-import { businessYmd } from '@/records/rowDates';
+import { readBusinessDate } from '@/records/rowDates';
 import {
   type ExportDateRange,
   type ListDateFilter,
   listExportDateRangeFromFilter,
 } from '@/reports/writers/exportDates';
-import type { ListOpening, OpenList } from '@/resource-list/contract/openList';
+import type { OpenListSetup, OpenList } from '@/resource-list/contract/openList';
 import type { DateFilterRules } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 import type { EndpointFlags } from './endpointFlags';
-import { viewSlice } from './viewSlice';
+import { viewStateSlice } from './viewSlice';
 
 /** Shown below a reversed date range, and by exports that refuse it. */
-export const REVERSED_RANGE = 'Start date must be on or before end date. Until then, all days are shown.';
+export const REVERSED_RANGE_MESSAGE = 'Start date must be on or before end date. Until then, all days are shown.';
 
 /** True if the range ends before it starts. Such a range filters nothing, neither here nor on the server. */
 export function isReversedRange({ mode, from, to }: ListDateFilter): boolean {
@@ -25,38 +25,38 @@ export function listExportRange(filter: ListDateFilter): ExportDateRange | null 
   return isReversedRange(filter) ? null : listExportDateRangeFromFilter(filter.mode, filter);
 }
 
-export function dateFilterRules({ kinds, flags }: Pick<ListOpening, 'kinds' | 'flags'>): DateFilterRules {
+export function findDateFilterRules({ kinds, flags }: Pick<OpenListSetup, 'kinds' | 'flags'>): DateFilterRules {
   return kinds.find((kind) => kind.dates)?.dates?.(flags) ?? ANY_RECORD;
 }
 
 const ANY_RECORD: DateFilterRules = {};
 
 /** Explains a custom range. `rule` completes the sentence "Rows match when their …". */
-export function rangeHelp(rule: string): string {
+export function dateRangeHelpText(rule: string): string {
   return `Rows match when their ${rule} Leave From or To blank for an open-ended range. Chips like Unpaid reuse the filtered rows.`;
 }
 
 /** Tests a row against the list's date filter. Null if the filter hides no rows on this device. */
-export function dateTest(
+export function createDateFilterTest(
   { isMoneyListEndpoint }: EndpointFlags,
   { keepsRows, dayOf }: DateFilterRules,
   filter: ListDateFilter,
   today: string,
 ): ((row: Row) => boolean) | null {
   if (!isMoneyListEndpoint || keepsRows || filter.mode === 'all' || isReversedRange(filter)) return null;
-  if (filter.mode === 'range') return rangeTest(filter.from.trim(), filter.to.trim(), dayOf);
-  return rangeTest(filter.mode === 'today' ? today : `${today.slice(0, 7)}-01`, '', dayOf);
+  if (filter.mode === 'range') return createDateRangeTest(filter.from.trim(), filter.to.trim(), dayOf);
+  return createDateRangeTest(filter.mode === 'today' ? today : `${today.slice(0, 7)}-01`, '', dayOf);
 }
 
 /** True if the date filter currently applies on this device, so that rows may be hidden. */
-export function isNarrowedByDate(list: OpenList): boolean {
+export function isDateFilterActive(list: OpenList): boolean {
   const opening = list.opening();
   const today = formatLocalYmd(new Date());
-  return dateTest(opening.flags, dateFilterRules(opening), list.read(viewSlice).listDateFilter, today) !== null;
+  return createDateFilterTest(opening.flags, findDateFilterRules(opening), list.read(viewStateSlice).listDateFilter, today) !== null;
 }
 
 /** Both dates are included. An empty date leaves that end open. */
-export function rangeTest(from: string, to: string, dayOf = businessYmd): ((row: Row) => boolean) | null {
+export function createDateRangeTest(from: string, to: string, dayOf = readBusinessDate): ((row: Row) => boolean) | null {
   if (!from && !to) return null;
   return (row) => {
     const day = dayOf(row);
@@ -65,8 +65,8 @@ export function rangeTest(from: string, to: string, dayOf = businessYmd): ((row:
 }
 
 /** Describes the date filter in exported files. Empty for lists without one. */
-export function listDateFilterSummary(opening: ListOpening, filter: ListDateFilter): string {
-  const { inWords } = dateFilterRules(opening);
+export function listDateFilterSummary(opening: OpenListSetup, filter: ListDateFilter): string {
+  const { inWords } = findDateFilterRules(opening);
   if (inWords) return inWords(filter);
   if (!opening.flags.isMoneyListEndpoint) return '';
   switch (filter.mode) {

@@ -1,6 +1,6 @@
 import {
   type EndpointFlags,
-  endpointFlags,
+  readEndpointFlags,
   endpointIsMonthlyExpenseList,
   isBalanceTransferLikeEndpoint,
   truckOwnerBlockedCompanyList,
@@ -24,7 +24,7 @@ it.each<[endpoint: string, yes: readonly (keyof EndpointFlags)[], no: readonly (
   ['/reports/stocks', [], ['isStocksEndpoint']],
   ['/customers', ['usesListDateFilter'], ['isMoneyListEndpoint']],
 ])('knows what %s is', (endpoint, yes, no) => {
-  const flags = endpointFlags(endpoint);
+  const flags = readEndpointFlags(endpoint);
   expect(yes.filter((name) => flags[name] !== true)).toEqual([]);
   expect(no.filter((name) => flags[name] !== false)).toEqual([]);
 });

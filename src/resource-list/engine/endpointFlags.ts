@@ -68,7 +68,7 @@ function isOwnInvoiceList(path: string, ownId: string): boolean {
  * What kind of list an endpoint is, for the table of kinds and the frame. Questions about one kind's records belong in
  * that kind's folder.
  */
-export function endpointFlags(endpoint: string) {
+export function readEndpointFlags(endpoint: string) {
   const known = flagsByEndpoint.get(endpoint);
   if (known) return known;
   const flags = readFlags(endpoint);

@@ -1,5 +1,5 @@
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
-import type { ListOpening } from '@/resource-list/contract/openList';
+import type { OpenListSetup } from '@/resource-list/contract/openList';
 
 import { isNewVisit } from './isNewVisit';
 
@@ -7,9 +7,9 @@ import { isNewVisit } from './isNewVisit';
  * True if the list was opened again, or with another value of these properties. Then reset the state that depends on
  * them: an invoice opened from a notification must show, whatever filter was set before.
  */
-export function isReopened(
-  now: ListOpening,
-  before: ListOpening,
+export function isListReopened(
+  now: OpenListSetup,
+  before: OpenListSetup,
   ...properties: readonly (keyof ResourceListScreenProps)[]
 ): boolean {
   return (

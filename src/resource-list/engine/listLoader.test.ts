@@ -1,7 +1,7 @@
 import { clearModuleListMemory, loadModuleListCache, saveModuleListCache } from '@/core/caches/listCaches';
-import { writesOver } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/writesOver';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { ListAnswer, ListSource } from '@/resource-list/contract/listSource';
+import type { ListResponse, ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
@@ -11,8 +11,8 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { connect } from '../../../test/platform/connection';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { longTexts } from '../../../test/platform/longTextStore';
-import { loadSlice } from './loadSlice';
-import { viewSlice } from './viewSlice';
+import { loadStateSlice } from './loadSlice';
+import { viewStateSlice } from './viewSlice';
 
 const MINUTE = 60_000;
 const OFFLINE = new TransportFailure('ERR_NETWORK', 'Network Error');
@@ -27,7 +27,7 @@ afterEach(closeTestLists);
 
 const rowsOf = (...ids: readonly number[]): Answer => ({ data: { data: ids.map((id) => ({ id })) } });
 const shown = (list: OpenList) => list.rows('loaded').map(({ id }) => id);
-const load = (list: OpenList) => list.read(loadSlice);
+const load = (list: OpenList) => list.read(loadStateSlice);
 const settle = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
 const kept = async (path: string) => {
   const entry = await loadModuleListCache(path, '7');
@@ -50,9 +50,9 @@ function kindWith(source: ListSource): RecordKind {
 
 /** A kind that searches on the server. The test decides when each search is answered. */
 function searchedKind() {
-  const calls: { readonly search: string; answer(answer: ListAnswer): void }[] = [];
+  const calls: { readonly search: string; answer(answer: ListResponse): void }[] = [];
   const kind = kindWith({
-    filters: (list) => ({ search: list.read(viewSlice).query.trim() }),
+    filters: (list) => ({ search: list.read(viewStateSlice).query.trim() }),
     fetch: ({ filters }) =>
       new Promise((answer) => {
         calls.push({ search: filters.search ?? '', answer });
@@ -84,7 +84,7 @@ describe('an answer that is no longer wanted', () => {
     const list = openTestList({ endpoint: '/expenses', kinds: [kind] });
     await settle();
     for (const query of ['f', 'fu', 'fuel']) {
-      list.write(viewSlice, { query });
+      list.write(viewStateSlice, { query });
       await settle(100);
     }
     calls[0]?.answer({ rows: [{ id: 1 }], extent: 'whole' });
@@ -95,7 +95,7 @@ describe('an answer that is no longer wanted', () => {
     calls[1]?.answer({ rows: [{ id: 2 }], extent: 'page' });
     await settle();
     expect(list.rows('visible')).toEqual([{ id: 2 }]);
-    list.write(viewSlice, { query: 'fuels' });
+    list.write(viewStateSlice, { query: 'fuels' });
     expect([list.rows('visible'), load(list).loading]).toEqual([[], 'reload']);
     expect(await kept('/expenses')).toBeNull();
   });
@@ -104,7 +104,7 @@ describe('an answer that is no longer wanted', () => {
     ['a reload that came after it', ['more', 'reload']],
     ['a reload that had seemed lost', ['reload', 'more']],
   ])('does not join the next page to a list that was loaded anew: %s', async (_case, order) => {
-    const answers: ((answer: ListAnswer) => void)[] = [];
+    const answers: ((answer: ListResponse) => void)[] = [];
     const source: ListSource = { fetch: () => new Promise((answer) => answers.push(answer)) };
     const list = openTestList({ endpoint: '/expenses', kinds: [kindWith(source)] });
     await settle();
@@ -183,7 +183,7 @@ describe('what the device keeps', () => {
   });
 
   it('keeps the first page as a part, and always asks after showing it', async () => {
-    const fetch = jest.fn(async (): Promise<ListAnswer> => ({ rows: [{ id: 1 }], extent: 'page' }));
+    const fetch = jest.fn(async (): Promise<ListResponse> => ({ rows: [{ id: 1 }], extent: 'page' }));
     const kinds = [kindWith({ fetch })];
     openTestList({ endpoint: '/expenses', kinds });
     await settle();
@@ -329,7 +329,7 @@ it('puts the next page after the rows that are there', async () => {
 it('reads again what a write has made old, as far as the user has come, and once it is on view', async () => {
   const onServer = [1, 2, 3, 4, 5];
   const fetch = jest.fn(
-    async ({ offset }: { readonly offset: number }): Promise<ListAnswer> => ({
+    async ({ offset }: { readonly offset: number }): Promise<ListResponse> => ({
       rows: onServer.slice(offset, offset + 2).map((id) => ({ id })),
       extent: offset + 2 < onServer.length ? 'page' : 'whole',
     }),
@@ -338,13 +338,13 @@ it('reads again what a write has made old, as far as the user has come, and once
   await settle();
   await list.loadMore();
   onServer[1] = 9;
-  writesOver.tell('/expense-payments/2');
+  writeEndListeners.tell('/expense-payments/2');
   await settle(1000);
   expect([shown(list), load(list).hasMore]).toEqual([[1, 9, 3, 4], true]);
 
   list.blur();
   fetch.mockClear();
-  writesOver.tell('/expense-payments/2');
+  writeEndListeners.tell('/expense-payments/2');
   await settle(1000);
   expect(fetch).not.toHaveBeenCalled();
   list.focus();

@@ -1,18 +1,18 @@
-import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
-import { createFollowedReads } from '@/core/server-calls/followReads';
-import { onConnected } from '@/platform/connection';
+import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestGate';
+import { createAutoReload } from '@/core/server-calls/followReads';
+import { watchNetworkReconnect } from '@/platform/connection';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { createAnsweredRows } from './answeredRows';
-import { changeCachedList } from './cachedLists';
-import { createCachedRows } from './cachedRows';
+import { createListResponseHandler } from './answeredRows';
+import { updateCachedList } from './cachedLists';
+import { createCachedRowsHandler } from './cachedRows';
 import { startIdleTimeout } from './idleTimeout';
-import { isSameList, isSameTarget, type ListTarget, listTarget, preparedRows, requestList } from './listTarget';
-import { createLoadedRows } from './loadedRows';
-import { createLoadFailures } from './loadFailures';
+import { isSameList, isSameTarget, type ListTarget, buildListTarget, prepareLoadedRows, fetchListResponse } from './listTarget';
+import { createLoadedRowsStore } from './loadedRows';
+import { createLoadFailureHandler } from './loadFailures';
 import { loadNextPage, reloadPages } from './nextPages';
-import { applyChange, applyMissedChanges, type RecordChange } from './recordChanges';
+import { applyRecordChange, applyMissedChanges, type RecordChange } from './recordChanges';
 
 /** If a reload gets no data for this long, its spinner stops. The reload itself continues. */
 const IDLE_TIMEOUT_MS = 18_000;
@@ -40,20 +40,20 @@ export interface ListLoader {
  * list, its filters or the user change. Answers that arrive under an expired pass are ignored.
  */
 export function createListLoader(list: OpenList): ListLoader {
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
   let target: ListTarget | null = null;
-  let pass: GatePass = gate.enter();
+  let pass: RequestPass = gate.enter();
   let settling: ReturnType<typeof setTimeout> | undefined;
 
-  const followed = createFollowedReads(
+  const followed = createAutoReload(
     () => (target ? [target.requestPath] : []),
     () => void (target && load(target, 'old')),
   );
-  const loaded = createLoadedRows(list);
+  const loaded = createLoadedRowsStore(list);
   const { state, write } = loaded;
-  const cached = createCachedRows(loaded);
-  const failures = createLoadFailures(loaded, cached);
-  const answered = createAnsweredRows(loaded);
+  const cached = createCachedRowsHandler(loaded);
+  const failures = createLoadFailureHandler(loaded, cached);
+  const answered = createListResponseHandler(loaded);
 
   function follow(): void {
     const { props } = list.opening();
@@ -64,7 +64,7 @@ export function createListLoader(list: OpenList): ListLoader {
       write({ rows: managed.rows, loading: managed.loading ? 'first' : null, loadError: managed.error });
       return;
     }
-    const next = listTarget(list);
+    const next = buildListTarget(list);
     if (target && next && isSameTarget(target, next)) return;
     const before = target;
     target = next;
@@ -91,7 +91,7 @@ export function createListLoader(list: OpenList): ListLoader {
     // Filter the rows we have at once, which also works offline. Finding none isn't a result yet, so the list counts as
     // loading until the server answers.
     write({
-      rows: preparedRows(wanted, state().rows),
+      rows: prepareLoadedRows(wanted, state().rows),
       loading: state().loading ?? 'reload',
       hasMore: false,
       moreError: null,
@@ -115,10 +115,10 @@ export function createListLoader(list: OpenList): ListLoader {
     const idleTimeout = forced ? startIdleTimeout(IDLE_TIMEOUT_MS, () => mine.current && failures.stopSpinner()) : null;
     const showProgress = answered.progressHandler(wanted, mine, idleTimeout);
     const onProgress = (rows: readonly Row[]) =>
-      showProgress(changesSince().reduce((made, change) => applyChange(made, change, list.rowId, false), rows));
+      showProgress(changesSince().reduce((made, change) => applyRecordChange(made, change, list.rowId, false), rows));
     try {
       const call = { token, forced, offset: 0, onProgress };
-      const answer = await (reason === 'old' ? reloadPages(loaded, wanted, call) : requestList(wanted, call));
+      const answer = await (reason === 'old' ? reloadPages(loaded, wanted, call) : fetchListResponse(wanted, call));
       if (mine.current) answered.show(wanted, applyMissedChanges(answer, changesSince(), list.rowId), mine);
     } catch (error) {
       if (mine.current) await failures.show(wanted, error, mine, forced);
@@ -136,7 +136,7 @@ export function createListLoader(list: OpenList): ListLoader {
   return {
     start() {
       follow();
-      const stops = [list.subscribe(follow), onConnected(tryAgain), followed.start()];
+      const stops = [list.subscribe(follow), watchNetworkReconnect(tryAgain), followed.start()];
       return () => {
         for (const stop of stops) stop();
         gate.close();
@@ -155,7 +155,7 @@ export function createListLoader(list: OpenList): ListLoader {
     show: followed.show,
     change(made) {
       loaded.change(made);
-      if (target) void changeCachedList(target, (kept) => applyChange(kept, made, list.rowId, made.areNew));
+      if (target) void updateCachedList(target, (kept) => applyRecordChange(kept, made, list.rowId, made.areNew));
     },
   };
 }

@@ -1,17 +1,17 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { toArray } from '@/core/http/envelope';
 import { assetValueSummaryRows } from '@/records/replyRows';
-import type { ListAnswer, ListRequest } from '@/resource-list/contract/listSource';
+import type { ListResponse, ListRequest } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
 /** Loads a list with a plain GET, for kinds without a `fetch` of their own. */
-export async function fetchPlainList({ path, token }: ListRequest, timeoutMs?: number): Promise<ListAnswer> {
+export async function fetchPlainList({ path, token }: ListRequest, timeoutMs?: number): Promise<ListResponse> {
   const reply = await fetchAuthedResource(path, token, { priority: true, timeoutMs });
-  return { rows: rowsOfReply(path, reply), extent: 'whole' };
+  return { rows: readReplyRows(path, reply), extent: 'whole' };
 }
 
 /** Converts the result of a function that loads page after page. */
-export function answerOfPages({ rows, matched, truncated }: PagesRead): ListAnswer {
+export function buildPagedListResponse({ rows, matched, truncated }: PagesRead): ListResponse {
   return { rows, extent: truncated ? 'page' : 'whole', paging: matched === null ? null : { matched, totals: {} } };
 }
 
@@ -21,7 +21,7 @@ interface PagesRead {
   readonly truncated: boolean;
 }
 
-export function rowsOfReply(path: string, reply: unknown): readonly Row[] {
+export function readReplyRows(path: string, reply: unknown): readonly Row[] {
   const rows = toArray(reply);
   return rows.length === 0 && path === '/dashboard/owners/asset-values' ? assetValueSummaryRows(reply) : rows;
 }

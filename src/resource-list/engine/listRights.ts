@@ -6,11 +6,11 @@ import {
   canManageBankAccountDetails,
 } from '@/navigation/roles/recordRights';
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
-import type { ListRights } from '@/resource-list/contract/openList';
+import type { ListPermissions } from '@/resource-list/contract/openList';
 
 import type { EndpointFlags } from './endpointFlags';
 
-export function listRights(roles: readonly string[], flags: EndpointFlags): ListRights {
+export function getListPermissions(roles: readonly string[], flags: EndpointFlags): ListPermissions {
   // Someone who just submits invoices may still change other lists, such as tracking, but no money records.
   const canMutate = canMutateByRole(roles) && !(flags.isMoneyListEndpoint && limitsInvoiceFinance(roles));
   const mayDelete = holdsExpensesOrInvoices(flags.cleanPath) ? canDeleteExpenseOrInvoice : canDeleteRecords;

@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla';
 
-import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import type { OpenListSetup, ListSlice } from '@/resource-list/contract/openList';
 
 interface ListState {
-  readonly opening: ListOpening;
+  readonly opening: OpenListSetup;
   readonly slices: Readonly<Record<string, object>>;
 }
 
@@ -12,15 +12,15 @@ interface ListState {
  * filters survive a change of endpoint.
  */
 export interface ListStore {
-  opening(): ListOpening;
+  opening(): OpenListSetup;
   read<S extends object>(slice: ListSlice<S>): S;
   write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
   /** Replaces the opening and updates every slice, in one step. */
-  open(opening: ListOpening): void;
+  open(opening: OpenListSetup): void;
   subscribe(listener: () => void): () => void;
 }
 
-export function createListStore(first: ListOpening): ListStore {
+export function createListStore(first: OpenListSetup): ListStore {
   const store = createStore<ListState>(() => ({ opening: first, slices: {} }));
   // Not in the store: the first read of a slice may happen while a view is drawn, and must not count as a change.
   const known = new Map<string, { readonly slice: ListSlice<object>; readonly first: object }>();

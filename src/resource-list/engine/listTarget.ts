@@ -1,4 +1,4 @@
-import type { ListAnswer, ListFilters, ListRequest, ListSource } from '@/resource-list/contract/listSource';
+import type { ListResponse, ListFilters, ListRequest, ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -21,7 +21,7 @@ const PLAIN: ListSource = {};
 const NO_FILTERS: ListFilters = {};
 
 /** Null while the request still lacks something, such as a saved choice. */
-export function listTarget(list: OpenList): ListTarget | null {
+export function buildListTarget(list: OpenList): ListTarget | null {
   const { props, session, flags } = list.opening();
   const source =
     list
@@ -59,15 +59,15 @@ export function isUnfiltered(filters: ListFilters): boolean {
 }
 
 /** The part of a request that isn't in its target. */
-export type ListCall = Omit<ListRequest, 'path' | 'filters'>;
+export type ListRequestOptions = Omit<ListRequest, 'path' | 'filters'>;
 
-export function requestList({ source, requestPath, filters }: ListTarget, call: ListCall): Promise<ListAnswer> {
+export function fetchListResponse({ source, requestPath, filters }: ListTarget, call: ListRequestOptions): Promise<ListResponse> {
   const request = { ...call, path: requestPath, filters };
   return source.fetch?.(request) ?? fetchPlainList(request, source.timeoutMs);
 }
 
 /** Loaded or cached rows, after the kind's own `prepare`. */
-export function preparedRows(
+export function prepareLoadedRows(
   { source, filters }: Pick<ListTarget, 'source' | 'filters'>,
   rows: readonly Row[],
 ): readonly Row[] {

@@ -1,24 +1,24 @@
-import type { GatePass } from '@/core/actions/latestGate';
-import { failedWithStatus } from '@/core/http/errorTests';
+import type { RequestPass } from '@/core/actions/latestGate';
+import { hasErrorStatus } from '@/core/http/errorTests';
 
-import { removeCachedList } from './cachedLists';
-import type { CachedRows } from './cachedRows';
+import { deleteCachedList } from './cachedLists';
+import type { CachedRowsHandler } from './cachedRows';
 import type { ListTarget } from './listTarget';
-import type { LoadedRows } from './loadedRows';
-import { cachedRowsMessage, failureMessage, isPassingFailure, RELOAD_TAKES_LONG } from './loadMessages';
+import type { LoadedRowsStore } from './loadedRows';
+import { cachedRowsMessage, listLoadFailureMessage, isTemporaryFailure, SLOW_RELOAD_MESSAGE } from './loadMessages';
 
 /** Decides what the list shows after a failed load. */
-export function createLoadFailures({ list, state, write, clear, hasAnswer }: LoadedRows, cached: CachedRows) {
+export function createLoadFailureHandler({ list, state, write, clear, hasAnswer }: LoadedRowsStore, cached: CachedRowsHandler) {
   return {
     /** `isAsked`: this wasn't the first load, so its failure is always reported. */
-    async show(wanted: ListTarget, error: unknown, mine: GatePass, isAsked: boolean): Promise<void> {
-      const message = failureMessage(error, list.opening().props.title);
-      if (failedWithStatus(error, 403)) {
+    async show(wanted: ListTarget, error: unknown, mine: RequestPass, isAsked: boolean): Promise<void> {
+      const message = listLoadFailureMessage(error, list.opening().props.title);
+      if (hasErrorStatus(error, 403)) {
         clear({ loadError: message });
-        await removeCachedList(wanted);
+        await deleteCachedList(wanted);
         return;
       }
-      const isPassing = isPassingFailure(error, message);
+      const isPassing = isTemporaryFailure(error, message);
       if (isPassing && !hasAnswer() && state().rows.length === 0) {
         await cached.showOfAnyAge(wanted, mine);
         if (!mine.current) return;
@@ -31,7 +31,7 @@ export function createLoadFailures({ list, state, write, clear, hasAnswer }: Loa
     /** For a reload that takes too long: stops the spinner and tells the user. */
     stopSpinner(): void {
       const { loading, loadError } = state();
-      write({ loading: loading === 'first' ? loading : null, loadError: loadError ?? RELOAD_TAKES_LONG });
+      write({ loading: loading === 'first' ? loading : null, loadError: loadError ?? SLOW_RELOAD_MESSAGE });
     },
   };
 }

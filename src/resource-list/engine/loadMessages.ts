@@ -3,14 +3,14 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isRateLimitedOrThrottleError, isRequestTimeoutError } from '@/core/http/errorTests';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 
-export const RELOAD_TAKES_LONG = 'Refresh did not finish. Tap Retry. Your form was kept.';
+export const SLOW_RELOAD_MESSAGE = 'Refresh did not finish. Tap Retry. Your form was kept.';
 
-export function failureMessage(error: unknown, title: string): string {
+export function listLoadFailureMessage(error: unknown, title: string): string {
   return parseApiError(error, `Failed to fetch ${title.toLowerCase()}.`);
 }
 
 /** True for temporary failures: offline, a timeout, or a busy server. */
-export function isPassingFailure(error: unknown, message: string): boolean {
+export function isTemporaryFailure(error: unknown, message: string): boolean {
   return isLikelyOfflineError(error) || isRequestTimeoutError(error) || isTurnedAwayForNow(error, message);
 }
 
@@ -25,6 +25,6 @@ function isTurnedAwayForNow(error: unknown, message: string): boolean {
   return isRateLimitedOrThrottleError(error) || message.toLowerCase().includes('too many requests queued');
 }
 
-export function cutListMessage(title: string): string {
+export function incompleteListMessage(title: string): string {
   return `Couldn't load all ${title.toLowerCase()}. Tap Retry to load the rest.`;
 }

@@ -7,12 +7,12 @@ import type { Row } from '@/resource-list/contract/row';
  * `first`: nothing to show yet. `reload`: the rows on screen are being reloaded. `rest`: the first rows are here, more
  * are arriving. `more`: the next page is loading.
  */
-export type ListLoading = 'first' | 'reload' | 'rest' | 'more';
+export type ListLoadingPhase = 'first' | 'reload' | 'rest' | 'more';
 
 /** What has been loaded of the list. Only the loader writes it. */
-export interface LoadState {
+export interface ListLoadState {
   readonly rows: readonly Row[];
-  readonly loading: ListLoading | null;
+  readonly loading: ListLoadingPhase | null;
   /** Message about a failed or incomplete load. It is shown with "Retry" below the rows, or in their place. */
   readonly loadError: string | null;
   /** When the rows on screen were cached; null for rows from the server. */
@@ -32,7 +32,7 @@ export interface LoadState {
   readonly answers: number;
 }
 
-export const NOTHING_LOADED: LoadState = {
+export const EMPTY_LIST_LOAD_STATE: ListLoadState = {
   rows: [],
   loading: null,
   loadError: null,
@@ -47,17 +47,17 @@ export const NOTHING_LOADED: LoadState = {
 };
 
 /** True while we don't know whether the list has any rows, because none have been loaded. */
-export function isRowCountUnknown({ rows, loading, loadError }: LoadState): boolean {
+export function isRowCountUnknown({ rows, loading, loadError }: ListLoadState): boolean {
   return rows.length === 0 && (loading === 'first' || loadError !== null);
 }
 
 /** A row count for the screen: "500+" while more rows are arriving, and undefined while the count is unknown. */
-export function rowCountText(load: LoadState, count: number): string | undefined {
+export function formatRowCount(load: ListLoadState, count: number): string | undefined {
   if (isRowCountUnknown(load)) return undefined;
   return load.loading === 'rest' ? `${formatWhole(count)}+` : formatWhole(count);
 }
 
-export const loadSlice: ListSlice<LoadState> = {
+export const loadStateSlice: ListSlice<ListLoadState> = {
   id: 'load',
-  first: ({ props }) => ({ ...NOTHING_LOADED, loading: props.deferListLoad ? null : 'first' }),
+  first: ({ props }) => ({ ...EMPTY_LIST_LOAD_STATE, loading: props.deferListLoad ? null : 'first' }),
 };

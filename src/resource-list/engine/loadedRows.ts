@@ -1,22 +1,22 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { afterInteractions } from '@/platform/appState';
+import { waitUntilIdle } from '@/platform/appState';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { type LoadState, loadSlice, NOTHING_LOADED } from './loadSlice';
-import { adjustPaging, applyChange, listGrowth, type RecordChange } from './recordChanges';
-import { prepareSearch } from './searchStage';
+import { type ListLoadState, loadStateSlice, EMPTY_LIST_LOAD_STATE } from './loadSlice';
+import { adjustPaging, applyRecordChange, countAddedRecords, type RecordChange } from './recordChanges';
+import { prepareSearchTexts } from './searchStage';
 
-export type LoadedRows = ReturnType<typeof createLoadedRows>;
+export type LoadedRowsStore = ReturnType<typeof createLoadedRowsStore>;
 
 /** The load state of a list, and the record changes made since the last answer. The parts of the loader share it. */
-export function createLoadedRows(list: OpenList) {
+export function createLoadedRowsStore(list: OpenList) {
   let hasAnswer = false;
   /** Changes since the last server answer. Cached rows that appear later need them too. */
   let changes: readonly RecordChange[] = [];
-  const state = () => list.read(loadSlice);
-  const write = (change: Partial<LoadState>) => list.write(loadSlice, change);
-  const clear = (change: Partial<LoadState> = {}) => write({ ...NOTHING_LOADED, answers: state().answers, ...change });
+  const state = () => list.read(loadStateSlice);
+  const write = (change: Partial<ListLoadState>) => list.write(loadStateSlice, change);
+  const clear = (change: Partial<ListLoadState> = {}) => write({ ...EMPTY_LIST_LOAD_STATE, answers: state().answers, ...change });
 
   return {
     list,
@@ -33,7 +33,7 @@ export function createLoadedRows(list: OpenList) {
       changes = [];
       clear({ loading: list.opening().props.deferListLoad ? null : 'first' });
     },
-    writeAnswer(change: Partial<LoadState>): void {
+    writeAnswer(change: Partial<ListLoadState>): void {
       hasAnswer = true;
       changes = [];
       write({ ...change, answers: state().answers + 1 });
@@ -41,17 +41,17 @@ export function createLoadedRows(list: OpenList) {
 
     change(made: RecordChange): void {
       const { rows, loadedCount, paging } = state();
-      const growth = listGrowth(rows, made, list.rowId);
+      const growth = countAddedRecords(rows, made, list.rowId);
       changes = [...changes, made];
       write({
-        rows: applyChange(rows, made, list.rowId),
+        rows: applyRecordChange(rows, made, list.rowId),
         // This is also the offset of the next page, so deleted rows must not count.
         loadedCount: Math.max(0, loadedCount + Math.min(0, growth)),
         paging: adjustPaging(paging, growth),
       });
     },
     applyChanges: (rows: readonly Row[]) =>
-      changes.reduce((made, change) => applyChange(made, change, list.rowId), rows),
+      changes.reduce((made, change) => applyRecordChange(made, change, list.rowId), rows),
     /** Returns a function that gives all changes made from now on. An answer requested now may lack them. */
     trackChanges(): () => readonly RecordChange[] {
       const before = changes.length;
@@ -59,7 +59,7 @@ export function createLoadedRows(list: OpenList) {
     },
 
     prepareForSearch(): void {
-      void afterInteractions().then(() => runInSlices(prepareSearch(list.rows('sorted'))));
+      void waitUntilIdle().then(() => runInSlices(prepareSearchTexts(list.rows('sorted'))));
     },
   };
 }

@@ -1,10 +1,10 @@
-import type { ListAnswer, ListFilters } from '@/resource-list/contract/listSource';
+import type { ListResponse, ListFilters } from '@/resource-list/contract/listSource';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { isSameFilters, isSameList, listTarget, preparedRows } from './listTarget';
-import { type LoadState, loadSlice } from './loadSlice';
-import { createVisibleRows } from './visibleRows';
+import { isSameFilters, isSameList, buildListTarget, prepareLoadedRows } from './listTarget';
+import { type ListLoadState, loadStateSlice } from './loadSlice';
+import { createVisibleRowsReader } from './visibleRows';
 
 export interface MatchingRows {
   readonly rows: readonly Row[];
@@ -20,9 +20,9 @@ export interface MatchingRows {
  * All rows that match the list's search and filters, including rows that aren't loaded yet. Exports and selections need
  * it. If the filters change meanwhile, it starts again. `only` adds further filters.
  */
-export async function matchingRows(list: OpenList, only: ListFilters = {}): Promise<MatchingRows> {
+export async function loadAllMatchingRows(list: OpenList, only: ListFilters = {}): Promise<MatchingRows> {
   for (;;) {
-    const target = listTarget(list);
+    const target = buildListTarget(list);
     const fetchAll = target?.source.fetchAll;
     if (!target?.token || target.isBlocked || !fetchAll) {
       const rows = list.rows('visible');
@@ -31,11 +31,11 @@ export async function matchingRows(list: OpenList, only: ListFilters = {}): Prom
     const { token, source, requestPath: path } = target;
     const filters = { ...target.filters, ...only };
     const answer = await fetchAll({ token, path, filters });
-    const now = listTarget(list);
+    const now = buildListTarget(list);
     if (!now || !isSameList(target, now))
       throw new Error('You opened another list before this was finished. Go back and try again.');
     if (!isSameFilters(target.filters, now.filters)) continue;
-    const rows = narrowed(list, { ...answer, rows: preparedRows({ source, filters }, answer.rows) }, filters);
+    const rows = narrowed(list, { ...answer, rows: prepareLoadedRows({ source, filters }, answer.rows) }, filters);
     const truncated = answer.extent !== 'whole';
     return {
       rows,
@@ -47,15 +47,15 @@ export async function matchingRows(list: OpenList, only: ListFilters = {}): Prom
 }
 
 /** The rows that the list would show after this answer. */
-function narrowed(list: OpenList, { rows, paging = null }: ListAnswer, answered: ListFilters): readonly Row[] {
-  const load: LoadState = { ...list.read(loadSlice), rows, paging, answered, pageStarts: [] };
+function narrowed(list: OpenList, { rows, paging = null }: ListResponse, answered: ListFilters): readonly Row[] {
+  const load: ListLoadState = { ...list.read(loadStateSlice), rows, paging, answered, pageStarts: [] };
   const answeredList: OpenList = {
     ...list,
     // Slice ids are unique, so this is the load state.
     read: <S extends object>(slice: ListSlice<S>) =>
-      slice.id === loadSlice.id ? (load as object as S) : list.read(slice),
+      slice.id === loadStateSlice.id ? (load as object as S) : list.read(slice),
     rows: (stage) => shown(stage),
   };
-  const shown = createVisibleRows(answeredList);
+  const shown = createVisibleRowsReader(answeredList);
   return shown('visible');
 }

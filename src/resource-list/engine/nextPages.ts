@@ -1,26 +1,26 @@
-import type { GatePass } from '@/core/actions/latestGate';
-import type { ListAnswer } from '@/resource-list/contract/listSource';
+import type { RequestPass } from '@/core/actions/latestGate';
+import type { ListResponse } from '@/resource-list/contract/listSource';
 
-import { cacheList } from './cachedLists';
-import { type ListCall, type ListTarget, preparedRows, requestList } from './listTarget';
-import type { LoadedRows } from './loadedRows';
-import { failureMessage } from './loadMessages';
-import { applyChange, type RecordChange } from './recordChanges';
+import { saveCachedList } from './cachedLists';
+import { type ListRequestOptions, type ListTarget, prepareLoadedRows, fetchListResponse } from './listTarget';
+import type { LoadedRowsStore } from './loadedRows';
+import { listLoadFailureMessage } from './loadMessages';
+import { applyRecordChange, type RecordChange } from './recordChanges';
 
 /** A reload fetches at most this many pages. */
 const MOST_PAGES = 5;
 
 /** Reloads all pages that the user had on screen, so that they don't lose their place. */
 export async function reloadPages(
-  { list, state }: LoadedRows,
+  { list, state }: LoadedRowsStore,
   wanted: ListTarget,
-  call: ListCall,
-): Promise<ListAnswer> {
+  call: ListRequestOptions,
+): Promise<ListResponse> {
   const { loadedCount } = state();
-  let answer = await requestList(wanted, call);
+  let answer = await fetchListResponse(wanted, call);
   for (let page = 1; page < MOST_PAGES && answer.extent === 'page' && answer.rows.length < loadedCount; page += 1) {
     const { rows, paging } = answer;
-    const next = await requestList(wanted, { ...call, offset: rows.length, onProgress: () => {} });
+    const next = await fetchListResponse(wanted, { ...call, offset: rows.length, onProgress: () => {} });
     const ids = new Set(rows.map(list.rowId));
     const added = next.rows.filter((row) => !ids.has(list.rowId(row)));
     answer = { ...next, rows: [...rows, ...added], paging: next.paging ?? paging };
@@ -29,7 +29,7 @@ export async function reloadPages(
 }
 
 /** Adds the next page below the rows on screen. `mine` is the pass of the load that brought those rows. */
-export async function loadNextPage(loaded: LoadedRows, wanted: ListTarget, mine: GatePass): Promise<void> {
+export async function loadNextPage(loaded: LoadedRowsStore, wanted: ListTarget, mine: RequestPass): Promise<void> {
   const { list, state, write, trackChanges } = loaded;
   const { token } = wanted;
   const { hasMore, loading, loadedCount, answers } = state();
@@ -39,7 +39,7 @@ export async function loadNextPage(loaded: LoadedRows, wanted: ListTarget, mine:
   write({ loading: 'more', moreError: null });
   const changesSince = trackChanges();
   try {
-    const answer = await requestList(wanted, { token, forced: true, offset: loadedCount, onProgress: () => {} });
+    const answer = await fetchListResponse(wanted, { token, forced: true, offset: loadedCount, onProgress: () => {} });
     if (!isWanted()) return;
     if (state().loadedCount !== loadedCount) {
       // A record was deleted meanwhile. The rows after it have moved up, so this page would miss one: load it again.
@@ -48,22 +48,22 @@ export async function loadNextPage(loaded: LoadedRows, wanted: ListTarget, mine:
     }
     addPage(loaded, wanted, answer, changesSince());
   } catch (error) {
-    if (isWanted()) write({ moreError: failureMessage(error, list.opening().props.title) });
+    if (isWanted()) write({ moreError: listLoadFailureMessage(error, list.opening().props.title) });
   } finally {
     if (isWanted()) write({ loading: null });
   }
 }
 
 function addPage(
-  { list, state, write }: LoadedRows,
+  { list, state, write }: LoadedRowsStore,
   wanted: ListTarget,
-  { rows, extent, paging }: ListAnswer,
+  { rows, extent, paging }: ListResponse,
   missed: readonly RecordChange[],
 ): void {
   const { rows: held, paging: known, pageStarts, loadedCount } = state();
   const ids = new Set(held.map(list.rowId));
-  const current = missed.reduce((all, change) => applyChange(all, change, list.rowId, false), rows);
-  const added = preparedRows(wanted, current).filter((row) => !ids.has(list.rowId(row)));
+  const current = missed.reduce((all, change) => applyRecordChange(all, change, list.rowId, false), rows);
+  const added = prepareLoadedRows(wanted, current).filter((row) => !ids.has(list.rowId(row)));
   const [first] = added;
   write({
     rows: [...held, ...added],
@@ -72,5 +72,5 @@ function addPage(
     hasMore: extent === 'page',
     paging: paging ?? known,
   });
-  void cacheList(wanted, state().rows, extent === 'whole');
+  void saveCachedList(wanted, state().rows, extent === 'whole');
 }

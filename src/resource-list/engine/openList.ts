@@ -1,13 +1,13 @@
-import { sameEntries } from '@/core/json/sameEntries';
-import type { ListOpening, ListViewport, OpenList } from '@/resource-list/contract/openList';
+import { hasSameEntries } from '@/core/json/sameEntries';
+import type { OpenListSetup, ListViewport, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { dialogSlice } from './dialogSlice';
 import { createListLoader } from './listLoader';
 import { createListStore } from './listStore';
-import { followReferences, loadReferences } from './referenceLists';
-import { fallbackRowId, ownRowId } from './rowId';
-import { createVisibleRows } from './visibleRows';
+import { createReferenceListReloader, loadReferenceLists } from './referenceLists';
+import { createFallbackRowId, readOwnRowId } from './rowId';
+import { createVisibleRowsReader } from './visibleRows';
 
 const BURST_PAUSE_MS = 250;
 const NO_IDS: ReadonlySet<string> = new Set();
@@ -15,9 +15,9 @@ const NO_ROWS: ReadonlyMap<string, Row> = new Map();
 const NOWHERE: ListViewport = { scrollToTop: () => {}, scrollToRow: () => {} };
 
 /** An open list, with the methods that only its screen uses. */
-export interface ScreenList extends OpenList {
+export interface OpenListController extends OpenList {
   /** Passes on new screen properties or another user. */
-  open(opening: ListOpening): void;
+  open(opening: OpenListSetup): void;
   /** Starts loading, and the kinds' effects. Returns the function that stops both. */
   start(): () => void;
   /** Call this when the list comes to the front. */
@@ -27,14 +27,14 @@ export interface ScreenList extends OpenList {
   show(viewport: ListViewport | null): void;
 }
 
-export function createOpenList(first: ListOpening): ScreenList {
+export function createOpenList(first: OpenListSetup): OpenListController {
   const store = createListStore(first);
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
   let viewport = NOWHERE;
   let isOnView = true;
   let stopKinds: (() => void) | null = null;
 
-  const list: ScreenList = {
+  const list: OpenListController = {
     opening: store.opening,
     read: store.read,
     write: store.write,
@@ -42,7 +42,7 @@ export function createOpenList(first: ListOpening): ScreenList {
     isOnView: () => isOnView,
     kinds: () => store.opening().kinds,
     rows: (stage) => visibleRows(stage),
-    rowId: (row) => ownRowId(list.kinds(), row) || fallbackRowId(row),
+    rowId: (row) => readOwnRowId(list.kinds(), row) || createFallbackRowId(row),
     putRows(rows, { areNew = false } = {}) {
       loader.change({ put: new Map(rows.map((row) => [list.rowId(row), row])), removed: NO_IDS, areNew });
     },
@@ -94,15 +94,15 @@ export function createOpenList(first: ListOpening): ScreenList {
     },
   };
 
-  const visibleRows = createVisibleRows(list);
+  const visibleRows = createVisibleRowsReader(list);
   const loader = createListLoader(list);
-  const references = followReferences(list);
+  const references = createReferenceListReloader(list);
 
   function startKinds(): () => void {
     if (!store.opening().session.token) return () => {};
     const kinds = list.kinds();
     const references = kinds.flatMap((kind) => kind.references ?? []);
-    void loadReferences(list, references);
+    void loadReferenceLists(list, references);
     const stops = kinds.map((kind) => kind.start?.(list));
     return () => {
       for (const stop of stops) stop?.();
@@ -112,10 +112,10 @@ export function createOpenList(first: ListOpening): ScreenList {
   return list;
 }
 
-function isSameOpening(a: ListOpening, b: ListOpening): boolean {
-  return sameEntries(a.props, b.props) && isSameSession(a, b) && sameEntries(a.session.roles, b.session.roles);
+function isSameOpening(a: OpenListSetup, b: OpenListSetup): boolean {
+  return hasSameEntries(a.props, b.props) && isSameSession(a, b) && hasSameEntries(a.session.roles, b.session.roles);
 }
 
-function isSameSession(a: ListOpening, b: ListOpening): boolean {
+function isSameSession(a: OpenListSetup, b: OpenListSetup): boolean {
   return a.session.token === b.session.token && a.session.userId === b.session.userId;
 }

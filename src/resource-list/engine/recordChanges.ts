@@ -1,4 +1,4 @@
-import type { ListAnswer, ListPaging } from '@/resource-list/contract/listSource';
+import type { ListResponse, ListPaging } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
 /** Records that were saved (`put`) or deleted, by row id. */
@@ -12,7 +12,7 @@ export interface RecordChange {
 type RowIdOf = (row: Row) => string;
 
 /** Returns the rows with the change applied. `adds`: whether saved records that aren't among the rows are added. */
-export function applyChange(
+export function applyRecordChange(
   rows: readonly Row[],
   { put, removed }: RecordChange,
   idOf: RowIdOf,
@@ -30,7 +30,7 @@ export function applyChange(
 }
 
 /** By how many records a change makes the server's list longer. Negative if it gets shorter. */
-export function listGrowth(rows: readonly Row[], { put, removed, areNew }: RecordChange, idOf: RowIdOf): number {
+export function countAddedRecords(rows: readonly Row[], { put, removed, areNew }: RecordChange, idOf: RowIdOf): number {
   const held = new Set(rows.map(idOf));
   const created = areNew ? [...put.keys()].filter((id) => !held.has(id)).length : 0;
   return created - [...removed].filter((id) => held.has(id)).length;
@@ -42,12 +42,12 @@ export function adjustPaging<P extends ListPaging | null | undefined>(paging: P,
 }
 
 /** Applies changes made after the answer was requested, because the server may not have known them yet. */
-export function applyMissedChanges(answer: ListAnswer, missed: readonly RecordChange[], idOf: RowIdOf): ListAnswer {
+export function applyMissedChanges(answer: ListResponse, missed: readonly RecordChange[], idOf: RowIdOf): ListResponse {
   return missed.reduce(
     ({ rows, paging, ...rest }, change) => ({
       ...rest,
-      rows: applyChange(rows, change, idOf),
-      paging: adjustPaging(paging, listGrowth(rows, change, idOf)),
+      rows: applyRecordChange(rows, change, idOf),
+      paging: adjustPaging(paging, countAddedRecords(rows, change, idOf)),
     }),
     answer,
   );

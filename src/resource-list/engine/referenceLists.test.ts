@@ -3,7 +3,7 @@ import { saveModuleListCache } from '@/core/caches/listCaches';
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests } from '../../../test/platform/httpTransport';
-import { loadReferences, referenceList } from './referenceLists';
+import { loadReferenceLists, readReferenceList } from './referenceLists';
 
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(closeTestLists);
@@ -16,18 +16,18 @@ it('shows saved entries at once and keeps them when the refresh fails', async ()
   await saveModuleListCache('/suppliers', saved, list.opening().session.userKey);
   answerRequests(() => ({ status: 500, data: { message: 'No' } }));
 
-  const loading = loadReferences(list, ['suppliers']);
-  expect(referenceList(list, 'suppliers')).toMatchObject({ rows: saved, status: 'loading' });
+  const loading = loadReferenceLists(list, ['suppliers']);
+  expect(readReferenceList(list, 'suppliers')).toMatchObject({ rows: saved, status: 'loading' });
   await loading;
-  expect(referenceList(list, 'suppliers')).toMatchObject({
+  expect(readReferenceList(list, 'suppliers')).toMatchObject({
     rows: saved,
     status: 'failed',
     error: expect.any(String),
   });
 
   answerRequests(() => ({ data: { data: [] } }));
-  await loadReferences(list, ['suppliers']);
-  expect(referenceList(list, 'suppliers')).toEqual({ rows: [], isPart: false, status: 'ready', error: null });
+  await loadReferenceLists(list, ['suppliers']);
+  expect(readReferenceList(list, 'suppliers')).toEqual({ rows: [], isPart: false, status: 'ready', error: null });
 });
 
 it('finds the truck owners among all users where the server has no list of them', async () => {
@@ -39,9 +39,9 @@ it('finds the truck owners among all users where the server has no list of them'
       : { status: 404, data: { message: 'No' } };
   });
   const list = openTestList({ endpoint: '/designations', deferListLoad: true });
-  await Promise.all([loadReferences(list, ['truckOwners']), loadReferences(list, ['truckOwners'])]);
-  await loadReferences(list, ['truckOwners']);
-  expect(referenceList(list, 'truckOwners').rows).toEqual([owner]);
+  await Promise.all([loadReferenceLists(list, ['truckOwners']), loadReferenceLists(list, ['truckOwners'])]);
+  await loadReferenceLists(list, ['truckOwners']);
+  expect(readReferenceList(list, 'truckOwners').rows).toEqual([owner]);
   expect(asked).toHaveLength(3);
 });
 
@@ -49,14 +49,14 @@ it('says that the routes failed, though those on the road are there', async () =
   const tracked = { id: 'r1', route_name: 'Dar es Salaam - Mbeya' };
   answerRequests(({ url }) => (url.endsWith('/tracking') ? { data: { data: [tracked] } } : { status: 500, data: {} }));
   const list = openTestList({ endpoint: '/designations', deferListLoad: true });
-  await loadReferences(list, ['routes']);
-  expect(referenceList(list, 'routes')).toMatchObject({ rows: [tracked], status: 'failed' });
+  await loadReferenceLists(list, ['routes']);
+  expect(readReferenceList(list, 'routes')).toMatchObject({ rows: [tracked], status: 'failed' });
 });
 
 it('keeps the truck owners when their list fails and nobody else knows any', async () => {
   const list = openTestList({ endpoint: '/designations', deferListLoad: true });
   await saveModuleListCache('/trucks/owners/all', [owner], list.opening().session.userKey);
   answerRequests(({ url }) => (url.includes('/owners/all') ? { status: 500, data: {} } : { data: { data: [] } }));
-  await loadReferences(list, ['truckOwners']);
-  expect(referenceList(list, 'truckOwners')).toMatchObject({ rows: [owner], status: 'failed' });
+  await loadReferenceLists(list, ['truckOwners']);
+  expect(readReferenceList(list, 'truckOwners')).toMatchObject({ rows: [owner], status: 'failed' });
 });

@@ -7,7 +7,7 @@ import {
 } from '@/core/caches/listCaches';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { createAutoReload, type AutoReload, watchOutdatedAnswers } from '@/core/server-calls/followReads';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -15,8 +15,8 @@ import {
   REFERENCE_SOURCES,
   type ReferenceName,
   type ReferenceSource,
-  referenceAddress,
-  rowFetcher,
+  referenceListPath,
+  createRowFetcher,
 } from './referenceSources';
 
 /** A list that pickers, filters and labels use. If reloading fails, the old rows stay. */
@@ -40,7 +40,7 @@ const referenceSlice: ListSlice<{ readonly lists: ReferenceLists }> = {
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { lists: {} }),
 };
 
-export function referenceList(list: OpenList, name: ReferenceName): ReferenceList {
+export function readReferenceList(list: OpenList, name: ReferenceName): ReferenceList {
   return list.read(referenceSlice).lists[name] ?? IDLE;
 }
 
@@ -59,25 +59,25 @@ const asked = new WeakMap<OpenList, Map<ReferenceName, boolean>>();
 
 /**
  * Reloads references that a write has made outdated, as soon as this list is on screen. A form that needs one earlier
- * gets it from `loadReferences`.
+ * gets it from `loadReferenceLists`.
  */
-export function followReferences(list: OpenList): Pick<FollowedReads, 'show' | 'start'> {
+export function createReferenceListReloader(list: OpenList): Pick<AutoReload, 'show' | 'start'> {
   const names = new Map<ReferenceName, boolean>();
   asked.set(list, names);
-  const addresses = () => [...names.keys()].map(referenceAddress);
+  const addresses = () => [...names.keys()].map(referenceListPath);
   const mark = (old: readonly string[]) => {
-    for (const name of names.keys()) if (old.includes(referenceAddress(name))) names.set(name, true);
+    for (const name of names.keys()) if (old.includes(referenceListPath(name))) names.set(name, true);
   };
   const reload = () =>
-    loadReferences(
+    loadReferenceLists(
       list,
-      [...names].flatMap(([name, isOld]) => (isOld || referenceList(list, name).status === 'failed' ? [name] : [])),
+      [...names].flatMap(([name, isOld]) => (isOld || readReferenceList(list, name).status === 'failed' ? [name] : [])),
     );
-  const followed = createFollowedReads(addresses, () => void reload());
+  const followed = createAutoReload(addresses, () => void reload());
   return {
     show: followed.show,
     start() {
-      const stops = [onOutdatedAnswers(addresses, mark), followed.start()];
+      const stops = [watchOutdatedAnswers(addresses, mark), followed.start()];
       return () => {
         for (const stop of stops) stop();
       };
@@ -89,7 +89,7 @@ export function followReferences(list: OpenList): Pick<FollowedReads, 'show' | '
  * Loads reference lists: first from the cache, then from the server. Skips lists that are up to date, and retries
  * failed ones. Resolves when all of them have loaded or failed. Never throws.
  */
-export async function loadReferences(
+export async function loadReferenceLists(
   list: OpenList,
   names: readonly ReferenceName[],
   options: LoadOptions = {},
@@ -115,7 +115,7 @@ function isOutdated(list: OpenList, name: ReferenceName): boolean {
 
 async function loadReference(list: OpenList, name: ReferenceName, { priority = false, forced }: LoadOptions) {
   const { token, userKey } = list.opening().session;
-  if (!token || (referenceList(list, name).status === 'ready' && !forced && !isOutdated(list, name))) return;
+  if (!token || (readReferenceList(list, name).status === 'ready' && !forced && !isOutdated(list, name))) return;
   asked.get(list)?.set(name, false);
 
   const epoch = currentAuthSessionEpoch();
@@ -123,7 +123,7 @@ async function loadReference(list: OpenList, name: ReferenceName, { priority = f
   const put = (change: Partial<ReferenceList>) => {
     if (!isWanted()) return;
     list.write(referenceSlice, ({ lists }) => ({
-      lists: { ...lists, [name]: { ...referenceList(list, name), ...change } },
+      lists: { ...lists, [name]: { ...readReferenceList(list, name), ...change } },
     }));
   };
 
@@ -132,8 +132,8 @@ async function loadReference(list: OpenList, name: ReferenceName, { priority = f
   put({ status: 'loading', error: null, ...usableRows(inMemory) });
   if (cacheKey && !inMemory) put(usableRows(await loadModuleListCache(cacheKey, userKey)));
   try {
-    const rows = await fetch(rowFetcher(token, priority), (first) => {
-      const known = referenceList(list, name);
+    const rows = await fetch(createRowFetcher(token, priority), (first) => {
+      const known = readReferenceList(list, name);
       if (known.isPart || known.rows.length === 0) put({ rows: first, isPart: true });
     });
     put({ rows, isPart: false, status: 'ready' });

@@ -46,12 +46,12 @@ export const REFERENCE_SOURCES = {
 export type ReferenceName = keyof typeof REFERENCE_SOURCES;
 
 /** The server address of the list, which tells which writes make it outdated. */
-export function referenceAddress(name: ReferenceName): string {
+export function referenceListPath(name: ReferenceName): string {
   const { cacheKey }: ReferenceSource = REFERENCE_SOURCES[name];
   return cacheKey ?? `/${name}`;
 }
 
-export function rowFetcher(token: string, priority: boolean): FetchRows {
+export function createRowFetcher(token: string, priority: boolean): FetchRows {
   return async (path, timeoutMs) => toArray(await fetchAuthedResource(path, token, { priority, timeoutMs }));
 }
 

@@ -1,17 +1,17 @@
 import type { OpenList } from '@/resource-list/contract/openList';
 
-import { kindForPlace } from './kindForPlace';
-import { viewSlice } from './viewSlice';
+import { findKindForSlot } from './kindForPlace';
+import { viewStateSlice } from './viewSlice';
 
 const UNTIL_DRAWN_MS = 150;
 
 /** Money lists always have details. Other lists have them if their kind defines some. */
-export function hasRowDetails(list: OpenList): boolean {
-  return list.opening().flags.isMoneyListEndpoint || kindForPlace(list, 'details') !== undefined;
+export function canOpenRowDetails(list: OpenList): boolean {
+  return list.opening().flags.isMoneyListEndpoint || findKindForSlot(list, 'details') !== undefined;
 }
 
 export function isRowOpen(list: OpenList, rowId: string): boolean {
-  return list.read(viewSlice).expandedRows[rowId] ?? false;
+  return list.read(viewStateSlice).expandedRows[rowId] ?? false;
 }
 
 /** Also works for a row that isn't in the list yet. */
@@ -24,11 +24,11 @@ export function closeRowDetails(list: OpenList, rowId: string): void {
 }
 
 export function toggleRowDetails(list: OpenList, rowId: string): void {
-  if (hasRowDetails(list)) setRowOpen(list, rowId, !isRowOpen(list, rowId));
+  if (canOpenRowDetails(list)) setRowOpen(list, rowId, !isRowOpen(list, rowId));
 }
 
 function setRowOpen(list: OpenList, rowId: string, isOpen: boolean): void {
-  list.write(viewSlice, ({ expandedRows }) => ({ expandedRows: { ...expandedRows, [rowId]: isOpen } }));
+  list.write(viewStateSlice, ({ expandedRows }) => ({ expandedRows: { ...expandedRows, [rowId]: isOpen } }));
 }
 
 /** Scrolls to a row once it is drawn. Does nothing if the filters hide the row. */

@@ -5,7 +5,7 @@ import type { Row } from '@/resource-list/contract/row';
 const ID = fieldList('id', 'uuid', 'code');
 
 /** The record's own id, or empty if it has none. */
-export function ownRowId(kinds: readonly RecordKind[], row: Row): string {
+export function readOwnRowId(kinds: readonly RecordKind[], row: Row): string {
   for (const { rowId } of kinds) {
     const own = rowId?.(row);
     if (own) return own;
@@ -17,7 +17,7 @@ const standIns = new WeakMap<Row, string>();
 let lastStandIn = 0;
 
 /** A made-up id for a row without one. No other row gets the same. */
-export function fallbackRowId(row: Row): string {
+export function createFallbackRowId(row: Row): string {
   let id = standIns.get(row);
   if (id === undefined) {
     lastStandIn += 1;

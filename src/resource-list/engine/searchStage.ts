@@ -1,8 +1,8 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { normalizeSearchCompact, parseMultiSearchTerms, type SearchTermOptions } from '@/records/matching/looseSearch';
 import type { Row } from '@/resource-list/contract/row';
-import type { KindStages } from '@/resource-list/engine/visibleRows';
+import type { KindRowPipeline } from '@/resource-list/engine/visibleRows';
 import { rowSearchText } from '@/resource-list/labels/rowSearchText';
 
 type RowTest = (row: Row) => boolean;
@@ -10,17 +10,17 @@ type RowTest = (row: Row) => boolean;
 const FOCUS_KEY = fieldList('id', 'uuid', 'user_id', 'owner_id', 'supplier_id', 'customer_id');
 
 /** Searches ignore spaces, so they are removed here. */
-const searchedText = oncePer((row: Row) => normalizeSearchCompact(rowSearchText(row)));
+const searchedText = memoizeByObject((row: Row) => normalizeSearchCompact(rowSearchText(row)));
 
 /** All rows as one text, because searching each row separately takes ten times as long. */
-const searchedTexts = oncePer((rows: readonly Row[]) => {
+const searchedTexts = memoizeByObject((rows: readonly Row[]) => {
   const texts = rows.map(searchedText);
   let end = -1;
   return { all: texts.join('\n'), ends: Uint32Array.from(texts, ({ length }) => (end += length + 1)) };
 });
 
 /** The rows that contain at least one of the typed terms. */
-export function rowsWithText(rows: readonly Row[], text: string, options?: SearchTermOptions): readonly Row[] {
+export function filterRowsByText(rows: readonly Row[], text: string, options?: SearchTermOptions): readonly Row[] {
   const terms = parseMultiSearchTerms(text, options).map(normalizeSearchCompact);
   if (terms.length === 0) return rows;
   const { all, ends } = searchedTexts(rows);
@@ -39,7 +39,7 @@ export function rowsWithText(rows: readonly Row[], text: string, options?: Searc
 
 /** Searches one text of each row. What was typed counts as a single term, and spaces are ignored. */
 export function createTextSearch(readText: (row: Row) => string): (text: string) => RowTest {
-  const searched = oncePer((row: Row) => normalizeSearchCompact(readText(row)));
+  const searched = memoizeByObject((row: Row) => normalizeSearchCompact(readText(row)));
   return (text) => {
     const term = normalizeSearchCompact(text);
     return (row) => searched(row).includes(term);
@@ -47,19 +47,19 @@ export function createTextSearch(readText: (row: Row) => string): (text: string)
 }
 
 /** Prepares the texts of all rows before anybody types. */
-export function* prepareSearch(rows: readonly Row[]): Generator<void, void> {
+export function* prepareSearchTexts(rows: readonly Row[]): Generator<void, void> {
   for (const row of rows) {
     searchedText(row);
     yield;
   }
   // Search once now, so that the code is compiled before the first typed letter.
-  rowsWithText(rows, 'a');
+  filterRowsByText(rows, 'a');
 }
 
 /** Removes what the kinds leave out, then finds the record that the list was opened for and the hits of the search. */
-export function foundRows(
+export function applySearchAndFocus(
   rows: readonly Row[],
-  kinds: readonly KindStages[],
+  kinds: readonly KindRowPipeline[],
   focusId: string,
   query: string,
   searchedFor: string,
@@ -73,23 +73,23 @@ export function foundRows(
   return kept.filter((row) => isFocused(row) || hits.has(row));
 }
 
-function search(rows: readonly Row[], kinds: readonly KindStages[], query: string): readonly Row[] {
+function search(rows: readonly Row[], kinds: readonly KindRowPipeline[], query: string): readonly Row[] {
   for (const { stages, inputs } of kinds) {
     const own = stages.search?.(rows, query, inputs);
     if (own) return own;
   }
-  return rowsWithText(rows, query);
+  return filterRowsByText(rows, query);
 }
 
-function focusTest(kinds: readonly KindStages[], focusId: string): RowTest | null {
+function focusTest(kinds: readonly KindRowPipeline[], focusId: string): RowTest | null {
   for (const { stages, inputs } of kinds) {
     const own = stages.focus?.(focusId, inputs);
     if (own !== undefined) return own;
   }
-  return isRowWithKey(focusId);
+  return createRowKeyTest(focusId);
 }
 
-export function isRowWithKey(key: string): RowTest {
+export function createRowKeyTest(key: string): RowTest {
   const wanted = key.toLowerCase();
   return (row) => firstPresentText(row, FOCUS_KEY).toLowerCase() === wanted;
 }

@@ -1,5 +1,5 @@
 import { createContext, useContext, useRef, useSyncExternalStore } from 'react';
-import { sameEntries } from '@/core/json/sameEntries';
+import { hasSameEntries } from '@/core/json/sameEntries';
 
 import type { OpenList } from '@/resource-list/contract/openList';
 
@@ -16,7 +16,7 @@ export function useOpenList(): OpenList {
  * Reads what a view shows. The view is drawn again only when the result changes. A new object or array counts as
  * unchanged if its entries are the same, or if `isSame` says so.
  */
-export function useListState<T>(select: (list: OpenList) => T, isSame: (a: T, b: T) => boolean = sameEntries): T {
+export function useListState<T>(select: (list: OpenList) => T, isSame: (a: T, b: T) => boolean = hasSameEntries): T {
   const list = useOpenList();
   const last = useRef<{ readonly value: T } | null>(null);
   const read = () => {

@@ -3,7 +3,7 @@ import { useDeferredValue, useEffect, useState } from 'react';
 import type { OpenList } from '@/resource-list/contract/openList';
 
 import { useListState } from './useOpenList';
-import { viewSlice } from './viewSlice';
+import { viewStateSlice } from './viewSlice';
 
 const PAUSE_MS = 250;
 
@@ -13,7 +13,7 @@ const PAUSE_MS = 250;
  */
 export function useSettledState<T>(select: (list: OpenList) => T, first?: T): T {
   const value = useListState(select);
-  const query = useListState((list) => list.read(viewSlice).query);
+  const query = useListState((list) => list.read(viewStateSlice).query);
   const [settled, setSettled] = useState({ query, value });
   if (query === settled.query && value !== settled.value) setSettled({ query, value });
   useEffect(() => {

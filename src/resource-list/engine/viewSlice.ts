@@ -2,10 +2,10 @@ import type { ListDateFilter } from '@/reports/writers/exportDates';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 import { isNewVisit } from './isNewVisit';
-import { isReopened } from './isReopened';
+import { isListReopened } from './isReopened';
 
 /** How the user views the list. All of it survives a change of endpoint. */
-export interface ViewState {
+export interface ListViewState {
   readonly query: string;
   /** The custom range is kept while another mode is selected. */
   readonly listDateFilter: ListDateFilter;
@@ -14,7 +14,7 @@ export interface ViewState {
   readonly expandedRows: Readonly<Record<string, boolean>>;
 }
 
-export const viewSlice: ListSlice<ViewState> = {
+export const viewStateSlice: ListSlice<ListViewState> = {
   id: 'view',
   first: ({ props, flags, kinds }) => ({
     query: props.initialQuery?.trim() ?? '',
@@ -27,15 +27,15 @@ export const viewSlice: ListSlice<ViewState> = {
     if (isNewVisit(now, before)) {
       return { query, listDateFilter: { ...listDateFilter, mode: now.props.initialDates ?? 'all' } };
     }
-    if (query && isReopened(now, before, 'initialQuery')) return { query };
+    if (query && isListReopened(now, before, 'initialQuery')) return { query };
     // A record that is opened from elsewhere must not get lost among the hits of an older search or date filter.
-    return now.props.focusId?.trim() && isReopened(now, before, 'focusId')
+    return now.props.focusId?.trim() && isListReopened(now, before, 'focusId')
       ? { query: '', listDateFilter: { ...listDateFilter, mode: 'all' } }
       : {};
   },
 };
 
 /** True if the cards have no compact view. */
-export function hasOneSize(list: OpenList): boolean {
+export function hasSingleCardSize(list: OpenList): boolean {
   return list.kinds().some((kind) => kind.hasOneSize?.(list.opening().flags));
 }

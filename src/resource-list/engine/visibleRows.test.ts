@@ -3,8 +3,8 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { answerRequests } from '../../../test/platform/httpTransport';
-import { loadSlice } from './loadSlice';
-import { viewSlice } from './viewSlice';
+import { loadStateSlice } from './loadSlice';
+import { viewStateSlice } from './viewSlice';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date(2026, 2, 18, 12) }));
 afterEach(closeTestLists);
@@ -15,7 +15,7 @@ const day = (month: number, date: number) => new Date(2026, month - 1, date, 9).
 function listOf(rows: readonly Row[], options: Parameters<typeof openTestList>[0]) {
   answerRequests(() => new Promise(() => {}));
   const list = openTestList(options);
-  list.write(loadSlice, { rows, loading: null });
+  list.write(loadStateSlice, { rows, loading: null });
   return list;
 }
 
@@ -38,7 +38,7 @@ it('keeps to the record that the list was opened for, until a search adds its hi
   ];
   const list = listOf(rows, { endpoint: '/employees', focusId: ' a1 ' });
   expect(ids(list.rows('visible'))).toEqual(['A1']);
-  list.write(viewSlice, { query: 'ami' });
+  list.write(viewStateSlice, { query: 'ami' });
   expect(ids(list.rows('visible'))).toEqual(['b2', 'A1']);
   list.change({ focusId: 'c3' });
   expect(ids(list.rows('visible'))).toEqual(['c3']);
@@ -63,23 +63,23 @@ it.each([
     { id: 'next month', date: day(4, 1) },
   ];
   const list = listOf(rows, { endpoint: '/transactions' });
-  list.write(viewSlice, { listDateFilter: { from: '', to: '', ...filter } });
+  list.write(viewStateSlice, { listDateFilter: { from: '', to: '', ...filter } });
   expect(ids(list.rows('visible'))).toEqual(shown);
 
   const suppliers = listOf(rows, { endpoint: '/suppliers' });
-  suppliers.write(viewSlice, { listDateFilter: { from: '', to: '', ...filter } });
+  suppliers.write(viewStateSlice, { listDateFilter: { from: '', to: '', ...filter } });
   expect(suppliers.rows('visible')).toHaveLength(rows.length);
 });
 
 it('runs a stage again only when its own values change, and keeps a list that comes out the same', () => {
   const filter = jest.fn((rows: readonly Row[]) => rows.filter(({ id }) => id !== 2));
   const kind: RecordKind = {
-    rows: { inputs: (list) => ({ mode: list.read(viewSlice).viewMode }), filter },
+    rows: { inputs: (list) => ({ mode: list.read(viewStateSlice).viewMode }), filter },
   };
   const list = listOf([{ id: 1 }, { id: 2 }], { endpoint: '/stocks', kinds: [kind] });
   const before = list.rows('visible');
-  list.write(viewSlice, { expandedRows: { 1: true } });
+  list.write(viewStateSlice, { expandedRows: { 1: true } });
   expect([list.rows('visible') === before, filter.mock.calls.length]).toEqual([true, 1]);
-  list.write(viewSlice, { viewMode: 'compact' });
+  list.write(viewStateSlice, { viewMode: 'compact' });
   expect([list.rows('visible') === before, filter.mock.calls.length]).toEqual([true, 2]);
 });

@@ -1,21 +1,21 @@
-import { keepWhile } from '@/core/json/keepWhile';
-import { sameEntries } from '@/core/json/sameEntries';
+import { memoizeLast } from '@/core/json/keepWhile';
+import { hasSameEntries } from '@/core/json/sameEntries';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import type { OpenList, RowStage } from '@/resource-list/contract/openList';
-import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
+import type { RecordKind, RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-import { dateFilterRules, dateTest } from './dateFilter';
-import { loadSlice } from './loadSlice';
-import { foundRows } from './searchStage';
+import { findDateFilterRules, createDateFilterTest } from './dateFilter';
+import { loadStateSlice } from './loadSlice';
+import { applySearchAndFocus } from './searchStage';
 import { sortRows } from './sortStage';
-import { viewSlice } from './viewSlice';
+import { viewStateSlice } from './viewSlice';
 
 type Rows = readonly Row[];
 
 /** The stages of a kind, with the current values of their inputs. */
-export interface KindStages {
-  readonly stages: RowStages<object>;
+export interface KindRowPipeline {
+  readonly stages: RowPipeline<object>;
   readonly inputs: object;
 }
 
@@ -23,36 +23,36 @@ export interface KindStages {
  * Turns the loaded rows into the visible ones, stage by stage. A stage runs again only when its rows or inputs change,
  * so typing in a form or opening a card doesn't filter or sort anything.
  */
-export function createVisibleRows(list: OpenList) {
-  const readers = keepWhile((fitting: readonly RecordKind[]) =>
+export function createVisibleRowsReader(list: OpenList) {
+  const readers = memoizeLast((fitting: readonly RecordKind[]) =>
     fitting.flatMap(({ rows }) => (rows ? [stageReader(rows)] : [])),
   );
   // Sort before searching, so that a keystroke only filters and doesn't sort again.
-  const ordered = keepWhile(
-    (rows: Rows, pageStarts: readonly string[], own: KindStages | undefined, endpoint: string, primaryKey: string) =>
+  const ordered = memoizeLast(
+    (rows: Rows, pageStarts: readonly string[], own: KindRowPipeline | undefined, endpoint: string, primaryKey: string) =>
       pagesOf(rows, pageStarts, list.rowId).flatMap(
         (page) => own?.stages.order?.(page, own.inputs) ?? sortRows(page, endpoint, primaryKey),
       ),
   );
-  const found = keepWhile(foundRows);
-  const dayTest = keepWhile(dateTest);
-  const dated = keepWhile((rows: Rows, test: ReturnType<typeof dateTest>) => (test ? rows.filter(test) : rows));
-  const filtered = keepWhile((rows: Rows, of: readonly KindStages[]) =>
+  const found = memoizeLast(applySearchAndFocus);
+  const dayTest = memoizeLast(createDateFilterTest);
+  const dated = memoizeLast((rows: Rows, test: ReturnType<typeof createDateFilterTest>) => (test ? rows.filter(test) : rows));
+  const filtered = memoizeLast((rows: Rows, of: readonly KindRowPipeline[]) =>
     of.reduce((left, { stages, inputs }) => stages.filter?.(left, inputs) ?? left, rows),
   );
-  const visible = keepWhile((rows: Rows, of: readonly KindStages[]) =>
+  const visible = memoizeLast((rows: Rows, of: readonly KindRowPipeline[]) =>
     of.reduce((left, { stages, inputs }) => stages.present?.(left, inputs) ?? left, rows),
   );
-  let of: readonly KindStages[] = [];
+  let of: readonly KindRowPipeline[] = [];
 
   return (stage: RowStage): Rows => {
-    const { rows, pageStarts, answered } = list.read(loadSlice);
+    const { rows, pageStarts, answered } = list.read(loadStateSlice);
     if (stage === 'loaded') return rows;
     const opening = list.opening();
     const { props, flags } = opening;
-    const { query, listDateFilter } = list.read(viewSlice);
+    const { query, listDateFilter } = list.read(viewStateSlice);
     const now = readers(list.kinds()).map((read) => read(list));
-    if (!sameEntries(of, now)) of = now;
+    if (!hasSameEntries(of, now)) of = now;
 
     const withOrder = of.find(({ stages }) => stages.order);
     const inOrder = ordered(rows, pageStarts, withOrder, props.endpoint, props.primaryKey ?? 'name');
@@ -60,7 +60,7 @@ export function createVisibleRows(list: OpenList) {
     if (stage === 'sorted') return sorted;
     const afterDates = dated(
       sorted,
-      dayTest(flags, dateFilterRules(opening), listDateFilter, formatLocalYmd(new Date())),
+      dayTest(flags, findDateFilterRules(opening), listDateFilter, formatLocalYmd(new Date())),
     );
     if (stage === 'dated') return afterDates;
     const afterChips = filtered(afterDates, of);
@@ -81,11 +81,11 @@ function pagesOf(rows: Rows, starts: readonly string[], rowId: OpenList['rowId']
 }
 
 /** Reads the inputs of a kind's stages. Returns the same object while their values are the same. */
-function stageReader(stages: RowStages<object>): (list: OpenList) => KindStages {
-  let last: KindStages | undefined;
+function stageReader(stages: RowPipeline<object>): (list: OpenList) => KindRowPipeline {
+  let last: KindRowPipeline | undefined;
   return (list) => {
     const inputs = stages.inputs(list);
-    if (!last || !sameEntries(last.inputs, inputs)) last = { stages, inputs };
+    if (!last || !hasSameEntries(last.inputs, inputs)) last = { stages, inputs };
     return last;
   };
 }

@@ -2,19 +2,19 @@ import { formatWhole } from '@/core/money/moneyText';
 import { csvCell } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import type { ExportAnswer, ExportContent, ExportTable, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExportResult, ExportContent, ExportTable, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listDateFilterSummary } from '@/resource-list/engine/dateFilter';
 import type { MatchingRows } from '@/resource-list/engine/matchingRows';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 /** The list's title as part of a file name. */
-export function titleInFileName(list: OpenList): string {
+export function listTitleForFileName(list: OpenList): string {
   return list.opening().props.title.replace(/\s+/g, '_');
 }
 
 /** The first table of an export: when it was made, of which list, and further `facts` from its kind. */
-export function exportInfoTable(list: OpenList, ...facts: readonly ReportRow[]): ExportTable {
+export function buildExportInfoTable(list: OpenList, ...facts: readonly ReportRow[]): ExportTable {
   const rows = [
     ['Field', 'Value'],
     ['Generated', formatExportGeneratedDate()],
@@ -25,12 +25,12 @@ export function exportInfoTable(list: OpenList, ...facts: readonly ReportRow[]):
 }
 
 /** Describes the list's date filter. Empty for lists without one. */
-export function dateFilterInWords(list: OpenList): string {
-  return listDateFilterSummary(list.opening(), list.read(viewSlice).listDateFilter);
+export function formatListDateFilter(list: OpenList): string {
+  return listDateFilterSummary(list.opening(), list.read(viewStateSlice).listDateFilter);
 }
 
 /** Rows as CSV text. Cells that a spreadsheet would run as formulas are escaped. */
-export function quotedCsvLines(rows: readonly ReportRow[]): string {
+export function formatQuotedCsv(rows: readonly ReportRow[]): string {
   return rows.map((row) => row.map(csvCell).join(',')).join('\n');
 }
 
@@ -40,7 +40,7 @@ interface ReportLabels {
 }
 
 /** Offers the same content as a PDF and as a workbook. */
-export function reportExports(
+export function createReportExports(
   labels: ReportLabels,
   content: (list: OpenList) => ExportContent | Promise<ExportContent>,
 ): readonly ListExport[] {
@@ -51,7 +51,7 @@ export function reportExports(
 }
 
 /** Offers a table as CSV. */
-export function csvExport(
+export function createCsvExport(
   label: string,
   title: (list: OpenList) => string,
   table: (list: OpenList) => readonly ReportRow[] | Promise<readonly ReportRow[]>,
@@ -59,12 +59,12 @@ export function csvExport(
   return {
     format: 'csv',
     label,
-    content: async (list) => ({ title: title(list), csv: quotedCsvLines(await table(list)) }),
+    content: async (list) => ({ title: title(list), csv: formatQuotedCsv(await table(list)) }),
   };
 }
 
 /** Says whether a file has all matching records. */
-export function scopeInWords({ truncated, read, matched }: MatchingRows): string {
+export function formatExportScope({ truncated, read, matched }: MatchingRows): string {
   return truncated
     ? `matching filter (stopped at ${formatWhole(read)} of ${formatWhole(matched)})`
     : `all matching (${formatWhole(matched)})`;
@@ -74,11 +74,11 @@ export function scopeInWords({ truncated, read, matched }: MatchingRows): string
  * For exports of all matching records. If the server doesn't send them all, the user is told what is missing from the
  * file.
  */
-export function matchingExports<Found extends MatchingRows>(resolve: (list: OpenList) => Promise<Found>) {
+export function createMatchingExportBuilder<Found extends MatchingRows>(resolve: (list: OpenList) => Promise<Found>) {
   return (
     file: string,
     wanted: Omit<ListExport, 'content'>,
-    contentOf: (list: OpenList, found: Found) => ExportAnswer | Promise<ExportAnswer>,
+    contentOf: (list: OpenList, found: Found) => ListExportResult | Promise<ListExportResult>,
   ): ListExport => ({
     ...wanted,
     async content(list) {

@@ -1,31 +1,31 @@
 import type { ListExport } from '@/resource-list/contract/listExport';
-import { matchingRows } from '@/resource-list/engine/matchingRows';
+import { loadAllMatchingRows } from '@/resource-list/engine/matchingRows';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { matchingExports } from './exportParts';
+import { createMatchingExportBuilder } from './exportParts';
 
 const files = lazyCode(() => import('./generalFiles'));
 
-const exportOf = matchingExports(matchingRows);
+const exportOf = createMatchingExportBuilder(loadAllMatchingRows);
 
-export const generalCsv = exportOf('CSV', { format: 'csv', label: 'Export CSV' }, async (list, found) =>
-  (await files.load()).generalCsvContent(list, found),
+export const generalCsvExport = exportOf('CSV', { format: 'csv', label: 'Export CSV' }, async (list, found) =>
+  (await files.load()).buildGeneralCsvContent(list, found),
 );
 
 /** A picture only has room for the first rows, so the loaded ones are enough. */
-export const generalPicture: ListExport = {
+export const generalPictureExport: ListExport = {
   format: 'picture',
-  content: async (list) => (await files.load()).shortContent(list, list.rows('visible')),
+  content: async (list) => (await files.load()).buildShortExportContent(list, list.rows('visible')),
 };
 
 /** For lists whose kind has no exports of its own. */
 export const generalExports: readonly ListExport[] = [
-  generalCsv,
+  generalCsvExport,
   exportOf('PDF', { format: 'pdf', label: 'Export PDF' }, async (list, found) =>
-    (await files.load()).generalContent(list, found),
+    (await files.load()).buildGeneralExportContent(list, found),
   ),
   exportOf('Excel file', { format: 'xlsx', label: 'Excel' }, async (list, found) =>
-    (await files.load()).generalContent(list, found),
+    (await files.load()).buildGeneralExportContent(list, found),
   ),
-  generalPicture,
+  generalPictureExport,
 ];

@@ -2,7 +2,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { previewColumns } from '@/records/previewColumns';
-import { printedRecords } from '@/reports/writers/printedRecords';
+import { buildPrintedRecordTable } from '@/reports/writers/printedRecords';
 import { exportListDateCell } from '@/reports/writers/recordSheet';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ExportTable } from '@/resource-list/contract/listExport';
@@ -10,11 +10,11 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import type { MatchingRows } from '@/resource-list/engine/matchingRows';
 import { endpointAwareMeta } from '@/resource-list/labels/rowMeta';
-import { recordMoney, rowMoneyText } from '@/resource-list/labels/rowMoney';
+import { findRecordAmountReaders, formatRowAmount } from '@/resource-list/labels/rowMoney';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
-import { dateFilterInWords, exportInfoTable, quotedCsvLines, titleInFileName } from './exportParts';
+import { formatListDateFilter, buildExportInfoTable, formatQuotedCsv, listTitleForFileName } from './exportParts';
 
 const COLUMNS = ['Primary', 'Secondary', 'Meta', 'Date', 'Status', 'Amount'];
 /** The same columns, named for people. */
@@ -24,7 +24,7 @@ const STATUS = fieldList('status', 'trip_status');
 
 type AmountWriter = (money: DualAmount) => ReportCell;
 
-const asMoney: AmountWriter = (money) => amountCell(rowMoneyText(money), money.tzs || money.usd);
+const asMoney: AmountWriter = (money) => amountCell(formatRowAmount(money), money.tzs || money.usd);
 /** Other programs read CSV files, so shilling amounts are plain digits. */
 const asDigits: AmountWriter = ({ tzs, usd }) =>
   usd === 0 ? tzs : joinFilled([tzs !== 0 && `${tzs}`, `USD ${usd}`], ' · ');
@@ -36,7 +36,7 @@ function* tableRows(
   writeAmount: AmountWriter,
 ): Generator<void, readonly ReportRow[]> {
   const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = list.opening().props;
-  const { amount } = recordMoney(list);
+  const { amount } = findRecordAmountReaders(list);
   const table: ReportRow[] = [];
   for (const row of rows) {
     const money = amount(row);
@@ -58,37 +58,37 @@ function columns(list: OpenList): readonly string[] {
 }
 
 /** The records with their own fields as columns, for PDFs and workbooks. */
-export async function generalContent(list: OpenList, { rows }: MatchingRows): Promise<ExportContent> {
+export async function buildGeneralExportContent(list: OpenList, { rows }: MatchingRows): Promise<ExportContent> {
   const columns = previewColumns(rows);
   const isLedger = list.opening().flags.isFinancialExpenseExport;
-  if (isLedger || columns.length === 0) return shortContent(list, rows);
-  return contentOf(list, rows, await runInSlices(printedRecords(rows, columns)));
+  if (isLedger || columns.length === 0) return buildShortExportContent(list, rows);
+  return contentOf(list, rows, await runInSlices(buildPrintedRecordTable(rows, columns)));
 }
 
 /** The records in six columns, which fit into a picture. */
-export async function shortContent(list: OpenList, rows: readonly Row[]): Promise<ExportContent> {
+export async function buildShortExportContent(list: OpenList, rows: readonly Row[]): Promise<ExportContent> {
   const { isFinancialExpenseExport: isLedger } = list.opening().flags;
   const table = await runInSlices(tableRows(list, rows, asMoney));
   return contentOf(list, rows, [isLedger ? LEDGER_COLUMNS : SHORT_COLUMNS, ...table]);
 }
 
 function contentOf(list: OpenList, rows: readonly Row[], table: ExportTable['rows']): ExportContent {
-  const dates = dateFilterInWords(list);
+  const dates = formatListDateFilter(list);
   return {
     title: `${list.opening().props.title} (${rows.length})`,
-    fileBase: `${titleInFileName(list)}-list`,
+    fileBase: `${listTitleForFileName(list)}-list`,
     tables: [
-      exportInfoTable(list, ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]),
+      buildExportInfoTable(list, ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]),
       { heading: list.opening().props.title, sheet: 'Rows', rows: table },
     ],
   };
 }
 
 /** The records in six columns, as CSV. */
-export async function generalCsvContent(list: OpenList, { rows }: MatchingRows) {
-  const dates = dateFilterInWords(list);
-  const head = dates ? `${quotedCsvLines([['Date range (list filter)', dates]])}\n\n` : '';
+export async function buildGeneralCsvContent(list: OpenList, { rows }: MatchingRows) {
+  const dates = formatListDateFilter(list);
+  const head = dates ? `${formatQuotedCsv([['Date range (list filter)', dates]])}\n\n` : '';
   const table = await runInSlices(tableRows(list, rows, asDigits));
-  const text = [columns(list).join(','), ...(table.length > 0 ? [quotedCsvLines(table)] : [])].join('\n');
+  const text = [columns(list).join(','), ...(table.length > 0 ? [formatQuotedCsv(table)] : [])].join('\n');
   return { title: `${list.opening().props.title} Export`, csv: head + text };
 }

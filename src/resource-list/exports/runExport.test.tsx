@@ -3,7 +3,7 @@ import type { ListExport } from '@/resource-list/contract/listExport';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { answerRequests } from '../../../test/platform/httpTransport';
-import { listExports, runExport } from './runExport';
+import { findListExports, runExport } from './runExport';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
@@ -21,7 +21,7 @@ it.each([0, 1])('makes no file of a list whose reading has failed after %i other
   const list = openTestList({ endpoint: '/brands' });
   await jest.advanceTimersByTimeAsync(1000);
   if (answers > 0) await list.reload();
-  const [csv] = listExports(list);
+  const [csv] = findListExports(list);
   if (csv) await runExport(list, csv);
   expect(currentDialog()).toMatchObject({ title: 'Export', message: expect.stringContaining('The books are closed.') });
 });

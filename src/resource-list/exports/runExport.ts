@@ -1,24 +1,24 @@
 import { showAlert } from '@/platform/dialogs';
 import { log } from '@/platform/log';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import type { ListExport, ListExportFormat } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
-import { kindForPlace } from '@/resource-list/engine/kindForPlace';
-import { isRowCountUnknown, type LoadState, loadSlice } from '@/resource-list/engine/loadSlice';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { listExportRange, REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
+import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
+import { isRowCountUnknown, type ListLoadState, loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 import { generalExports } from './generalExports';
-import { shareContent } from './shareContent';
+import { shareExportContent } from './shareContent';
 
 interface ExportState {
   readonly running: ListExport | null;
 }
 
-export const exportSlice: ListSlice<ExportState> = { id: 'exports', first: () => ({ running: null }) };
+export const exportStateSlice: ListSlice<ExportState> = { id: 'exports', first: () => ({ running: null }) };
 
 /** Shown if neither the export nor the server says what went wrong. */
-export const EXPORT_FAILURES: Readonly<Record<ListExportFormat, string>> = {
+export const EXPORT_FAILURE_MESSAGES: Readonly<Record<ListExportFormat, string>> = {
   csv: 'Unable to export CSV right now.',
   pdf: 'Unable to create PDF.',
   xlsx: 'Unable to create Excel file.',
@@ -27,21 +27,21 @@ export const EXPORT_FAILURES: Readonly<Record<ListExportFormat, string>> = {
 };
 
 /** The exports of the list's kind, or the general ones. */
-export function listExports(list: OpenList): readonly ListExport[] {
-  return kindForPlace(list, 'exports')?.exports ?? generalExports;
+export function findListExports(list: OpenList): readonly ListExport[] {
+  return findKindForSlot(list, 'exports')?.exports ?? generalExports;
 }
 
 /** Makes a file and shares it. Does nothing while another export is running. Shows its own error messages. */
 export async function runExport(list: OpenList, wanted: ListExport): Promise<void> {
-  if (list.read(exportSlice).running) return;
-  if (list.opening().flags.usesListDateFilter && !listExportRange(list.read(viewSlice).listDateFilter)) {
+  if (list.read(exportStateSlice).running) return;
+  if (list.opening().flags.usesListDateFilter && !listExportRange(list.read(viewStateSlice).listDateFilter)) {
     // With a reversed range the list shows all days, so the file would have the wrong ones.
-    void showAlert('Date range', REVERSED_RANGE);
+    void showAlert('Date range', REVERSED_RANGE_MESSAGE);
     return;
   }
-  list.write(exportSlice, { running: wanted });
+  list.write(exportStateSlice, { running: wanted });
   try {
-    if (listExports(list).includes(wanted)) {
+    if (findListExports(list).includes(wanted)) {
       // A file with missing or outdated rows would look complete. Wait for all rows, and stop if loading failed.
       const { loadError } = await waitForAllRows(list);
       if (loadError !== null) {
@@ -54,22 +54,22 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
       void showAlert(content.title, content.refusal);
       return;
     }
-    await shareContent(content, wanted.format);
+    await shareExportContent(content, wanted.format);
     if (content.lacks) void showAlert('Export incomplete', content.lacks);
   } catch (error) {
     log.warn('List export', error);
-    const fallback = wanted.failure ?? EXPORT_FAILURES[wanted.format];
-    void showAlert('Export failed', fileFailureSentence(error, fallback));
+    const fallback = wanted.failure ?? EXPORT_FAILURE_MESSAGES[wanted.format];
+    void showAlert('Export failed', fileExportErrorMessage(error, fallback));
   } finally {
-    list.write(exportSlice, { running: null });
+    list.write(exportStateSlice, { running: null });
   }
 }
 
 /** Resolves when no more rows are arriving. */
-function waitForAllRows(list: OpenList): Promise<LoadState> {
+function waitForAllRows(list: OpenList): Promise<ListLoadState> {
   return new Promise((resolve) => {
     const look = () => {
-      const load = list.read(loadSlice);
+      const load = list.read(loadStateSlice);
       const isArriving = load.loading === 'rest' || (load.loading === 'first' && isRowCountUnknown(load));
       if (isArriving) return;
       stop();

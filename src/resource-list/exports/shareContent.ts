@@ -1,13 +1,13 @@
 import { shareText } from '@/platform/textShare';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import type { ExportContent, ListExportFormat, OtherContent } from '@/resource-list/contract/listExport';
+import type { ExportContent, ListExportFormat, CustomExportContent } from '@/resource-list/contract/listExport';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 /** Phones limit the length of shared messages. Longer texts are shared as files. */
-export const LONGEST_MESSAGE = 100_000;
+export const MAX_SHARED_TEXT_LENGTH = 100_000;
 
 /** Writes the file in the requested format. Resolves when the share sheet has closed. */
-export async function shareContent(content: ExportContent | OtherContent, format: ListExportFormat): Promise<void> {
+export async function shareExportContent(content: ExportContent | CustomExportContent, format: ListExportFormat): Promise<void> {
   if ('share' in content) return content.share();
   if ('csv' in content) return shareCsv(content.title, content.csv);
   const { shareReportPdf, shareReportPicture, shareReportXlsx, shareReportXlsxZip, withTotals } =
@@ -28,7 +28,7 @@ export async function shareContent(content: ExportContent | OtherContent, format
 }
 
 async function shareCsv(title: string, csv: string): Promise<void> {
-  if (csv.length <= LONGEST_MESSAGE && (await shareText(title, csv))) return;
+  if (csv.length <= MAX_SHARED_TEXT_LENGTH && (await shareText(title, csv))) return;
   const { shareReportCsv } = await reportWriters.load();
   await shareReportCsv(csv, safeExportFileBase(title), title);
 }

@@ -7,7 +7,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { CreateButton } from './CreateButton';
 import { FormBox, SendButton } from './FormBox';
-import { NEW_RECORD, type RecordForms } from './recordForms';
+import { NEW_RECORD_ID, type RecordForms } from './recordForms';
 import { useRecordForm } from './useRecordForm';
 
 interface CreateFormProps<Draft extends object> extends PropsWithChildren {
@@ -42,8 +42,8 @@ export function CreateForm<Draft extends object>({
   children,
 }: CreateFormProps<Draft>) {
   const list = useOpenList();
-  const { isOpen, isSending } = useRecordForm(forms, NEW_RECORD);
-  const form = () => forms.at(list, NEW_RECORD);
+  const { isOpen, isSending } = useRecordForm(forms, NEW_RECORD_ID);
+  const form = () => forms.at(list, NEW_RECORD_ID);
   if (!isOpen) {
     return <CreateButton label={openLabel} onPress={onOpen ?? (() => form().open())} />;
   }

@@ -3,12 +3,12 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 
-import type { RecordForms, TextFields } from './recordForms';
+import type { RecordForms, TextFieldName } from './recordForms';
 
 interface FormFieldProps<Draft extends object> {
   readonly forms: RecordForms<Draft>;
   readonly rowId: string;
-  readonly field: TextFields<Draft>;
+  readonly field: TextFieldName<Draft>;
 }
 
 interface FormAmountProps<Draft extends object> extends FormFieldProps<Draft> {

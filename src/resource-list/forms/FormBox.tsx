@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useFocusInTurn } from '@/platform/focusReturn';
+import { useTransferFocus } from '@/platform/focusReturn';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 interface FormBoxProps extends PropsWithChildren {
@@ -19,7 +19,7 @@ export function FormBox({ title, help, leaveLabel, onLeave, children }: FormBoxP
   const styles = useStyles(buildStyles);
   const box = useRef<ViewInstance>(null);
   // The button that opened the form is gone, so the focus moves to the form.
-  useFocusInTurn(box, true);
+  useTransferFocus(box, true);
   return (
     <View ref={box} collapsable={false} style={styles.box}>
       <View style={styles.top}>

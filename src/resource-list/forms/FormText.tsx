@@ -5,12 +5,12 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormTextField, type FormTextFieldProps } from '@/ui/inputs/FormTextField';
 
-import type { RecordForms, TextFields } from './recordForms';
+import type { RecordForms, TextFieldName } from './recordForms';
 
 interface FormTextProps<Draft extends object> extends Omit<FormTextFieldProps, 'value' | 'onChangeText'> {
   readonly forms: RecordForms<Draft>;
   readonly rowId: string;
-  readonly field: TextFields<Draft>;
+  readonly field: TextFieldName<Draft>;
   /** Changes the text as the user types, for example to capitals. */
   asTyped?(text: string): string;
 }

@@ -3,25 +3,25 @@ import { type BookedOutcome, requireBooked } from '@/core/http/requireBooked';
 import { type Submission, submitOnce } from '@/core/http/submissionMemory';
 import type { OpenList } from '@/resource-list/contract/openList';
 import {
-  bookedOnceWords,
-  type Correctable,
+  bookedOnceMessage,
+  type CorrectionRules,
   type EarlierRecord,
-  earlierRecord,
+  buildEarlierRecord,
   offerCorrection,
 } from '@/ui/submissions/earlierRecord';
 
-import type { SentForm } from './recordForms';
-import { type SendOptions, sendForm } from './sendForm';
+import type { SendableForm } from './recordForms';
+import { type SendFormOptions, sendForm } from './sendForm';
 
 export interface FormSubmission extends Submission {
   /** How to correct an earlier attempt that was booked with other values. */
-  readonly correctable?: Correctable;
+  readonly correctable?: CorrectionRules;
 }
 
 type Answers = readonly unknown[];
 
-interface BookingOptions extends Omit<SendOptions<Answers>, 'send' | 'saved'> {
-  readonly form: SentForm;
+interface BookingOptions extends Omit<SendFormOptions<Answers>, 'send' | 'saved'> {
+  readonly form: SendableForm;
   /** The records to book, one after the other. The first failure stops the rest. */
   submissions(token: string): readonly FormSubmission[] | Promise<readonly FormSubmission[]>;
   /** Runs when the form is booked. Gets the server's answers, or none if earlier records were corrected instead. */
@@ -48,7 +48,7 @@ interface BookedForm {
  * with other values, the user sees it and can have it corrected. Otherwise the form stays open, and the next send books
  * a separate record. Returns true if the books match the form.
  */
-export async function bookForm(list: OpenList, booking: BookingOptions): Promise<boolean> {
+export async function submitBookingForm(list: OpenList, booking: BookingOptions): Promise<boolean> {
   const { submissions, booked, stopped, another, saved, success, repeated, ...sending } = booking;
   const { form, reload } = sending;
   const done: { result?: BookedForm; isRefusedAgain?: boolean } = {};
@@ -64,7 +64,7 @@ export async function bookForm(list: OpenList, booking: BookingOptions): Promise
     for (const [at, submission] of all.entries()) {
       const outcome = await submitOnce(token, { form: form.key, ...submission });
       if (outcome.status === 'booked before') {
-        earlier.push(earlierRecord(outcome, submission.content, submission.correctable));
+        earlier.push(buildEarlierRecord(outcome, submission.content, submission.correctable));
         continue;
       }
       if (outcome.status !== 'booked') {
@@ -99,14 +99,14 @@ export async function bookForm(list: OpenList, booking: BookingOptions): Promise
     success({ answers, repeat }) {
       if (answers.length === 0) return undefined;
       if (!repeat) return success?.(answers);
-      return repeated ? repeated(answers) : bookedOnceWords(repeat);
+      return repeated ? repeated(answers) : bookedOnceMessage(repeat);
     },
   });
   // The server may have refused it because of an earlier attempt, so reload to show that one.
   if (done.isRefusedAgain) await (reload ?? list.reload)();
   const { earlier = [], answers = [] } = done.result ?? {};
   if (!isAnswered || earlier.length === 0) return answers.length > 0;
-  const isCorrected = await correctEarlier(list, earlier, { reload, another });
+  const isCorrected = await correctEarlierRecords(list, earlier, { reload, another });
   if (answers.length > 0) return isCorrected;
   if (isCorrected) {
     form.finish();
@@ -117,7 +117,7 @@ export async function bookForm(list: OpenList, booking: BookingOptions): Promise
 }
 
 /** Offers to correct earlier records to what was just sent. Returns true if they were corrected. */
-export async function correctEarlier(
+export async function correctEarlierRecords(
   list: OpenList,
   earlier: readonly EarlierRecord[],
   { reload, another }: Pick<BookingOptions, 'reload' | 'another'> = {},

@@ -1,10 +1,10 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { ChangedByColleagueError, type LatestRules, layOverLatest } from '@/core/json/latestRecord';
+import { ChangedByColleagueError, type MergeRules, mergeWithLatest } from '@/core/json/latestRecord';
 
 import type { RecordForm } from './recordForms';
 
-interface LatestOptions<Draft extends object> extends LatestRules<Draft> {
-  /** A field's new value as people read it. Null for a field that the form doesn't show. By default, `draftText`. */
+interface LatestOptions<Draft extends object> extends MergeRules<Draft> {
+  /** A field's new value as people read it. Null for a field that the form doesn't show. By default, `readDraftFieldText`. */
   valueText?(field: string, latest: Draft): string | null;
 }
 
@@ -13,13 +13,13 @@ interface LatestOptions<Draft extends object> extends LatestRules<Draft> {
  * changes differ from `latest`. If a colleague has changed the same field, it throws: nothing is sent, and the new
  * value appears below the field. The next "Save" goes through, because the form then compares with `latest`.
  */
-export function draftOverLatest<Draft extends object>(
+export function mergeDraftWithLatest<Draft extends object>(
   form: RecordForm<Draft>,
   latest: Draft,
-  { valueText = draftText, ...rules }: LatestOptions<Draft> = {},
+  { valueText = readDraftFieldText, ...rules }: LatestOptions<Draft> = {},
 ): Draft {
   const { opened, draft } = form.state;
-  const { fields, clashes } = layOverLatest(opened, draft, latest, rules);
+  const { fields, clashes } = mergeWithLatest(opened, draft, latest, rules);
   form.compareWith(latest, rules);
   if (clashes.length === 0) return fields;
   const news = clashes.flatMap((field) => {
@@ -30,7 +30,7 @@ export function draftOverLatest<Draft extends object>(
 }
 
 /** The text that a form shows in this field, or the label of a choice. */
-export function draftText(field: string, draft: object): string | null {
+export function readDraftFieldText(field: string, draft: object): string | null {
   const value: unknown = new Map(Object.entries(draft)).get(field);
   if (isJsonRecord(value)) return fieldText(value.label);
   return typeof value === 'string' ? value : null;

@@ -2,7 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
-import { requireLatest } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/formOverLatest';
 import type { Row } from '@/resource-list/contract/row';
 
 /**
@@ -10,7 +10,7 @@ import type { Row } from '@/resource-list/contract/row';
  * send this kind of record alone. `readId` must be the function that finds the id for saving.
  */
 export async function loadLatestRow(token: string, path: string, row: Row, readId: (row: Row) => string): Promise<Row> {
-  const reply = await requireLatest(fetchAuthedResource(path, token, { priority: true }));
+  const reply = await requireLatestRecord(fetchAuthedResource(path, token, { priority: true }));
   const id = readId(row);
   const latest = [reply, ...normalizeApiListResponse(reply)].find((each) => isJsonRecord(each) && readId(each) === id);
   if (!isJsonRecord(latest)) throw new Error(LATEST_NOT_LOADED);

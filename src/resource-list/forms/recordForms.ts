@@ -1,5 +1,5 @@
 import { newRequestKey } from '@/core/http/submissionKey';
-import { type LatestRules, layOverLatest } from '@/core/json/latestRecord';
+import { type MergeRules, mergeWithLatest } from '@/core/json/latestRecord';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
@@ -17,7 +17,7 @@ export interface FormState<Draft extends object> {
 }
 
 /** What `sendForm` needs of a form. */
-export interface SentForm {
+export interface SendableForm {
   readonly key: string;
   /** For a refusal: shows the server's messages under their fields. The next send counts as a new attempt. */
   refuse(errors: FieldErrors): void;
@@ -28,25 +28,25 @@ export interface SentForm {
 }
 
 /** One form in an open list. */
-export interface RecordForm<Draft extends object> extends SentForm {
+export interface RecordForm<Draft extends object> extends SendableForm {
   readonly state: FormState<Draft>;
   /** Fills the form with the record's values. Without them, it opens as it was left. */
   open(draft?: Draft): void;
   /** Changes fields as the user types or picks, and clears their error messages. */
   type(change: Partial<Draft>): void;
-  typeText(field: TextFields<Draft>, text: string): void;
+  typeText(field: TextFieldName<Draft>, text: string): void;
   showErrors(errors: FieldErrors): void;
   /** Replaces the opened values with the record as it is now. What the user has changed stays. */
-  compareWith(latest: Draft, rules?: LatestRules<Draft>): void;
+  compareWith(latest: Draft, rules?: MergeRules<Draft>): void;
   /** Keeps what was typed for the next time. */
   close(): void;
 }
 
-export type TextFields<Draft> = { [Name in keyof Draft]: Draft[Name] extends string ? Name : never }[keyof Draft] &
+export type TextFieldName<Draft> = { [Name in keyof Draft]: Draft[Name] extends string ? Name : never }[keyof Draft] &
   string;
 
 /** Used instead of a row id for the form that adds a record. */
-export const NEW_RECORD = '';
+export const NEW_RECORD_ID = '';
 
 /** All forms of one type in a list: one that adds a record, and one for each row. */
 export interface RecordForms<Draft extends object> {
@@ -57,7 +57,7 @@ export interface RecordForms<Draft extends object> {
  * `id` names their state in the list. What users type is kept by row id, so that it stays with its record when another
  * card draws it.
  */
-export function recordForms<Draft extends object>(id: string, empty: Draft): RecordForms<Draft> {
+export function createRecordForms<Draft extends object>(id: string, empty: Draft): RecordForms<Draft> {
   type Forms = Readonly<Record<string, FormState<Draft>>>;
   const slice: ListSlice<{ readonly forms: Forms }> = {
     id,
@@ -66,8 +66,8 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
     follow({ forms }, now, before) {
       if (now.session.userKey !== before.session.userKey) return { forms: {} };
       if (now.flags === before.flags) return {};
-      const left = forms[NEW_RECORD];
-      const kept: Forms = left ? { [NEW_RECORD]: { ...left, isOpen: false, errors: {} } } : {};
+      const left = forms[NEW_RECORD_ID];
+      const kept: Forms = left ? { [NEW_RECORD_ID]: { ...left, isOpen: false, errors: {} } } : {};
       return { forms: kept };
     },
   };
@@ -99,7 +99,7 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
         compareWith(latest, rules) {
           // The user may have typed more while the record was loading.
           const { opened, draft } = list.read(slice).forms[rowId] ?? untouched;
-          write({ opened: latest, draft: layOverLatest(opened, draft, latest, rules).fields });
+          write({ opened: latest, draft: mergeWithLatest(opened, draft, latest, rules).fields });
         },
         close: () => write({ isOpen: false, errors: {} }),
         refuse: (errors) => refuse({ errors, key: newRequestKey() }),

@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { LatestRules } from '@/core/json/latestRecord';
+import type { MergeRules } from '@/core/json/latestRecord';
 import type { OpenList } from '@/resource-list/contract/openList';
 
-import { draftOverLatest } from './draftOverLatest';
+import { mergeDraftWithLatest } from './draftOverLatest';
 import type { RecordForm } from './recordForms';
-import { type SendOptions, sendForm } from './sendForm';
+import { type SendFormOptions, sendForm } from './sendForm';
 
-interface Correction<Draft extends object, Reply> extends SendOptions<Reply> {
+interface Correction<Draft extends object, Reply> extends SendFormOptions<Reply> {
   readonly form: RecordForm<Draft>;
   /**
    * Loads the record as it is on the server now, with `loadLatestRow`. If a colleague has changed the same field,
@@ -14,7 +14,7 @@ interface Correction<Draft extends object, Reply> extends SendOptions<Reply> {
    */
   latest?(token: string): Promise<Draft>;
   /** Fields that only make sense together, such as an amount and its currency. */
-  readonly groups?: LatestRules<Draft>['groups'];
+  readonly groups?: MergeRules<Draft>['groups'];
 }
 
 /**
@@ -34,7 +34,7 @@ export async function sendCorrection<Draft extends object, Reply>(
   return sendForm(list, {
     ...sending,
     async send(token, key) {
-      if (latest) draftOverLatest(form, await latest(token), { groups });
+      if (latest) mergeDraftWithLatest(form, await latest(token), { groups });
       return send(token, key);
     },
   });

@@ -4,14 +4,14 @@ import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 
-import { NEW_RECORD, recordForms } from './recordForms';
+import { NEW_RECORD_ID, createRecordForms } from './recordForms';
 import { sendForm } from './sendForm';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(closeTestLists);
 
-const brands = recordForms('brands', { name: '' });
+const brands = createRecordForms('brands', { name: '' });
 const REFUSED = { status: 422, data: { message: 'Not saved.', errors: { brand_name: ['Taken.'] } } };
 
 it.each([
@@ -33,7 +33,7 @@ it.each([
   const list = openTestList({ endpoint: '/brands' });
   await jest.advanceTimersByTimeAsync(0);
   reads = 0;
-  const form = () => brands.at(list, NEW_RECORD);
+  const form = () => brands.at(list, NEW_RECORD_ID);
   form().open();
   form().typeText('name', 'Scania');
   const { key } = form();

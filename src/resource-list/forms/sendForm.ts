@@ -3,13 +3,13 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
-import { writesOver } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/writesOver';
 import { ChangedByColleagueError, changedByColleagueText } from '@/core/json/latestRecord';
 import { showAlert } from '@/platform/dialogs';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
-import type { FieldErrors, SentForm } from './recordForms';
+import type { FieldErrors, SendableForm } from './recordForms';
 
 interface SendingState {
   /** A write is running. Buttons that write are disabled, and `sendForm` ignores further presses. */
@@ -29,17 +29,17 @@ export interface ExplainedFailure {
   readonly errors?: FieldErrors;
 }
 
-export interface SendOptions<Reply> {
+export interface SendFormOptions<Reply> {
   /** `key` is the form's key, under which its records are booked only once. Empty without a form. */
   send(token: string, key: string): Promise<Reply>;
   /** Get it with `forms.at(list, id)`. */
-  readonly form?: SentForm;
+  readonly form?: SendableForm;
   /** The form's field names by the server's, where they differ. */
   readonly fieldNames?: Readonly<Record<string, string>>;
   /** Runs right after the write, for example to show the record from the reply. */
   saved?(reply: Reply): void;
   /** By default, the list is reloaded. */
-  readonly reload?: Reload;
+  readonly reload?: ReloadHandler;
   /** Shown after saving. By default, no message is shown. */
   success?(reply: Reply): readonly [title: string, message: string] | undefined;
   /** The message is used if the server doesn't send one. */
@@ -55,7 +55,7 @@ export interface SendOptions<Reply> {
  * fields. If no answer came, the user reads that it may not have been saved, and the list is reloaded. The form stays
  * open in both cases. Returns true if the write succeeded.
  */
-export async function sendForm<Reply>(list: OpenList, sending: SendOptions<Reply>): Promise<boolean> {
+export async function sendForm<Reply>(list: OpenList, sending: SendFormOptions<Reply>): Promise<boolean> {
   const { token } = list.opening().session;
   if (!token || isSending(list)) return false;
   list.write(sendingSlice, { isSending: true });
@@ -66,7 +66,7 @@ export async function sendForm<Reply>(list: OpenList, sending: SendOptions<Reply
   }
 }
 
-async function sendOnce<Reply>(list: OpenList, token: string, sending: SendOptions<Reply>): Promise<boolean> {
+async function sendOnce<Reply>(list: OpenList, token: string, sending: SendFormOptions<Reply>): Promise<boolean> {
   const session = currentAuthSessionEpoch();
   const { form, reload = list.reload } = sending;
   let reply: Reply;
@@ -89,7 +89,7 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: SendOptio
 async function tellFailure<Reply>(
   list: OpenList,
   error: unknown,
-  sending: SendOptions<Reply> & { readonly reload: Reload },
+  sending: SendFormOptions<Reply> & { readonly reload: ReloadHandler },
 ): Promise<void> {
   const [title, fallback] = sending.failure;
   const sentence = parseApiError(error, fallback);
@@ -101,7 +101,7 @@ async function tellFailure<Reply>(
   if (own) void showAlert(own.title, own.message);
   else void showAlert(writeFailureTitle(error, title), sentence);
   // Reloads everything that shows the colleague's old values. Unlike `reload`, this keeps all loaded pages.
-  if (error instanceof ChangedByColleagueError) writesOver.tell(list.opening().props.endpoint);
+  if (error instanceof ChangedByColleagueError) writeEndListeners.tell(list.opening().props.endpoint);
   // Without a clear refusal it may have been saved, so reload the list to show that.
   else if (!isClearRefusal(error)) await sending.reload();
 }

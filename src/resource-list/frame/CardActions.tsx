@@ -18,7 +18,7 @@ const LABEL_MARGINS = 28;
 const LETTER_WIDTH = 6.6;
 
 /** Width of the buttons on desktop: "Details" or a longer label, and `room` others. */
-export function actionsWidth(room: number, detailsLabel: string): number {
+export function cardActionsWidth(room: number, detailsLabel: string): number {
   return room * BUTTON_WIDTH + Math.max(BUTTON_WIDTH, LABEL_MARGINS + detailsLabel.length * LETTER_WIDTH);
 }
 
@@ -46,7 +46,7 @@ export function CardActions({ row, rowId, header, isOpen, isBeside, room }: Card
         styles.actions,
         isBeside ? styles.beside : styles.below,
         isBeside && !isWide && styles.atTheTitle,
-        isWide && { minWidth: actionsWidth(room, header.detailsLabel) },
+        isWide && { minWidth: cardActionsWidth(room, header.detailsLabel) },
         isWide && showsMore && styles.unfolded,
       ]}
     >

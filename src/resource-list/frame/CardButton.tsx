@@ -1,21 +1,21 @@
 import { type PressableProps, StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import type { CardAction, Reload } from '@/resource-list/contract/cardHeader';
+import type { CardAction, ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
-import { PlainButton, PlainText, ROUNDED_TEXT } from '@/ui/lists/plainElements';
+import { PlainButton, PlainText, ROUNDED_TEXT_STYLE } from '@/ui/lists/plainElements';
 
 interface CardButtonProps {
   readonly row: Row;
   readonly action: CardAction;
   /** Reloads what the action changes. By default the list. */
-  readonly reload?: Reload;
+  readonly reload?: ReloadHandler;
 }
 
 /** Runs an action on a record: the one on the card, or one that its details list. */
@@ -82,11 +82,11 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: PREMIUM_SPACE.sm,
       paddingVertical: 5,
       borderRadius: PREMIUM_RADIUS.control,
-      ...ROUNDED_TEXT,
+      ...ROUNDED_TEXT_STYLE,
       fontSize: PREMIUM_TYPE.meta,
       lineHeight: 18,
       fontWeight: '700',
-      color: accentText(palette),
+      color: accentTextColour(palette),
     },
     danger: { color: palette.danger },
   });

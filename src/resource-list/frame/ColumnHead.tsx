@@ -5,11 +5,11 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { hasRowDetails } from '@/resource-list/engine/rowDetails';
+import { canOpenRowDetails } from '@/resource-list/engine/rowDetails';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
-import { actionsWidth } from './CardActions';
-import { figureCaption, figureWidth } from './figureColumns';
+import { cardActionsWidth } from './CardActions';
+import { figureCaption, figureColumnWidth } from './figureColumns';
 import { readCardHeader } from './readCardHeader';
 
 /** The captions of the rows' figures. All rows of a list have the same ones. */
@@ -37,8 +37,8 @@ function readColumns(list: OpenList) {
   if (!first) return { columns: [], actions: 0 };
   const { lines, detailsLabel } = readCardHeader(list, first);
   return {
-    columns: lines.map((line) => ({ caption: figureCaption(line.text), width: figureWidth(line) })),
-    actions: hasRowDetails(list) ? actionsWidth(0, detailsLabel) - PREMIUM_SPACE.xs : PREMIUM_SPACE.xs,
+    columns: lines.map((line) => ({ caption: figureCaption(line.text), width: figureColumnWidth(line) })),
+    actions: canOpenRowDetails(list) ? cardActionsWidth(0, detailsLabel) - PREMIUM_SPACE.xs : PREMIUM_SPACE.xs,
   };
 }
 

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { ListDateFilter } from '@/reports/writers/exportDates';
-import { dateFilterRules, isReversedRange, REVERSED_RANGE, rangeHelp } from '@/resource-list/engine/dateFilter';
+import { findDateFilterRules, isReversedRange, REVERSED_RANGE_MESSAGE, dateRangeHelpText } from '@/resource-list/engine/dateFilter';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -12,7 +12,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 
 import { FoldedHelp } from './FoldedHelp';
 
-const RANGE_HELP = rangeHelp('business date falls in the range.');
+const RANGE_HELP = dateRangeHelpText('business date falls in the range.');
 
 type Range = Pick<ListDateFilter, 'from' | 'to'>;
 
@@ -26,9 +26,9 @@ export function CustomRange({ filter, onChange }: CustomRangeProps) {
   const [typed, setTyped] = useState<Range>(filter);
   const type = ({ from, to }: Range) => {
     setTyped({ from, to });
-    onChange({ from: leadingDay(from), to: leadingDay(to) });
+    onChange({ from: readIsoDay(from), to: readIsoDay(to) });
   };
-  const help = useListState((list) => dateFilterRules(list.opening()).help ?? RANGE_HELP);
+  const help = useListState((list) => findDateFilterRules(list.opening()).help ?? RANGE_HELP);
   return (
     <>
       <View style={styles.days}>
@@ -54,7 +54,7 @@ export function CustomRange({ filter, onChange }: CustomRangeProps) {
       {(typed.from || typed.to) && (
         <FoldedHelp text={help}>
           <View style={styles.below}>
-            {isReversedRange(filter) && <FieldError message={REVERSED_RANGE} />}
+            {isReversedRange(filter) && <FieldError message={REVERSED_RANGE_MESSAGE} />}
             <ActionButton
               label="Clear range"
               tone="plain"

@@ -1,8 +1,8 @@
 import type { ListDateFilter } from '@/reports/writers/exportDates';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 const MODES = [
   { value: 'all', label: 'All' },
@@ -11,15 +11,15 @@ const MODES = [
   { value: 'range', label: 'Custom' },
 ] as const;
 
-const CustomRange = lazyPart(async () => (await import('./CustomRange')).CustomRange);
+const CustomRange = createLazyComponent(async () => (await import('./CustomRange')).CustomRange);
 
 export function DateFilterBar() {
   const list = useOpenList();
-  const filter = useListState((open) => open.read(viewSlice).listDateFilter);
+  const filter = useListState((open) => open.read(viewStateSlice).listDateFilter);
   const isShown = useListState((open) => open.opening().flags.usesListDateFilter);
   if (!isShown) return null;
   const change = (changes: Partial<ListDateFilter>) =>
-    list.write(viewSlice, ({ listDateFilter }) => ({ listDateFilter: { ...listDateFilter, ...changes } }));
+    list.write(viewStateSlice, ({ listDateFilter }) => ({ listDateFilter: { ...listDateFilter, ...changes } }));
   return (
     <>
       <FilterChips

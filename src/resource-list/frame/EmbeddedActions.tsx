@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import type { EmbeddedModuleActions } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { kindForPlace } from '@/resource-list/engine/kindForPlace';
+import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 
 /** Gives the list's actions to the toolbar around it, and removes them when the list closes. */
@@ -32,7 +32,7 @@ function actionsOf(list: OpenList): EmbeddedModuleActions {
     scrollToTop: list.viewport.scrollToTop,
     openInlineCreate() {
       list.viewport.scrollToTop();
-      const create = kindForPlace(list, 'create')?.create;
+      const create = findKindForSlot(list, 'create')?.create;
       if (!list.opening().rights.canMutate)
         void showAlert('Create', 'You can view these records, but not add new ones.');
       else if (create) create(list);

@@ -5,8 +5,8 @@ import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { promptWhatsAppExportFormat } from '@/reports/sharing/whatsAppExport';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { hasOneSize, viewSlice } from '@/resource-list/engine/viewSlice';
-import { exportSlice, listExports, runExport } from '@/resource-list/exports/runExport';
+import { hasSingleCardSize, viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { exportStateSlice, findListExports, runExport } from '@/resource-list/exports/runExport';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -20,10 +20,10 @@ const VIEW_MODES = [
 export function ExportRow() {
   const list = useOpenList();
   const { palette } = usePremiumTheme();
-  const { viewMode } = useListState((open) => open.read(viewSlice));
-  const hasViewModes = useListState((open) => !hasOneSize(open));
-  const exports = useListState(listExports);
-  const { running } = useListState((open) => open.read(exportSlice));
+  const { viewMode } = useListState((open) => open.read(viewStateSlice));
+  const hasViewModes = useListState((open) => !hasSingleCardSize(open));
+  const exports = useListState(findListExports);
+  const { running } = useListState((open) => open.read(exportStateSlice));
   const inMenu = exports.filter(({ format }) => format !== 'csv');
 
   const shareByWhatsApp = () =>
@@ -44,7 +44,7 @@ export function ExportRow() {
             key={mode}
             label={label}
             selected={mode === viewMode}
-            onPress={() => list.write(viewSlice, { viewMode: mode })}
+            onPress={() => list.write(viewStateSlice, { viewMode: mode })}
           />
         ))}
       {hasViewModes && <View style={layout.gap} />}

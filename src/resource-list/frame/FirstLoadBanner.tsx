@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { Spinner } from '@/ui/icons/Spinner';
 
@@ -25,7 +25,7 @@ export function FirstLoadBanner() {
 }
 
 function isWaitingInFrame(list: OpenList): boolean {
-  const { loading, rows } = list.read(loadSlice);
+  const { loading, rows } = list.read(loadStateSlice);
   return list.opening().props.embedInModuleChrome === true && loading === 'first' && rows.length === 0;
 }
 
@@ -51,5 +51,5 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.accentSoft,
     },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', textAlign: 'center', color: palette.ink },
-    hint: { fontSize: PREMIUM_TYPE.caption, lineHeight: 18, textAlign: 'center', color: accentText(palette) },
+    hint: { fontSize: PREMIUM_TYPE.caption, lineHeight: 18, textAlign: 'center', color: accentTextColour(palette) },
   });

@@ -1,10 +1,10 @@
 import { type ComponentType, createElement, Fragment } from 'react';
 
-import type { HeaderPlace, RecordKind } from '@/resource-list/contract/recordKind';
+import type { HeaderSlot, RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
 /** What the list's kinds add at one place in its header. */
-export function HeaderParts({ place }: { readonly place: HeaderPlace }) {
+export function HeaderParts({ place }: { readonly place: HeaderSlot }) {
   return <PartsOfKinds read={({ header }) => header?.[place]} />;
 }
 

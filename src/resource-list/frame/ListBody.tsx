@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
@@ -15,7 +15,7 @@ import { LoadMore } from './LoadMore';
 import { LoadNotice } from './LoadNotice';
 import { NoRows } from './NoRows';
 import { RowCard } from './RowCard';
-import { rowListKeys } from './rowListKeys';
+import { buildUniqueRowKeys } from './rowListKeys';
 
 /** The scrolling part of the list: its header, the rows, and the button for the next page. */
 export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }) {
@@ -23,7 +23,7 @@ export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }
   const rows = useListState((open) => open.rows('visible'));
   const isRefreshing = useListState(isAskedAgain);
   const { bottom } = useSafeAreaInsets();
-  const keys = rowListKeys(list, rows);
+  const keys = buildUniqueRowKeys(list, rows);
   return (
     <RowList
       ref={viewport}
@@ -48,5 +48,5 @@ export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }
 }
 
 function isAskedAgain(list: OpenList): boolean {
-  return list.read(loadSlice).loading === 'reload';
+  return list.read(loadStateSlice).loading === 'reload';
 }

@@ -6,11 +6,11 @@ import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { dialogSlice } from '@/resource-list/engine/dialogSlice';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { Spinner } from '@/ui/icons/Spinner';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
-import { fullScreenForm } from './fullScreenForm';
+import { findFullScreenForm } from './fullScreenForm';
 import { PartsOfKinds } from './HeaderParts';
 import { ListBody } from './ListBody';
 import { ListHeader } from './ListHeader';
@@ -23,7 +23,7 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
   const styles = useStyles(buildStyles);
   const { top } = useSafeAreaInsets();
   const isEmbedded = useListState((list) => list.opening().props.embedInModuleChrome === true);
-  const form = useListState(fullScreenForm);
+  const form = useListState(findFullScreenForm);
   const isWaiting = useListState(isWaitingAlone);
   const { dialog } = useListState((list) => list.read(dialogSlice));
 
@@ -61,7 +61,7 @@ export function WaitingFrame() {
 /** If not embedded, the list shows only a spinner until rows arrive. Balance transfers can be searched at once. */
 function isWaitingAlone(list: OpenList): boolean {
   const { props, flags } = list.opening();
-  const { loading, rows } = list.read(loadSlice);
+  const { loading, rows } = list.read(loadStateSlice);
   return !props.embedInModuleChrome && !flags.isBalanceTransferList && loading === 'first' && rows.length === 0;
 }
 

@@ -7,10 +7,10 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
-import { activeFilters } from './activeFilters';
+import { formatActiveFilters } from './activeFilters';
 import { DateFilterBar } from './DateFilterBar';
 import { ExportRow } from './ExportRow';
-import { fullScreenForm } from './fullScreenForm';
+import { findFullScreenForm } from './fullScreenForm';
 import { HeaderParts } from './HeaderParts';
 import { ListSearch } from './ListSearch';
 import { ListSummary } from './ListSummary';
@@ -19,7 +19,7 @@ import { OpenedRecordNotice } from './OpenedRecordNotice';
 /** Everything above the rows. While a form takes the whole screen, the list's own tools are hidden. */
 export function ListHeader() {
   const preface = useListState((list) => list.opening().props.listPreface);
-  const isPosting = useListState((list) => fullScreenForm(list) !== undefined);
+  const isPosting = useListState((list) => findFullScreenForm(list) !== undefined);
   const { isWide } = useLayoutBreakpoint();
   const Tools = isWide ? ToolsOnADesk : ToolsOnAPhone;
   return (
@@ -42,7 +42,7 @@ export function ListHeader() {
 
 /** Folds away what isn't always needed, to leave the height to the rows. */
 function ToolsOnAPhone() {
-  const filters = useListState(activeFilters);
+  const filters = useListState(formatActiveFilters);
   const [isOpen, setOpen] = useState(false);
   const [wasOpened, setWasOpened] = useState(false);
   const toggle = () => {

@@ -4,16 +4,16 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { searchList } from './OpenedRecordNotice';
-import { recordsName } from './recordsName';
+import { updateListSearch } from './OpenedRecordNotice';
+import { formatRecordsName } from './recordsName';
 
 export function ListSearch() {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
-  const query = useListState((open) => open.read(viewSlice).query);
+  const query = useListState((open) => open.read(viewStateSlice).query);
   const placeholder = useListState(searchPlaceholder);
   const { toolbarCompact } = useListState((open) => open.opening().props);
   if (placeholder === null) return null;
@@ -21,7 +21,7 @@ export function ListSearch() {
     <View style={[styles.row, isWide && styles.beside, toolbarCompact && styles.compact]}>
       <SearchTextField
         value={query}
-        onChangeText={(text) => searchList(list, text)}
+        onChangeText={(text) => updateListSearch(list, text)}
         placeholder={placeholder}
         autoCapitalize="none"
         autoCorrect={false}
@@ -34,7 +34,7 @@ export function ListSearch() {
 /** Null if a kind has a search of its own. */
 function searchPlaceholder(list: OpenList): string | null {
   const own = list.kinds().find((kind) => kind.searchPlaceholder !== undefined)?.searchPlaceholder;
-  return own === undefined ? `Search ${recordsName(list)}...` : own;
+  return own === undefined ? `Search ${formatRecordsName(list)}...` : own;
 }
 
 const styles = StyleSheet.create({

@@ -4,11 +4,11 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import type { Row } from '@/resource-list/contract/row';
-import { kindForPlace } from '@/resource-list/engine/kindForPlace';
-import { isRowCountUnknown, loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
+import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
+import { isRowCountUnknown, loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
-import { recordMoney } from '@/resource-list/labels/rowMoney';
+import { findRecordAmountReaders } from '@/resource-list/labels/rowMoney';
 
 import { FoldedHelp } from './FoldedHelp';
 import { sumRows } from './rowSums';
@@ -18,8 +18,8 @@ const NOTHING_YET = { rows: [] as readonly Row[], isPart: false };
 
 /** The number of rows and their sum, or the summary of the list's kind. */
 export function ListSummary() {
-  const own = useListState((list) => kindForPlace(list, 'summary')?.summary);
-  const isWaiting = useListState((list) => list.read(loadSlice).loading === 'first');
+  const own = useListState((list) => findKindForSlot(list, 'summary')?.summary);
+  const isWaiting = useListState((list) => list.read(loadStateSlice).loading === 'first');
   if (own === null || isWaiting) return null;
   const Summary = own ?? PlainSummary;
   return (
@@ -36,10 +36,10 @@ interface PlainSummaryProps {
 
 export function PlainSummary({ owner }: PlainSummaryProps) {
   const { rows, isPart } = useSettledState(
-    (list) => ({ rows: list.rows('visible'), isPart: list.read(loadSlice).loading === 'rest' }),
+    (list) => ({ rows: list.rows('visible'), isPart: list.read(loadStateSlice).loading === 'rest' }),
     NOTHING_YET,
   );
-  const money = useListState(recordMoney);
+  const money = useListState(findRecordAmountReaders);
   const { amount, unpaid, unreadable } = sumRows(rows, money);
   const inWords = ({ tzs, usd }: DualAmount) =>
     joinFilled([formatMoneyWhole(tzs), (money.inBothCurrencies || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
@@ -65,7 +65,7 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
 }
 
 /** The plain summary with an explanation, for kinds whose figures need one. */
-export function explainedSummary(help: string): ComponentType {
+export function createExplainedSummary(help: string): ComponentType {
   return () => (
     <FoldedHelp text={help}>
       <PlainSummary />
@@ -78,20 +78,20 @@ export function RecordCount({ owner }: PlainSummaryProps) {
   // Read in the same way as the sums next to it, so that both are about the same rows.
   const { count, load } = useSettledState((list) => ({
     count: list.rows('visible').length,
-    load: list.read(loadSlice),
+    load: list.read(loadStateSlice),
   }));
   // Don't show 0 before the server has answered a new search.
   const isOpen = isRowCountUnknown(load) || load.loading !== null;
   return (
     (count > 0 || !isOpen) && (
-      <SummaryText text={joinFilled([`Records: ${rowCountText(load, count) ?? formatWhole(count)}`, owner], ' · ')} />
+      <SummaryText text={joinFilled([`Records: ${formatRowCount(load, count) ?? formatWhole(count)}`, owner], ' · ')} />
     )
   );
 }
 
 function LoadingRest() {
   const { title } = useListState((list) => list.opening().props);
-  const { loading, loadedCount } = useListState((list) => list.read(loadSlice));
+  const { loading, loadedCount } = useListState((list) => list.read(loadStateSlice));
   // `loadedCount` is 0 while the rest comes from the cache, which takes only a moment.
   if (loading !== 'rest' || loadedCount === 0) return null;
   return (

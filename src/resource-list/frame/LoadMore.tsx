@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
@@ -12,7 +12,7 @@ export function LoadMore() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const label = useListState(loadMoreLabel);
-  const { hasMore, moreError, loading } = useListState((open) => open.read(loadSlice));
+  const { hasMore, moreError, loading } = useListState((open) => open.read(loadStateSlice));
   if (!hasMore) return null;
   const isLoading = loading === 'more';
   return (

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -14,10 +14,10 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 export function LoadNotice({ inPlaceOfRows = false }: { readonly inPlaceOfRows?: boolean }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const message = useListState((open) => open.read(loadSlice).loadError);
-  const isLoading = useListState((open) => open.read(loadSlice).loading !== null);
+  const message = useListState((open) => open.read(loadStateSlice).loadError);
+  const isLoading = useListState((open) => open.read(loadStateSlice).loading !== null);
   // With cached rows on screen, this is a notice and not an error.
-  const isFailure = useListState((open) => open.read(loadSlice).savedAt === null);
+  const isFailure = useListState((open) => open.read(loadStateSlice).savedAt === null);
   const isEmpty = useListState((open) => open.rows('visible').length === 0);
   if (!message || isEmpty !== inPlaceOfRows) return null;
   // Show only the first paragraph, so that a long message doesn't push the rows off the screen.

@@ -3,11 +3,11 @@ import { StyleSheet, Text } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { isRowCountUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
+import { isRowCountUnknown, loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
-import { recordsName } from './recordsName';
+import { formatRecordsName } from './recordsName';
 
 /** Says why the list is empty. `LoadNotice` reports failed loads. */
 export function NoRows() {
@@ -17,16 +17,16 @@ export function NoRows() {
 }
 
 function emptyText(list: OpenList): string | null {
-  const load = list.read(loadSlice);
+  const load = list.read(loadStateSlice);
   const { loading, rows, answered, hasMore } = load;
-  const name = recordsName(list);
+  const name = formatRecordsName(list);
   if (loading || isRowCountUnknown(load)) return null;
   for (const { emptyText: own } of list.kinds()) {
     const text = own?.(list);
     if (text) return text;
   }
   if (hasMore) return `None of the ${name} loaded so far match. Load more to keep looking.`;
-  const query = list.read(viewSlice).query.trim();
+  const query = list.read(viewStateSlice).query.trim();
   if (query) return `No ${name} match “${query}”.`;
   const isFiltered = rows.length > 0 || Object.values(answered).some(Boolean);
   return isFiltered ? `No ${name} match these filters.` : `No ${name} yet.`;

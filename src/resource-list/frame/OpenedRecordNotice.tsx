@@ -4,7 +4,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 /** Says that the list shows only the record it was opened for, with a button to show all. */
@@ -17,7 +17,7 @@ export function OpenedRecordNotice() {
       <Text role="status" style={styles.text}>
         Showing only the record you opened
       </Text>
-      <ActionButton label="Show all" tone="quiet" onPress={() => searchList(list, '')} />
+      <ActionButton label="Show all" tone="quiet" onPress={() => updateListSearch(list, '')} />
     </View>
   );
 }
@@ -28,8 +28,8 @@ function isAlone(list: OpenList): boolean {
 }
 
 /** If the list was opened for one record, clearing the search shows all records again. */
-export function searchList(list: OpenList, query: string): void {
-  list.write(viewSlice, { query });
+export function updateListSearch(list: OpenList, query: string): void {
+  list.write(viewStateSlice, { query });
   if (query === '') list.opening().props.onClearFocus?.();
 }
 

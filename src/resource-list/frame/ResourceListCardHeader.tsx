@@ -9,12 +9,12 @@ import type { CardHeader, CardLine } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { statusStyle } from '@/resource-list/labels/statusChip';
-import { PlainSpan, PlainText, PlainView, ROUNDED_TEXT } from '@/ui/lists/plainElements';
-import { SHOWS_COLUMN_HEAD } from '@/ui/lists/RowList';
+import { PlainSpan, PlainText, PlainView, ROUNDED_TEXT_STYLE } from '@/ui/lists/plainElements';
+import { HAS_COLUMN_HEADINGS } from '@/ui/lists/RowList';
 
 import { CardButton } from './CardButton';
-import { figureCaption, figureWidth } from './figureColumns';
-import { factsOnOneLine, keepFactsTogether } from './keepFactsTogether';
+import { figureCaption, figureColumnWidth } from './figureColumns';
+import { renderFactsOnOneLine, keepFactsTogether } from './keepFactsTogether';
 
 interface ResourceListCardHeaderProps {
   readonly row: Row;
@@ -22,7 +22,7 @@ interface ResourceListCardHeaderProps {
   readonly isCompact: boolean;
   /** Buttons take the room next to the title, so the facts go below it. */
   readonly hasButtons: boolean;
-  /** See `CardPlaces`. */
+  /** See `CardDefinition`. */
   readonly hasTwoFactLines: boolean;
 }
 
@@ -88,7 +88,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
   const hasFigures = lines.length > 0;
   const below = joinFilled([secondary, showsMeta(props) && meta], isCompact ? ' · ' : '\n');
   const text = (words: string) =>
-    isCompact ? factsOnOneLine(words.replaceAll('\n', ' · ')) : keepFactsTogether(words);
+    isCompact ? renderFactsOnOneLine(words.replaceAll('\n', ' · ')) : keepFactsTogether(words);
   const [titleLines, factLines] = isCompact ? [1, hasTwoFactLines ? 2 : 1] : [3, 6];
   const status = (
     <>
@@ -176,8 +176,8 @@ function FigureColumn({ text, value, tone, strong = false, isShort }: CardLine) 
   const styles = useStyles(buildStyles);
   const { figures, remark } = splitFigure(value);
   return (
-    <PlainView style={[styles.figureColumn, { width: figureWidth({ text, isShort }) }]}>
-      <PlainText style={SHOWS_COLUMN_HEAD ? styles.spoken : styles.caption}>{figureCaption(text)}</PlainText>
+    <PlainView style={[styles.figureColumn, { width: figureColumnWidth({ text, isShort }) }]}>
+      <PlainText style={HAS_COLUMN_HEADINGS ? styles.spoken : styles.caption}>{figureCaption(text)}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
         {keepFactsTogether(figures.join('\n'))}
       </PlainText>
@@ -288,7 +288,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: PREMIUM_SPACE.sm,
       borderWidth: StyleSheet.hairlineWidth,
       borderRadius: PREMIUM_RADIUS.pill,
-      ...ROUNDED_TEXT,
+      ...ROUNDED_TEXT_STYLE,
       fontSize: PREMIUM_TYPE.caption,
       lineHeight: 18,
       fontWeight: '700',

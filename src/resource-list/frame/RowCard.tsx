@@ -12,9 +12,9 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { isTapOnControl } from '@/resource-list/engine/cardTaps';
-import { hasRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
+import { canOpenRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { PlainPressable, PlainView } from '@/ui/lists/plainElements';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
@@ -107,7 +107,7 @@ function hasRoomForButton({ actions, moreActions, amountAfterPrimary, lines }: C
 }
 
 function readCard(list: OpenList, row: Row) {
-  const hasDetails = hasRowDetails(list);
+  const hasDetails = canOpenRowDetails(list);
   const rowId = list.rowId(row);
   const kinds = list.kinds();
   return {
@@ -115,7 +115,7 @@ function readCard(list: OpenList, row: Row) {
     hasDetails,
     isOpen: hasDetails && isRowOpen(list, rowId),
     opensRecord: recordOpener(list) !== undefined,
-    isCompact: list.read(viewSlice).viewMode === 'compact',
+    isCompact: list.read(viewStateSlice).viewMode === 'compact',
     isUrgent: kinds.some(({ card }) => card?.isUrgent?.(row)),
     Strip: firstPlace(kinds, 'strip'),
     Note: firstPlace(kinds, 'note'),

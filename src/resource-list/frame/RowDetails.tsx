@@ -5,11 +5,11 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
-import { kindForPlace } from '@/resource-list/engine/kindForPlace';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { ownRowId } from '@/resource-list/engine/rowId';
+import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { readOwnRowId } from '@/resource-list/engine/rowId';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { rowFacts } from '@/resource-list/labels/rowFacts';
+import { formatRowFacts } from '@/resource-list/labels/rowFacts';
 
 import { FactLines } from './FactLines';
 import { readCardHeader } from './readCardHeader';
@@ -18,10 +18,10 @@ import { readCardHeader } from './readCardHeader';
 export function RowDetails({ row, rowId }: RowViewProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const Details = useListState((open) => kindForPlace(open, 'details')?.card?.details);
-  const answers = useListState((open) => open.read(loadSlice).answers);
+  const Details = useListState((open) => findKindForSlot(open, 'details')?.card?.details);
+  const answers = useListState((open) => open.read(loadStateSlice).answers);
 
-  const ref = ownRowId(list.kinds(), row);
+  const ref = readOwnRowId(list.kinds(), row);
 
   const load = useEffectEvent(() => {
     for (const { card } of list.kinds()) card?.onOpen?.(row, list);
@@ -39,7 +39,7 @@ export function RowDetails({ row, rowId }: RowViewProps) {
 
 /** Date, status and amount, for kinds without details of their own. */
 export function GenericRowDetails({ row }: Pick<RowViewProps, 'row'>) {
-  const facts = useListState((open) => rowFacts(row, readCardHeader(open, row)));
+  const facts = useListState((open) => formatRowFacts(row, readCardHeader(open, row)));
   return <FactLines facts={facts} />;
 }
 

@@ -1,4 +1,4 @@
-import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { SpokenCount } from '@/ui/pages/SpokenCount';
@@ -9,9 +9,9 @@ const NOTHING_YET = { words: undefined, isLoading: true };
 export function SpokenRowCount() {
   const title = useListState((list) => list.opening().props.title);
   const { words, isLoading } = useSettledState((list) => {
-    const load = list.read(loadSlice);
+    const load = list.read(loadStateSlice);
     const { length } = list.rows('visible');
-    return { words: rowCountText(load, length), isLoading: length === 0 && load.loading !== null };
+    return { words: formatRowCount(load, length), isLoading: length === 0 && load.loading !== null };
   }, NOTHING_YET);
   return <SpokenCount title={title} isLoading={isLoading} count={words ?? null} />;
 }

@@ -1,15 +1,15 @@
 import { joinFilled } from '@/core/json/recordFields';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { isReversedRange } from '@/resource-list/engine/dateFilter';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 /** Names the active filters that phones fold away, such as "This Month · Karanga Oils". */
-export function activeFilters(list: OpenList): string {
+export function formatActiveFilters(list: OpenList): string {
   return joinFilled([chosenDates(list), ...list.kinds().map((kind) => kind.activeFilters?.(list))], ' · ');
 }
 
 function chosenDates(list: OpenList): string {
-  const { listDateFilter: filter } = list.read(viewSlice);
+  const { listDateFilter: filter } = list.read(viewStateSlice);
   if (!list.opening().flags.usesListDateFilter || isReversedRange(filter)) return '';
   switch (filter.mode) {
     case 'all':

@@ -1,15 +1,15 @@
 import { formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
-import { rowMoneyText } from '@/resource-list/labels/rowMoney';
+import { formatRowAmount } from '@/resource-list/labels/rowMoney';
 
 import { splitFacts } from './removeRepeatedFacts';
 
 const MONEY = /\b(TZS|USD) -?\d/;
 
 /** The amount shown on a card. Empty if its texts name one already, but a text that is just this amount moves here. */
-export function cardAmount(money: DualAmount | null, texts: readonly string[]): string {
+export function formatCardAmount(money: DualAmount | null, texts: readonly string[]): string {
   if (!money) return '';
-  const amount = rowMoneyText(money);
+  const amount = formatRowAmount(money);
   const isPlainFact = (fact: string) => fact.replace(/^amount: /, '') === amount.toLowerCase();
   if (texts.flatMap(splitFacts).some(isPlainFact)) return amount;
   const figure = formatWhole(money.tzs || money.usd);

@@ -1,8 +1,8 @@
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
-import type { RecordMoney } from '@/resource-list/contract/recordKind';
+import type { RecordAmountReaders } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-import { cardAmount } from './cardAmount';
+import { formatCardAmount } from './cardAmount';
 import { removeRepeatedFacts } from './removeRepeatedFacts';
 
 type CardTexts = Pick<CardHeader, 'amountAfterPrimary' | 'secondary' | 'meta'>;
@@ -10,7 +10,7 @@ type CardTexts = Pick<CardHeader, 'amountAfterPrimary' | 'secondary' | 'meta'>;
 const known = new WeakMap<Row, { readonly from: readonly string[]; readonly texts: CardTexts }>();
 
 /** The texts below the title, without repeated facts. Cached by row, because every list change asks for them. */
-export function cardTexts(row: Row, header: CardHeader, money: RecordMoney): CardTexts {
+export function buildCardTexts(row: Row, header: CardHeader, money: RecordAmountReaders): CardTexts {
   const { primary, subtitleAfterPrimary, amountAfterPrimary, amountNote, secondary, meta, rawStatus, status, lines } =
     header;
   const hasFigures = amountAfterPrimary !== '' || lines.length > 0;
@@ -28,7 +28,7 @@ export function cardTexts(row: Row, header: CardHeader, money: RecordMoney): Car
 
   const amount = hasFigures
     ? amountAfterPrimary
-    : cardAmount(money.amount(row), [primary, subtitleAfterPrimary, secondary, meta]);
+    : formatCardAmount(money.amount(row), [primary, subtitleAfterPrimary, secondary, meta]);
   const above = [...said, amount];
   const unsaid = removeRepeatedFacts(secondary, above);
   const texts = { amountAfterPrimary: amount, secondary: unsaid, meta: removeRepeatedFacts(meta, [...above, unsaid]) };

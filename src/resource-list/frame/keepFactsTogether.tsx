@@ -7,6 +7,6 @@ export function keepFactsTogether(text: string): ReactNode {
   return text.replace(FACT, (fact) => fact.replaceAll(' ', '\u00A0'));
 }
 
-export function factsOnOneLine(text: string): ReactNode {
+export function renderFactsOnOneLine(text: string): ReactNode {
   return text;
 }

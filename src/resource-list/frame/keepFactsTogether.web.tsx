@@ -13,7 +13,7 @@ export function keepFactsTogether(text: string): ReactNode {
 }
 
 /** For text that never wraps. Only 📅 and 📍 are replaced. */
-export function factsOnOneLine(text: string): ReactNode {
+export function renderFactsOnOneLine(text: string): ReactNode {
   return inParts(text, SIGN);
 }
 

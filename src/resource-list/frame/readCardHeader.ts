@@ -1,19 +1,19 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { endpointAwareMeta } from '@/resource-list/labels/rowMeta';
-import { recordMoney } from '@/resource-list/labels/rowMoney';
+import { findRecordAmountReaders } from '@/resource-list/labels/rowMoney';
 import { endpointAwareStatus } from '@/resource-list/labels/rowStatus';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
-import { cardTexts } from './cardTexts';
+import { buildCardTexts } from './cardTexts';
 
-const labelsIn = oncePer((props: ResourceListScreenProps) => {
+const labelsIn = memoizeByObject((props: ResourceListScreenProps) => {
   const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = props;
-  return oncePer((row: Row) => {
+  return memoizeByObject((row: Row) => {
     const status = endpointAwareStatus(row, endpoint);
     return {
       primary: endpointAwarePrimary(row, endpoint, primaryKey),
@@ -44,5 +44,5 @@ const PLAIN = {
 export function readCardHeader(list: OpenList, row: Row): CardHeader {
   const own = list.kinds().map(({ card }) => card?.header?.(row, list));
   const header: CardHeader = Object.assign({ ...PLAIN, ...labelsIn(list.opening().props)(row) }, ...own.reverse());
-  return { ...header, ...cardTexts(row, header, recordMoney(list)) };
+  return { ...header, ...buildCardTexts(row, header, findRecordAmountReaders(list)) };
 }

@@ -1,7 +1,7 @@
 import type { OpenList } from '@/resource-list/contract/openList';
 
 /** The records in a sentence: "trips" for "Ripoti: Trips" (report: trips), "invoices" for "My Invoices (owner)". */
-export function recordsName(list: OpenList): string {
+export function formatRecordsName(list: OpenList): string {
   const { title } = list.opening().props;
   return title
     .toLowerCase()

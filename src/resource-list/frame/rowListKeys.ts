@@ -2,7 +2,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 /** Row ids made unique, because some reports have several rows for one record. */
-export function rowListKeys(list: OpenList, rows: readonly Row[]): readonly string[] {
+export function buildUniqueRowKeys(list: OpenList, rows: readonly Row[]): readonly string[] {
   const seen = new Map<string, number>();
   return rows.map((row) => {
     const id = list.rowId(row);

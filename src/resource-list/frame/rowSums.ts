@@ -1,7 +1,7 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { hasUnreadableAmount } from '@/records/rowAmounts';
-import type { RecordMoney } from '@/resource-list/contract/recordKind';
+import type { RecordAmountReaders } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 export interface RowSums {
@@ -13,8 +13,8 @@ export interface RowSums {
   readonly unreadable: number;
 }
 
-const sumsBy = oncePer(({ amount, unpaid }: RecordMoney) =>
-  oncePer(
+const sumsBy = memoizeByObject(({ amount, unpaid }: RecordAmountReaders) =>
+  memoizeByObject(
     (rows: readonly Row[]): RowSums => ({
       amount: sumOf(rows, amount),
       unpaid: unpaid ? sumOf(rows, unpaid) : null,
@@ -24,7 +24,7 @@ const sumsBy = oncePer(({ amount, unpaid }: RecordMoney) =>
 );
 
 /** Adds up the amounts of all rows. The result is cached, so views can ask for it whenever they are drawn. */
-export function sumRows(rows: readonly Row[], money: RecordMoney): RowSums {
+export function sumRows(rows: readonly Row[], money: RecordAmountReaders): RowSums {
   return sumsBy(money)(rows);
 }
 

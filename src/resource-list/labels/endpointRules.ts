@@ -1,9 +1,9 @@
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { statedAmount, storedMoneyText } from '@/records/rowAmounts';
+import { readFirstDualAmount, formatStoredAmount } from '@/records/rowAmounts';
 import type { Row } from '@/resource-list/contract/row';
-import { type EndpointFlags, endpointFlags, endpointIsMonthlyExpenseList } from '@/resource-list/engine/endpointFlags';
+import { type EndpointFlags, readEndpointFlags, endpointIsMonthlyExpenseList } from '@/resource-list/engine/endpointFlags';
 
-import { rowMoneyText } from './rowMoney';
+import { formatRowAmount } from './rowMoney';
 
 export type EndpointTest = (endpoint: EndpointFlags) => boolean;
 
@@ -14,12 +14,12 @@ export type LabelReader<Option> = (row: Row, option: Option) => string | null;
 export type LabelRule<Option> = readonly [fits: EndpointTest, read: LabelReader<Option>];
 
 /** Finds the rules for an endpoint once, not for each row. */
-export function labelReader<Option>(rules: readonly LabelRule<Option>[]) {
+export function createLabelReader<Option>(rules: readonly LabelRule<Option>[]) {
   const fitting = new Map<string, readonly LabelReader<Option>[]>();
   const readersOf = (endpoint: string) => {
     const known = fitting.get(endpoint);
     if (known) return known;
-    const flags = endpointFlags(endpoint);
+    const flags = readEndpointFlags(endpoint);
     const readers = rules.filter(([fits]) => fits(flags)).map(([, read]) => read);
     fitting.set(endpoint, readers);
     return readers;
@@ -46,7 +46,7 @@ export function endpointEndsWith(...paths: readonly string[]): EndpointTest {
   return ({ cleanPath }) => paths.some((path) => cleanPath.endsWith(path));
 }
 
-export const anyList: EndpointTest = () => true;
+export const isAnyList: EndpointTest = () => true;
 export const isTruckList: EndpointTest = ({ lower }) => lower.endsWith('/trucks') && !lower.includes('document');
 export const isStockList: EndpointTest = ({ cleanPath, lower }) =>
   cleanPath.endsWith('/stocks') && !lower.includes('/reports/stocks');
@@ -54,28 +54,28 @@ export const isStockList: EndpointTest = ({ cleanPath, lower }) =>
 export const isRouteList: EndpointTest = ({ isTrackingEndpoint, isRoutesEndpoint }) =>
   isTrackingEndpoint || isRoutesEndpoint;
 export const isMonthlyExpenseList: EndpointTest = ({ endpoint }) => endpointIsMonthlyExpenseList(endpoint);
-export const isFinancialExport: EndpointTest = ({ isFinancialExpenseExport }) => isFinancialExpenseExport;
+export const isFinancialExportList: EndpointTest = ({ isFinancialExpenseExport }) => isFinancialExpenseExport;
 export const isOrderList = endpointEndsWith('/stock-orders', '/reports/orders');
 
 /** One fact of a line: its label, and either fields (the first filled one counts) or a function that reads it. */
-export type Fact = readonly [label: string, source: readonly string[] | ((row: Row) => string)];
+export type LabelledFact = readonly [label: string, source: readonly string[] | ((row: Row) => string)];
 
 /** Reads the first filled field as money. */
-export function moneyReader(fields: readonly string[]): (row: Row) => string {
+export function createStoredAmountReader(fields: readonly string[]): (row: Row) => string {
   const places = fieldList(...fields);
-  return (row) => storedMoneyText(firstFilledText(row, places));
+  return (row) => formatStoredAmount(firstFilledText(row, places));
 }
 
 /** Reads the first of these amounts in both currencies, because shillings and dollars are separate debts. */
 export function createDualAmountReader(...names: readonly string[]): (row: Row) => string {
   return (row) => {
-    const amount = statedAmount(row, ...names);
-    return amount ? rowMoneyText(amount) : '';
+    const amount = readFirstDualAmount(row, ...names);
+    return amount ? formatRowAmount(amount) : '';
   };
 }
 
 /** Builds a line such as "Phone: 0712 345 678 | Email: …". Facts that a row lacks are left out. */
-export function factLine(separator: string, ...facts: readonly Fact[]): (row: Row) => string {
+export function createFactLineFormatter(separator: string, ...facts: readonly LabelledFact[]): (row: Row) => string {
   const readers = facts.map(([label, source]) => {
     if (typeof source === 'function') return { label, read: source };
     const fields = fieldList(...source);

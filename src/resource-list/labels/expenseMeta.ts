@@ -9,19 +9,19 @@ import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { Row } from '@/resource-list/contract/row';
 
-import { factLine, moneyReader } from './endpointRules';
+import { createFactLineFormatter, createStoredAmountReader } from './endpointRules';
 
 /** Returns the ledger category of an expense type. */
 export type LedgerResolver = ((expenseType: string) => string) | undefined;
 
-const amountFact = factLine('', ['Amount: ', moneyReader(['total_amount', 'amount', 'paid_amount'])]);
+const amountFact = createFactLineFormatter('', ['Amount: ', createStoredAmountReader(['total_amount', 'amount', 'paid_amount'])]);
 
 export function expenseMeta(row: Row): string {
-  return joinFilled([amountFact(row), formatPaymentDetails(row)], ' | ');
+  return joinFilled([amountFact(row), formatExpensePaymentDetails(row)], ' | ');
 }
 
 /** Who paid, and for what. An invoice or customer that the payment text already names isn't repeated. */
-export function formatPaymentDetails(row: Row): string {
+export function formatExpensePaymentDetails(row: Row): string {
   const { primary, secondary } = readExpensePaymentDisplay(row);
   const [invoice, truck, customer] = [
     fieldText(row.invoice_number),

@@ -1,13 +1,13 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
-import { storedMoneyText } from '@/records/rowAmounts';
+import { formatStoredAmount } from '@/records/rowAmounts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { Row } from '@/resource-list/contract/row';
 
-import { factLine } from './endpointRules';
+import { createFactLineFormatter } from './endpointRules';
 
 /** Fields to try if no rule gives a title. */
 const TITLE = fieldList(
@@ -47,11 +47,11 @@ export function readPrimary(row: Row, primaryKey: string): string {
 export function readSecondary(row: Row, secondaryKey: string): string {
   const own = fieldText(row[secondaryKey]);
   if (!own || looksLikeUuid(own)) return firstFilledText(row, SUBTITLE);
-  if (secondaryKey.endsWith('date')) return leadingDay(own) || own;
-  return secondaryKey.endsWith('_amount') ? storedMoneyText(own) : own;
+  if (secondaryKey.endsWith('date')) return readIsoDay(own) || own;
+  return secondaryKey.endsWith('_amount') ? formatStoredAmount(own) : own;
 }
 
-export const readMeta = factLine(
+export const readMeta = createFactLineFormatter(
   ' | ',
   ['Customer: ', readInvoiceCustomerName],
   ['Supplier: ', ['supplier_name', 'supplier.supplier_name']],

@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { cutText } from '@/core/text/cutText';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { trackingStayHeadline } from '@/records/tracking/gpsStay';
 import {
   readRouteRowDateRange,
@@ -10,25 +10,25 @@ import {
   readTrackingRouteStageName,
   readTrackingRouteTypeRaw,
 } from '@/records/tracking/trackingFacts';
-import { inSummary } from '@/records/tracking/trackingSummary';
+import { trackingSummaryPaths } from '@/records/tracking/trackingSummary';
 import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { Row } from '@/resource-list/contract/row';
 
-import { factLine } from './endpointRules';
+import { createFactLineFormatter } from './endpointRules';
 
 const TRIP_NAME = fieldList('trip_number', 'trip_name', 'trip_code', 'name');
 const TRIP_DATE = fieldList('trip_date', 'date', 'created_at');
-const TRIP_NUMBER = fieldList('trip.trip_number', 'trip_number', 'trip_no', ...inSummary('trip_no'));
+const TRIP_NUMBER = fieldList('trip.trip_number', 'trip_number', 'trip_no', ...trackingSummaryPaths('trip_no'));
 const TRIP_DESCRIPTION = fieldList('description', 'trip_name', 'name');
 const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name');
 
-export function tripTitle(row: Row, primaryKey: string): string {
+export function tripRowTitle(row: Row, primaryKey: string): string {
   const name = firstFilledText(row, TRIP_NAME) || fieldText(row[primaryKey]);
   return name || joinFilled(['Trip', readTruckNumber(row) || firstFilledText(row, TRIP_DATE)], ' - ');
 }
 
-export const tripSubtitle = factLine(
+export const tripSubtitle = createFactLineFormatter(
   ' · ',
   ['', (row) => cutText(firstFilledText(row, TRIP_DESCRIPTION), 100)],
   ['', ({ start_date, end_date }) => days(fieldText(start_date).slice(0, 10), fieldText(end_date).slice(0, 10))],
@@ -52,13 +52,13 @@ function readCurrentPlace(row: Row): string {
   return trackingStayHeadline(row) || readTrackingCurrentLocationDefault(row);
 }
 
-export const routeSubtitle = factLine(
+export const routeSubtitle = createFactLineFormatter(
   ' · ',
-  ['', ['route_name', 'route_number', ...inSummary('route')]],
+  ['', ['route_name', 'route_number', ...trackingSummaryPaths('route')]],
   ['Customer: ', readTrackingCustomerName],
   ['Stage: ', readTrackingRouteStageName],
   ['Current location: ', readCurrentPlace],
-  ['Last tracking: ', ({ tracking_date }) => leadingDay(tracking_date)],
+  ['Last tracking: ', ({ tracking_date }) => readIsoDay(tracking_date)],
   [
     '',
     (row) => {
@@ -70,7 +70,7 @@ export const routeSubtitle = factLine(
   ['Status: ', ['status']],
 );
 
-export const routeMeta = factLine(
+export const routeMeta = createFactLineFormatter(
   ' | ',
   ['Truck: ', readTruckNumber],
   ['Customer: ', readTrackingCustomerName],
@@ -80,13 +80,13 @@ export const routeMeta = factLine(
 );
 
 /** The reference and stage of a tracking summary, or else its start and destination. */
-export function summaryTitle(row: Row): string {
+export function trackingSummaryTitle(row: Row): string {
   const slug = fieldText(row.slug);
   return joinFilled([slug && `Summary ${slug}`, fieldText(row.stage)], ' · ') || fromTo(row);
 }
 
-export const summarySubtitle = factLine(' · ', ['', fromTo], ['', ['position']], ['', ['notes']]);
-export const summaryMeta = factLine(' · ', ['Ref: ', ['slug']], ['Stage: ', ['stage']]);
+export const trackingSummarySubtitle = createFactLineFormatter(' · ', ['', fromTo], ['', ['position']], ['', ['notes']]);
+export const trackingSummaryMeta = createFactLineFormatter(' · ', ['Ref: ', ['slug']], ['Stage: ', ['stage']]);
 
 function fromTo({ from, to }: Row): string {
   return days(fieldText(from), fieldText(to));

@@ -6,7 +6,7 @@ import type { Row } from '@/resource-list/contract/row';
 const DATE = fieldList('date', 'invoice_date', 'expense_date', 'payment_date', 'created_at');
 
 /** Facts that any record may have, for its details. Status and amount read as on its card. */
-export function rowFacts(row: Row, { status, amountAfterPrimary }: CardHeader): readonly string[] {
+export function formatRowFacts(row: Row, { status, amountAfterPrimary }: CardHeader): readonly string[] {
   return [
     `Date: ${formatDisplayDateOnly(firstFilledText(row, DATE), '-')}`,
     `Status: ${status || '-'}`,

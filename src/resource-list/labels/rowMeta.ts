@@ -12,26 +12,26 @@ import { formatPhoneDisplay } from '@/records/users/phoneNumbers';
 import type { Row } from '@/resource-list/contract/row';
 
 import {
-  anyList,
+  isAnyList,
   createDualAmountReader,
   endpointContains,
   endpointIs,
-  type Fact,
-  factLine,
-  isFinancialExport,
+  type LabelledFact,
+  createFactLineFormatter,
+  isFinancialExportList,
   isMonthlyExpenseList,
   isRouteList,
   isStockList,
   type LabelRule,
-  labelReader,
+  createLabelReader,
 } from './endpointRules';
-import { expenseMeta, exportedExpenseMeta, formatPaymentDetails, type LedgerResolver } from './expenseMeta';
+import { expenseMeta, exportedExpenseMeta, formatExpensePaymentDetails, type LedgerResolver } from './expenseMeta';
 import { readMeta } from './genericLabels';
-import { routeMeta, summaryMeta } from './routeLabels';
+import { routeMeta, trackingSummaryMeta } from './routeLabels';
 import { stockMeta } from './stockLabels';
 import { truckMeta } from './truckMeta';
 
-const facts = (...list: readonly Fact[]) => factLine(' | ', ...list);
+const facts = (...list: readonly LabelledFact[]) => createFactLineFormatter(' | ', ...list);
 
 /** Unlike with titles and subtitles, the first rule that fits always decides, even if its text is empty. */
 const RULES: readonly LabelRule<LedgerResolver>[] = [
@@ -82,7 +82,7 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
       ['Balance: ', ['current_balance', 'total_balance', 'available_balance', 'supplier_balance']],
     ),
   ],
-  [endpointContains('tracking-summaries'), summaryMeta],
+  [endpointContains('tracking-summaries'), trackingSummaryMeta],
   [endpointContains('/trips'), routeMeta],
   [isRouteList, routeMeta],
   [({ lower }) => lower.includes('/trucks') && !lower.includes('document'), truckMeta],
@@ -102,14 +102,14 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
     ),
   ],
   [endpointContains('/personal-expenses', '/personal-revenues'), (row) => personalExpenseCardMeta(row, formatMoney)],
-  [isFinancialExport, exportedExpenseMeta],
+  [isFinancialExportList, exportedExpenseMeta],
   [endpointContains('/expenses'), expenseMeta],
   // The record's amount is left out: it may be that of the whole expense, not of this payment.
-  [endpointContains('/expense-payments'), formatPaymentDetails],
+  [endpointContains('/expense-payments'), formatExpensePaymentDetails],
   [isStockList, stockMeta],
-  [anyList, readMeta],
+  [isAnyList, readMeta],
 ];
 
 /** Further facts about a row, in one line. Empty if there are none. */
 export const endpointAwareMeta: (row: Row, endpoint: string, resolveLedger?: LedgerResolver) => string =
-  labelReader(RULES);
+  createLabelReader(RULES);

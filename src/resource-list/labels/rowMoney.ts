@@ -2,29 +2,29 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { readAmountPair } from '@/records/rowAmounts';
-import { rowCurrency } from '@/records/treasury/rowCurrency';
+import { readRowCurrency } from '@/records/treasury/rowCurrency';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { RecordMoney } from '@/resource-list/contract/recordKind';
+import type { RecordAmountReaders } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { kindForPlace } from '@/resource-list/engine/kindForPlace';
+import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
 
 /** Some records have dollars in the shilling field. Their currency shows it, and the amount moves to `usd`. */
-export function inRowCurrency(row: Row, amount: DualAmount): DualAmount {
-  const isInDollars = amount.usd === 0 && rowCurrency(row) === 'USD';
+export function assignRowCurrency(row: Row, amount: DualAmount): DualAmount {
+  const isInDollars = amount.usd === 0 && readRowCurrency(row) === 'USD';
   return isInDollars ? { tzs: 0, usd: amount.tzs } : amount;
 }
 
-export const defaultMoney: RecordMoney = {
+export const defaultRecordAmountReaders: RecordAmountReaders = {
   amount(row) {
     const amount = readAmountPair(row);
-    return amount && inRowCurrency(row, amount);
+    return amount && assignRowCurrency(row, amount);
   },
 };
 
-export function recordMoney(list: OpenList): RecordMoney {
-  return kindForPlace(list, 'money')?.money ?? defaultMoney;
+export function findRecordAmountReaders(list: OpenList): RecordAmountReaders {
+  return findKindForSlot(list, 'money')?.money ?? defaultRecordAmountReaders;
 }
 
-export function rowMoneyText({ tzs, usd }: DualAmount): string {
+export function formatRowAmount({ tzs, usd }: DualAmount): string {
   return joinFilled([(tzs !== 0 || usd === 0) && formatMoney(tzs), usd !== 0 && formatMoney(usd, 'USD')], ' · ');
 }

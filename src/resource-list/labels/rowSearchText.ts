@@ -1,5 +1,5 @@
 import { type FieldList, fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
-import { sameEntries } from '@/core/json/sameEntries';
+import { hasSameEntries } from '@/core/json/sameEntries';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import {
   readTrackingCurrentLocationDefault,
@@ -143,7 +143,7 @@ let present = { names: [] as readonly string[], sources: SOURCES };
 
 function sourcesIn(row: Row): typeof SOURCES {
   const names = Object.keys(row);
-  if (!sameEntries(names, present.names)) {
+  if (!hasSameEntries(names, present.names)) {
     const known = new Set(names);
     const sources = SOURCES.map((source) =>
       typeof source === 'function' ? source : source.filter(([name = '']) => known.has(name)),

@@ -5,16 +5,16 @@ import { readTruckIsActive } from '@/records/trucks/truckRows';
 import type { Row } from '@/resource-list/contract/row';
 
 import {
-  anyList,
+  isAnyList,
   endpointContains,
   isOrderList,
   isRouteList,
   isTruckList,
   type LabelReader,
   type LabelRule,
-  labelReader,
+  createLabelReader,
 } from './endpointRules';
-import { orderStatus } from './stockLabels';
+import { orderStatusLabel } from './stockLabels';
 
 function firstOf(...names: readonly string[]): LabelReader<void> {
   const fields = fieldList(...names);
@@ -38,8 +38,8 @@ const RULES: readonly LabelRule<void>[] = [
   [endpointContains('/trips'), firstOf('trip_status', 'status', 'current_stage')],
   [endpointContains('/payment-types'), (row) => activeWord(readActiveFlag(row)) ?? fieldText(row.status)],
   [isTruckList, (row) => activeWord(readTruckIsActive(row))],
-  [isOrderList, (row) => orderStatus(row) || null],
-  [anyList, firstOf('status')],
+  [isOrderList, (row) => orderStatusLabel(row) || null],
+  [isAnyList, firstOf('status')],
 ];
 
 function activeWord(isActive: boolean | null): string | null {
@@ -48,4 +48,4 @@ function activeWord(isActive: boolean | null): string | null {
 }
 
 /** The status text of a row, which also decides the colours of its chip. Empty if it has none. */
-export const endpointAwareStatus: (row: Row, endpoint: string) => string = labelReader(RULES);
+export const endpointAwareStatus: (row: Row, endpoint: string) => string = createLabelReader(RULES);

@@ -19,14 +19,14 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { supplierTopupSubtitle } from './bankFlowLabels';
 import {
-  anyList,
+  isAnyList,
   createDualAmountReader,
   endpointContains,
   endpointEndsWith,
   endpointIs,
-  type Fact,
-  factLine,
-  isFinancialExport,
+  type LabelledFact,
+  createFactLineFormatter,
+  isFinancialExportList,
   isMonthlyExpenseList,
   isOrderList,
   isRouteList,
@@ -34,11 +34,11 @@ import {
   isTruckList,
   type LabelReader,
   type LabelRule,
-  labelReader,
+  createLabelReader,
 } from './endpointRules';
 import { readSecondary } from './genericLabels';
-import { invoiceSubtitle } from './invoiceSubtitle';
-import { routeSubtitle, summarySubtitle, tripSubtitle } from './routeLabels';
+import { createInvoiceSubtitleFormatter } from './invoiceSubtitle';
+import { routeSubtitle, trackingSummarySubtitle, tripSubtitle } from './routeLabels';
 import { orderSubtitle, stockSubtitle } from './stockLabels';
 
 const TRANSFER_DATE = fieldList('date', 'transfer_date', 'created_at');
@@ -53,7 +53,7 @@ function orGeneralSubtitle(read: (row: Row) => string): LabelReader<string> {
   return (row, secondaryKey) => read(row) || readSecondary(row, secondaryKey);
 }
 
-const facts = (...list: readonly Fact[]) => factLine(' · ', ...list);
+const facts = (...list: readonly LabelledFact[]) => createFactLineFormatter(' · ', ...list);
 const truckFacts = facts(['', readTruckRegistrationName], ['Owner: ', readTruckOwnerDisplay]);
 
 const RULES: readonly LabelRule<string>[] = [
@@ -66,7 +66,7 @@ const RULES: readonly LabelRule<string>[] = [
   [
     endpointContains('/reports/debtors'),
     orNextRule(
-      factLine(
+      createFactLineFormatter(
         ' | ',
         ['Unpaid: ', createDualAmountReader('unpaid_amount', 'balance_amount')],
         ['Paid: ', createDualAmountReader('paid_amount')],
@@ -76,7 +76,7 @@ const RULES: readonly LabelRule<string>[] = [
   [
     endpointContains('/reports/creditors'),
     orNextRule(
-      factLine(
+      createFactLineFormatter(
         ' | ',
         ['Balance: ', createDualAmountReader('balance_amount', 'unpaid_amount')],
         ['Total: ', createDualAmountReader('total_amount')],
@@ -109,14 +109,14 @@ const RULES: readonly LabelRule<string>[] = [
       ),
     ),
   ],
-  [endpointContains('/invoices'), orGeneralSubtitle(invoiceSubtitle(formatInvoiceStoredMoneyLine))],
+  [endpointContains('/invoices'), orGeneralSubtitle(createInvoiceSubtitleFormatter(formatInvoiceStoredMoneyLine))],
   [
     endpointContains('/personal-expenses', '/personal-revenues'),
     (row) => readPersonalFinanceOwnerDisplayName(row) || readTruckOwnerDisplay(row),
   ],
-  [isFinancialExport, readExpenseTypeLabel],
+  [isFinancialExportList, readExpenseTypeLabel],
   [endpointContains('/expenses'), (row) => expenseListDashboardSecondary(row)],
-  [endpointContains('tracking-summaries'), orGeneralSubtitle(summarySubtitle)],
+  [endpointContains('tracking-summaries'), orGeneralSubtitle(trackingSummarySubtitle)],
   [isRouteList, orGeneralSubtitle(routeSubtitle)],
   [isOrderList, orNextRule(orderSubtitle)],
   [isStockList, orNextRule(stockSubtitle)],
@@ -132,8 +132,8 @@ const RULES: readonly LabelRule<string>[] = [
   [endpointContains('/bank-accounts'), orGeneralSubtitle(facts(['', ['bank_name']], ['', ['account_number']]))],
   [endpointIs('/trips'), orNextRule(tripSubtitle)],
   [isMonthlyExpenseList, monthlyExpenseListSecondary],
-  [anyList, readSecondary],
+  [isAnyList, readSecondary],
 ];
 
 /** The second line of a row. Empty if there is nothing to say. */
-export const endpointAwareSecondary: (row: Row, endpoint: string, secondaryKey: string) => string = labelReader(RULES);
+export const endpointAwareSecondary: (row: Row, endpoint: string, secondaryKey: string) => string = createLabelReader(RULES);

@@ -10,11 +10,11 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { balanceTransferTitle, bankAccountTitle, cashDepositTitle, cashWithdrawalTitle } from './bankFlowLabels';
 import {
-  anyList,
+  isAnyList,
   endpointContains,
   endpointEndsWith,
   endpointIs,
-  isFinancialExport,
+  isFinancialExportList,
   isMonthlyExpenseList,
   isOrderList,
   isRouteList,
@@ -22,11 +22,11 @@ import {
   isTruckList,
   type LabelReader,
   type LabelRule,
-  labelReader,
+  createLabelReader,
 } from './endpointRules';
 import { readPrimary } from './genericLabels';
-import { routeTitle, summaryTitle, tripTitle } from './routeLabels';
-import { catalogueTitle, orderPaymentTitle, orderTitle, stockTitle } from './stockLabels';
+import { routeTitle, trackingSummaryTitle, tripRowTitle } from './routeLabels';
+import { stockItemTitle, orderPaymentTitle, orderTitle, stockTitle } from './stockLabels';
 
 const INVOICE_NUMBER = fieldList('invoice_number');
 const MONTHLY_NAME = fieldList('harbo_title', 'harboTitle', 'expense_name', 'supplier.supplier_name');
@@ -47,8 +47,8 @@ function firstTitle(row: Row, fields: FieldList, primaryKey: string): string {
 
 const RULES: readonly LabelRule<string>[] = [
   [endpointIs('/users'), (row) => userRecordDisplayName(row) || null],
-  [endpointContains('/trips'), tripTitle],
-  [endpointContains('tracking-summaries'), (row, primaryKey) => summaryTitle(row) || readPrimary(row, primaryKey)],
+  [endpointContains('/trips'), tripRowTitle],
+  [endpointContains('tracking-summaries'), (row, primaryKey) => trackingSummaryTitle(row) || readPrimary(row, primaryKey)],
   [isRouteList, routeTitle],
   [endpointContains('/suppliers'), titleFrom('supplier_name')],
   [endpointContains('/customers'), titleFrom('customer_name')],
@@ -59,7 +59,7 @@ const RULES: readonly LabelRule<string>[] = [
   [endpointContains('/reports/truck-indirect-expenses'), titleFrom('expense_name', 'supplier.supplier_name')],
   [isMonthlyExpenseList, monthlyTitle],
   [endpointContains('/personal-expenses', '/personal-revenues'), personalExpenseCardPrimary],
-  [isFinancialExport, exportedExpenseTitle],
+  [isFinancialExportList, exportedExpenseTitle],
   [endpointContains('/expenses'), (row) => expenseListPrimaryLabel(row)],
   [endpointContains('/bank-accounts'), bankAccountTitle],
   [endpointContains('/balance-transfer'), balanceTransferTitle],
@@ -75,15 +75,15 @@ const RULES: readonly LabelRule<string>[] = [
   ],
   [endpointContains('/transactions'), titleFrom('reference', 'description', 'transaction_type')],
   [isOrderList, (row) => orderTitle(row) || null],
-  [endpointEndsWith('/stock-items'), (row) => catalogueTitle(row) || null],
+  [endpointEndsWith('/stock-items'), (row) => stockItemTitle(row) || null],
   [isStockList, stockTitle],
   [endpointEndsWith('/order-payments'), (row) => orderPaymentTitle(row) || null],
   [endpointEndsWith('/expense-types'), (row) => firstFilledText(row, EXPENSE_TYPE) || null],
-  [anyList, readPrimary],
+  [isAnyList, readPrimary],
 ];
 
 /** The title of a row; never empty. */
-export const endpointAwarePrimary: (row: Row, endpoint: string, primaryKey: string) => string = labelReader(RULES);
+export const endpointAwarePrimary: (row: Row, endpoint: string, primaryKey: string) => string = createLabelReader(RULES);
 
 function monthlyTitle(row: Row, primaryKey: string): string {
   const title = firstTitle(row, MONTHLY_NAME, primaryKey);

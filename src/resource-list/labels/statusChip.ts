@@ -1,4 +1,4 @@
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import type { PremiumPalette } from '@/core/theme/palette';
 
 export interface StatusChipColors {
@@ -34,7 +34,7 @@ export function statusStyle(status: string, palette: PremiumPalette): StatusChip
     case 'bad':
       return { bg: palette.dangerSoft, text: palette.danger, border: palette.danger };
     case 'over':
-      return { bg: palette.accentSoft, text: accentText(palette), border: palette.line };
+      return { bg: palette.accentSoft, text: accentTextColour(palette), border: palette.line };
     case 'waiting':
       return { bg: palette.warningSoft, text: palette.warning, border: palette.warning };
     case 'neutral':

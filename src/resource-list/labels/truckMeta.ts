@@ -4,12 +4,12 @@ import { readTrailerNumber } from '@/records/trucks/truckNumber';
 import { readTruckFleetStatusLabel } from '@/records/trucks/truckRows';
 import type { Row } from '@/resource-list/contract/row';
 
-import { factLine } from './endpointRules';
+import { createFactLineFormatter } from './endpointRules';
 
 const DRIVER = fieldList('open_trip_driver', 'driver_name');
 const DRIVER_NAME_PARTS = fieldList('driver_first_name', 'driver_last_name');
 
-export const truckMeta = factLine(
+export const truckMeta = createFactLineFormatter(
   ' | ',
   ['Driver: ', (row) => firstFilledText(row, DRIVER) || joinFilled(fieldTexts(row, DRIVER_NAME_PARTS), ' ')],
   ['Status: ', readTruckFleetStatusLabel],

@@ -9,7 +9,7 @@ import {
   type ViewInstance,
 } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -32,7 +32,7 @@ export function LoginField({ label, icon, inputRef, rowRef, children, onFocus, o
     <View style={styles.field}>
       <Text style={styles.label}>{label}</Text>
       <View ref={rowRef} collapsable={false} style={[styles.row, focused && styles.focusedRow]}>
-        <Icon name={icon} color={focused ? accentText(palette) : palette.muted} />
+        <Icon name={icon} color={focused ? accentTextColour(palette) : palette.muted} />
         <TextInput
           {...input}
           ref={inputRef}
@@ -72,7 +72,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.canvas,
     },
-    focusedRow: { borderColor: accentText(palette), boxShadow: `0 0 0 1px ${accentText(palette)}` },
+    focusedRow: { borderColor: accentTextColour(palette), boxShadow: `0 0 0 1px ${accentTextColour(palette)}` },
     input: {
       flex: 1,
       minWidth: 0,

@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { isOwnerHarboApp } from '@/core/edition/buildVariant';
-import { appRelease } from '@/core/release/appRelease';
-import { accentText } from '@/core/theme/accentText';
+import { getAppRelease } from '@/core/release/appRelease';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 export function LoginHelp() {
   const styles = useStyles(buildStyles);
@@ -21,13 +21,13 @@ export function LoginHelp() {
           <Text selectable style={styles.text}>
             {isOwnerHarboApp()
               ? 'Nenosiri limesahaulika? Uliza msimamizi wa meli. / Forgot password? Ask your fleet administrator.'
-              : `Msaada: ${buildSetting('companyMailbox')}`}
+              : `Msaada: ${getBuildSetting('companyMailbox')}`}
           </Text>
           <Text role="heading" style={styles.heading}>
             Kuhusu / About
           </Text>
           <Text selectable style={styles.text}>
-            {appRelease().label}
+            {getAppRelease().label}
           </Text>
         </View>
       )}
@@ -45,7 +45,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: PREMIUM_SPACE.lg,
       borderRadius: PREMIUM_RADIUS.control,
     },
-    linkText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
+    linkText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentTextColour(palette) },
     box: {
       marginTop: PREMIUM_SPACE.md,
       padding: PREMIUM_SPACE.md,

@@ -7,10 +7,10 @@ import { getAppDisplayName } from '@/core/environment/apiEnvironment';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { deviceInfo } from '@/platform/deviceInfo';
-import { onKeyboardHeight } from '@/platform/keyboard';
+import { getDeviceInfo } from '@/platform/deviceInfo';
+import { watchKeyboardHeight } from '@/platform/keyboard';
 
-import { loginFieldScrollY, loginScrollPadding, SETTLE_MS } from './loginLayout';
+import { loginFieldScrollY, loginScrollPadding, KEYBOARD_SETTLE_MS } from './loginLayout';
 import { SignInForm } from './SignInForm';
 
 export function LoginScreen() {
@@ -21,7 +21,7 @@ export function LoginScreen() {
   const content = useRef<ViewInstance>(null);
   const scrollTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  useEffect(() => onKeyboardHeight(setKeyboardHeight), []);
+  useEffect(() => watchKeyboardHeight(setKeyboardHeight), []);
   useEffect(() => () => clearTimeout(scrollTimer.current), []);
 
   const bringIntoView = (row: ViewInstance | null) => {
@@ -31,7 +31,7 @@ export function LoginScreen() {
       row?.measureLayout(content.current, (_left, top) =>
         scroll.current?.scrollTo({ y: loginFieldScrollY(top), animated: true }),
       );
-    }, SETTLE_MS);
+    }, KEYBOARD_SETTLE_MS);
   };
 
   return (
@@ -49,7 +49,7 @@ export function LoginScreen() {
           style={[
             styles.content,
             !isCompact && styles.roomyContent,
-            { paddingBottom: loginScrollPadding(deviceInfo().os, keyboardHeight) },
+            { paddingBottom: loginScrollPadding(getDeviceInfo().os, keyboardHeight) },
           ]}
         >
           <View style={styles.hero}>

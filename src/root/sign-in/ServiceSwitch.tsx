@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { type ApiEnvironment, buildForcesSynthetic, setApiEnvironment } from '@/core/environment/apiEnvironment';
 import { useApiEnvironment } from '@/core/environment/useApiEnvironment';
 import { readHostFromApiBaseUrl } from '@/core/http/apiBase';
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 import { log } from '@/platform/log';
 
 import { ReviewServiceBanner } from '../ReviewServiceBanner';
@@ -21,7 +21,7 @@ const NO_SERVER =
 
 /** On a phone, "localhost" is the phone itself. */
 function knowsNoServer(): boolean {
-  return deviceInfo().os !== 'web' && ['localhost', '127.0.0.1'].includes(readHostFromApiBaseUrl());
+  return getDeviceInfo().os !== 'web' && ['localhost', '127.0.0.1'].includes(readHostFromApiBaseUrl());
 }
 
 /** Switches between the company's records and the synthetic ones for app reviewers. */
@@ -98,7 +98,7 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     selectedTab: selectedStyle(palette),
     tabText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.muted },
-    selectedTabText: { color: chosenText(palette) },
+    selectedTabText: { color: selectedTextColour(palette) },
     hint: { fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.muted },
     banner: { lineHeight: 17, borderRadius: PREMIUM_SPACE.sm, overflow: 'hidden' },
   });

@@ -2,15 +2,15 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInputInstance, type ViewInstance } from 'react-native';
 
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { LoginField } from './LoginField';
 import { LoginHelp } from './LoginHelp';
-import { SETTLE_MS } from './loginLayout';
+import { KEYBOARD_SETTLE_MS } from './loginLayout';
 import { PasswordField } from './PasswordField';
 import { ServiceSwitch } from './ServiceSwitch';
 import { useQuickSignInAvailable } from './useQuickSignInAvailable';
@@ -33,7 +33,7 @@ export function SignInForm({ onPasswordFocus }: SignInFormProps) {
 
   useEffect(() => {
     if (!autofocusIdentifiers().includes(identifier)) return;
-    const timer = setTimeout(() => passwordInput.current?.focus(), SETTLE_MS);
+    const timer = setTimeout(() => passwordInput.current?.focus(), KEYBOARD_SETTLE_MS);
     return () => clearTimeout(timer);
   }, [identifier]);
 
@@ -81,12 +81,12 @@ export function SignInForm({ onPasswordFocus }: SignInFormProps) {
 }
 
 function autofocusIdentifiers(): readonly string[] {
-  return buildSetting('autofocusIdentifiers')
+  return getBuildSetting('autofocusIdentifiers')
     .split(/[\s,]+/)
     .filter(Boolean);
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    role: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', textAlign: 'center', color: accentText(palette) },
+    role: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', textAlign: 'center', color: accentTextColour(palette) },
   });

@@ -1,5 +1,5 @@
 /** Time in milliseconds for a change of focus and for the keyboard to start moving. */
-export const SETTLE_MS = 80;
+export const KEYBOARD_SETTLE_MS = 80;
 
 export function loginScrollPadding(platform: string, keyboardHeight: number): number {
   return platform !== 'ios' && keyboardHeight > 0 ? 24 : 32;

@@ -3,7 +3,7 @@ import { useCallback, useState } from 'react';
 
 import { useApiEnvironment } from '@/core/environment/useApiEnvironment';
 import { canUseDeviceBiometrics, hasSavedQuickLogin } from '@/core/session/quickSignIn';
-import { onForegroundChange } from '@/platform/appState';
+import { watchForegroundState } from '@/platform/appState';
 
 /**
  * Whether a face or fingerprint can unlock a sign-in saved on this device. Checked again when the user returns to the
@@ -21,7 +21,7 @@ export function useQuickSignInAvailable(): boolean {
         if (focused) setAvailableFor(available ? environment : null);
       };
       ask();
-      const stopFollowing = onForegroundChange((state) => state === 'active' && ask());
+      const stopFollowing = watchForegroundState((state) => state === 'active' && ask());
       return () => {
         focused = false;
         stopFollowing();

@@ -7,18 +7,18 @@ import { PanelOnView, useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import { openOutside } from '@/platform/links';
-import { onVisibilityChange } from '@/platform/sight';
+import { openExternalUrl } from '@/platform/links';
+import { watchViewVisibility } from '@/platform/sight';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
 import type { BreakdownThread, FleetFaultMessage } from '@/records/breakdowns/breakdownThread';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { Notice } from '@/ui/pages/Notice';
 
-import { type ConversationViewModel, createConversationViewModel } from './conversationViewModel';
+import { type BreakdownConversationViewModel, createBreakdownConversationViewModel } from './conversationViewModel';
 
 interface BreakdownConversationProps {
   readonly token: string;
@@ -41,7 +41,7 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const button = useButtonStyle();
-  const [viewModel] = useState(() => createConversationViewModel(token, reportId));
+  const [viewModel] = useState(() => createBreakdownConversationViewModel(token, reportId));
   const { thread } = useStore(viewModel.store);
   const { messages, call, doNotDrive, helpingName } = thread.value ?? known;
   return (
@@ -66,7 +66,7 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
           icon="call"
           label={call.label || t('Piga simu', 'Call')}
           style={button}
-          onPress={() => void openOutside(`tel:${call.number}`).catch(() => {})}
+          onPress={() => void openExternalUrl(`tel:${call.number}`).catch(() => {})}
         />
       )}
       {messages.map((message) => (
@@ -87,14 +87,14 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
 }
 
 /** Loads the report once it is on screen, because the office may have 200 of them on a page. */
-function ReadWhenSeen({ viewModel }: { readonly viewModel: ConversationViewModel }) {
+function ReadWhenSeen({ viewModel }: { readonly viewModel: BreakdownConversationViewModel }) {
   const place = useRef<ViewInstance>(null);
   const isPageShown = useOnView();
   const [isInSight, setInSight] = useState(false);
   const [wasSeen, setSeen] = useState(false);
   useEffect(() => {
     if (!place.current) return;
-    return onVisibilityChange(place.current, (next) => {
+    return watchViewVisibility(place.current, (next) => {
       setInSight(next);
       if (next) setSeen(true);
     });
@@ -110,7 +110,7 @@ function ReadWhenSeen({ viewModel }: { readonly viewModel: ConversationViewModel
   );
 }
 
-function Reader({ viewModel }: { readonly viewModel: ConversationViewModel }) {
+function Reader({ viewModel }: { readonly viewModel: BreakdownConversationViewModel }) {
   useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
   return null;
@@ -120,11 +120,11 @@ function Bubble({ message }: { readonly message: FleetFaultMessage }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const { kind, body, senderName, senderRole, createdAt, status, seconds, bytes } = message;
-  const time = readTime(createdAt);
+  const time = readTimestamp(createdAt);
   const head = [
     senderName,
     senderRole,
-    time === null ? '' : readableMoment(time),
+    time === null ? '' : formatShortDateTime(time),
     t(driverRequestStatusLabel(status || 'sent').sw, status || 'sent'),
   ];
   return (
@@ -137,7 +137,7 @@ function Bubble({ message }: { readonly message: FleetFaultMessage }) {
 }
 
 interface ComposerProps {
-  readonly viewModel: ConversationViewModel;
+  readonly viewModel: BreakdownConversationViewModel;
   readonly reportId: string;
   readonly canInstruct: boolean;
 }

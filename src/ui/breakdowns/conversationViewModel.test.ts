@@ -3,13 +3,13 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createConversationViewModel } from './conversationViewModel';
+import { createBreakdownConversationViewModel } from './conversationViewModel';
 
 it('sends a message again as the same one after the app was closed, and an instruction as another', async () => {
   jest.useFakeTimers();
   setBuildConfig({ settings: {} });
   answerRequests(() => new TransportFailure('ERR_NETWORK', 'Network Error'));
-  const viewModel = createConversationViewModel('token', '7');
+  const viewModel = createBreakdownConversationViewModel('token', '7');
   await viewModel.restore();
   viewModel.type('Wait for the mechanic');
   await fastForward(viewModel.send('message'));
@@ -18,7 +18,7 @@ it('sends a message again as the same one after the app was closed, and an instr
 
   const lost = [...sentRequests];
   answerRequests(() => ({ data: { success: true, data: { messages: [] } } }));
-  const again = createConversationViewModel('token', '7');
+  const again = createBreakdownConversationViewModel('token', '7');
   await again.restore();
   await fastForward(again.send('do_not_drive'));
   again.type('Wait for the mechanic');

@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
-import { CameraRefused, photoLeftFor, takePhotoFor } from '@/core/camera/photoFor';
+import { CameraAccessDenied, loadInterruptedPhoto, takePhotoFor } from '@/core/camera/photoFor';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { sendOnce } from '@/core/view-models/postOnce';
@@ -14,16 +14,16 @@ import {
   addBreakdownPhoto,
   attachPhotosToReport,
   loadBreakdownPhotos,
-  type PhotoPlace,
-  photosAt,
-  removeBreakdownPhoto,
+  type PhotoTarget,
+  findPhotosByTarget,
+  deleteBreakdownPhoto,
   sendWaitingPhotos,
 } from '@/records/breakdowns/breakdownPhotos';
 import {
   type BreakdownThread,
-  clipSeconds,
+  clipDurationToSeconds,
   isClipTooLong,
-  LONGEST_CLIP_SECONDS,
+  MAX_CLIP_SECONDS,
   readBreakdownThread,
 } from '@/records/breakdowns/breakdownThread';
 import { loadUnsentMessage, saveUnsentMessage } from '@/records/breakdowns/unsentMessages';
@@ -44,9 +44,9 @@ interface ConversationState {
 
 type MessageKind = 'message' | 'do_not_drive';
 
-export interface ConversationViewModel extends ViewModel<ConversationState> {
+export interface BreakdownConversationViewModel extends ViewModel<ConversationState> {
   /** Where the photo waits until it is sent. */
-  readonly place: PhotoPlace;
+  readonly place: PhotoTarget;
   /** Restores the unsent text and photo. */
   restore(): Promise<void>;
   type(text: string): void;
@@ -65,11 +65,11 @@ const PHOTO_WAITS =
 const NO_CAMERA = "Hatukuweza kufungua kamera. / Couldn't open the camera.";
 const REFUSED = 'Ruhusu kamera kwenye Settings. / Allow the camera in Settings.';
 
-export function createConversationViewModel(token: string, reportId: string): ConversationViewModel {
+export function createBreakdownConversationViewModel(token: string, reportId: string): BreakdownConversationViewModel {
   const first: ConversationState = { thread: LOADING, text: '', clip: null, told: NO_MESSAGE };
   const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
   const { getState, setState } = viewModel.store;
-  const place: PhotoPlace = `message ${reportId}`;
+  const place: PhotoTarget = `message ${reportId}`;
   const path = apiPath`/fleet/faults/${reportId}/messages`;
   let restored: Promise<unknown> = Promise.resolve();
 
@@ -89,12 +89,12 @@ export function createConversationViewModel(token: string, reportId: string): Co
   /** A message has only one photo or video. A new one replaces the old one. */
   async function dropAttachment(): Promise<void> {
     setState({ clip: null });
-    for (const photo of photosAt(place)) await removeBreakdownPhoto(photo);
+    for (const photo of findPhotosByTarget(place)) await deleteBreakdownPhoto(photo);
   }
 
   async function post(kind: MessageKind): Promise<void> {
     const { text, clip } = getState();
-    const photos = photosAt(place);
+    const photos = findPhotosByTarget(place);
     const attached = photos.length > 0 ? 'photo' : clip ? 'video' : 'text';
     const isInstruction = kind === 'do_not_drive';
     const body = {
@@ -120,7 +120,7 @@ export function createConversationViewModel(token: string, reportId: string): Co
         await sendWaitingPhotos(token, reportId);
         return undefined;
       },
-      (error) => (isUnclearWriteError(error) ? PHOTO_WAITS : parseApiError(error, PHOTO_WAITS)),
+      (error) => (isUnconfirmedWriteError(error) ? PHOTO_WAITS : parseApiError(error, PHOTO_WAITS)),
     );
   };
 
@@ -135,7 +135,7 @@ export function createConversationViewModel(token: string, reportId: string): Co
         await loadBreakdownPhotos();
       })();
       await restored;
-      const left = await photoLeftFor(place);
+      const left = await loadInterruptedPhoto(place);
       if (left) await addBreakdownPhoto(place, left);
     },
     type: typeText,
@@ -146,23 +146,23 @@ export function createConversationViewModel(token: string, reportId: string): Co
         async () => {
           const photo = await takePhotoFor(place);
           if (!photo) return undefined;
-          const earlier = photosAt(place);
+          const earlier = findPhotosByTarget(place);
           await addBreakdownPhoto(place, photo);
-          for (const one of earlier) await removeBreakdownPhoto(one);
+          for (const one of earlier) await deleteBreakdownPhoto(one);
           setState({ clip: null });
           return undefined;
         },
-        (error) => (error instanceof CameraRefused ? REFUSED : NO_CAMERA),
+        (error) => (error instanceof CameraAccessDenied ? REFUSED : NO_CAMERA),
       );
     },
     async takeClip() {
       await viewModel.runAction(
         'camera',
         async () => {
-          if (!(await documentCamera.requestAccess('camera'))) throw new CameraRefused();
-          const taken = await documentCamera.takeClip(LONGEST_CLIP_SECONDS);
+          if (!(await documentCamera.requestAccess('camera'))) throw new CameraAccessDenied();
+          const taken = await documentCamera.takeClip(MAX_CLIP_SECONDS);
           if (!taken) return undefined;
-          const clip = { name: taken.name, seconds: clipSeconds(taken.duration), bytes: taken.size };
+          const clip = { name: taken.name, seconds: clipDurationToSeconds(taken.duration), bytes: taken.size };
           if (isClipTooLong(clip.seconds, clip.bytes)) {
             return 'Video limit: 30 seconds and 12 MB. Compress or record a shorter clip.';
           }
@@ -170,7 +170,7 @@ export function createConversationViewModel(token: string, reportId: string): Co
           setState({ clip });
           return undefined;
         },
-        (error) => (error instanceof CameraRefused ? REFUSED : NO_CAMERA),
+        (error) => (error instanceof CameraAccessDenied ? REFUSED : NO_CAMERA),
       );
     },
     async send(kind) {
@@ -181,10 +181,10 @@ export function createConversationViewModel(token: string, reportId: string): Co
           await post(kind);
           return undefined;
         },
-        (error) => (isUnclearWriteError(error) ? UNANSWERED : parseApiError(error, NOT_SENT)),
+        (error) => (isUnconfirmedWriteError(error) ? UNANSWERED : parseApiError(error, NOT_SENT)),
         kind,
       );
-      if (isSent && photosAt(`report ${reportId}`).length > 0) await sendPhotos();
+      if (isSent && findPhotosByTarget(`report ${reportId}`).length > 0) await sendPhotos();
     },
     sendPhotos,
   };

@@ -1,16 +1,16 @@
 import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewInstance, type ViewStyle } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { Spinner } from '@/ui/icons/Spinner';
-import { isStoppedByDroppedText } from '@/ui/keyboard/droppedTexts';
-import { formEndProps } from '@/ui/keyboard/formEnd';
-import { notePress } from '@/ui/keyboard/refusals';
-import { settleFields } from '@/ui/keyboard/settleFields';
+import { shouldStopForDroppedText } from '@/ui/keyboard/droppedTexts';
+import { formButtonProps } from '@/ui/keyboard/formEnd';
+import { rememberPress } from '@/ui/keyboard/refusals';
+import { completeTypedFields } from '@/ui/keyboard/settleFields';
 
 import { ButtonPressable } from './ButtonPressable';
 
@@ -61,17 +61,17 @@ export function ActionButton({
   const isEnding = ENDING_TONES.includes(tone);
   return (
     <ButtonPressable
-      {...formEndProps(isPressedByEnter ? 'presses' : isEnding ? 'stays' : null)}
+      {...formButtonProps(isPressedByEnter ? 'presses' : isEnding ? 'stays' : null)}
       ref={ref}
       testID={testID}
       aria-label={accessibilityLabel ?? label}
       busy={busy}
       disabled={disabled}
-      onPressIn={settleFields}
+      onPressIn={completeTypedFields}
       onPress={() => {
         // Browsers skip `onPressIn` while a page is still scrolling.
-        notePress();
-        if (!isStoppedByDroppedText(isEnding)) return onPress();
+        rememberPress();
+        if (!shouldStopForDroppedText(isEnding)) return onPress();
         // The message below the picker moves the buttons: a second tap would press another one.
         ignoreSecondTap();
       }}
@@ -119,10 +119,10 @@ const buildStyles = (palette: PremiumPalette) =>
     primaryText: { color: '#FFFFFF', fontWeight: '800' },
     // No tint, because a tint marks selected buttons.
     plain: { borderWidth: 1, borderColor: palette.lineStrong, backgroundColor: palette.card },
-    plainText: { color: accentText(palette), fontWeight: '700' },
+    plainText: { color: accentTextColour(palette), fontWeight: '700' },
     danger: { borderWidth: 1, borderColor: `${palette.danger}66`, backgroundColor: palette.card },
     dangerText: { color: palette.danger, fontWeight: '700' },
     // Little padding, so that the label nearly lines up with the texts above.
     quiet: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm, paddingVertical: PREMIUM_SPACE.sm },
-    quietText: { color: accentText(palette), fontWeight: '700' },
+    quietText: { color: accentTextColour(palette), fontWeight: '700' },
   });

@@ -7,9 +7,9 @@ import {
   type ViewInstance,
 } from 'react-native';
 
-import { markDisabled, RESTING } from '@/platform/restingButton';
-import { FirstMomentsContext } from '@/ui/dialogs/firstMoments';
-import { buttonGone, buttonPressed } from '@/ui/dialogs/secondTaps';
+import { markButtonDisabled, DISABLED_BUTTON_PROPS } from '@/platform/restingButton';
+import { JustAppearedContext } from '@/ui/dialogs/firstMoments';
+import { shieldRemovedButton, rememberPressedButton } from '@/ui/dialogs/secondTaps';
 
 interface ButtonPressableProps extends PressableProps {
   /** The last press is still being worked on. */
@@ -29,21 +29,21 @@ export function ButtonPressable({
 }: ButtonPressableProps) {
   const own = useRef<ViewInstance>(null);
   useImperativeHandle<ViewInstance | null, ViewInstance | null>(ref, () => own.current);
-  const isNew = use(FirstMomentsContext);
+  const isNew = use(JustAppearedContext);
   const isResting = isNew || busy || disabled === true;
-  useLayoutEffect(() => markDisabled(own.current, isResting), [isResting]);
+  useLayoutEffect(() => markButtonDisabled(own.current, isResting), [isResting]);
   const id = useId();
   const meaning = `${button['aria-label']} ${isResting}`;
   // biome-ignore lint/correctness/useExhaustiveDependencies: with another label or state, the button counts as a new one
-  useLayoutEffect(() => () => buttonGone(id), [id, meaning]);
+  useLayoutEffect(() => () => shieldRemovedButton(id), [id, meaning]);
   const press = (event: GestureResponderEvent) => {
-    buttonPressed(id);
+    rememberPressedButton(id);
     onPress?.(event);
   };
   return (
     <Pressable
       {...button}
-      {...(disabled && !busy && RESTING)}
+      {...(disabled && !busy && DISABLED_BUTTON_PROPS)}
       ref={own}
       role="button"
       style={(state) => [typeof style === 'function' ? style(state) : style, isNew && styles.pale]}

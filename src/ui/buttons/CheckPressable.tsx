@@ -1,6 +1,6 @@
 import { Pressable, type PressableProps } from 'react-native';
 
-import { pressedBySpace } from '@/platform/spaceKey';
+import { spaceKeyProps } from '@/platform/spaceKey';
 
 interface CheckPressableProps extends Omit<PressableProps, 'role' | 'aria-checked' | 'onPress'> {
   readonly checked: boolean;
@@ -9,7 +9,7 @@ interface CheckPressableProps extends Omit<PressableProps, 'role' | 'aria-checke
 
 /** A checkbox whose tick is drawn by the caller. The space key works, too. */
 export function CheckPressable({ checked, onPress, disabled, ...props }: CheckPressableProps) {
-  const space = disabled ? {} : pressedBySpace(onPress);
+  const space = disabled ? {} : spaceKeyProps(onPress);
   return (
     <Pressable {...props} {...space} role="checkbox" aria-checked={checked} disabled={disabled} onPress={onPress} />
   );

@@ -1,11 +1,11 @@
 import { type PressableProps, StyleSheet, Text } from 'react-native';
 
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { ButtonPressable } from './ButtonPressable';
-import { selectedState } from './selectedState';
+import { selectedAriaProps } from './selectedState';
 
 interface ChoiceChipProps extends Pick<PressableProps, 'aria-expanded'> {
   readonly label: string;
@@ -19,7 +19,7 @@ export function ChoiceChip({ label, onPress, selected, ...state }: ChoiceChipPro
     <ButtonPressable
       {...state}
       aria-label={label}
-      {...selectedState(selected)}
+      {...selectedAriaProps(selected)}
       onPress={onPress}
       style={({ pressed }) => [styles.chip, selected && styles.selected, pressed && styles.pressed]}
     >
@@ -45,5 +45,5 @@ const buildStyles = (palette: PremiumPalette) =>
     selected: selectedStyle(palette),
     pressed: { opacity: 0.8 },
     text: { fontSize: 14, fontWeight: '600', color: palette.ink },
-    selectedText: { fontWeight: '700', color: chosenText(palette) },
+    selectedText: { fontWeight: '700', color: selectedTextColour(palette) },
   });

@@ -1,7 +1,7 @@
 import { type PressableProps, StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_TYPE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -33,7 +33,7 @@ export function ExportButton({
   const { isWide } = useLayoutBreakpoint();
   const [guard, isExporting] = useActionGuard();
   const isBusy = busy || isExporting;
-  const colour = own ?? accentText(palette);
+  const colour = own ?? accentTextColour(palette);
   const start = () => {
     const work = onPress();
     if (work instanceof Promise) void guard(() => work);

@@ -1,7 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -9,7 +9,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
-import { selectedState } from './selectedState';
+import { selectedAriaProps } from './selectedState';
 
 interface FilterChipProps {
   readonly label: string;
@@ -39,7 +39,7 @@ export function FilterChip({
     <Pressable
       role={role}
       aria-label={text}
-      {...(role === 'tab' ? { 'aria-selected': selected } : selectedState(selected))}
+      {...(role === 'tab' ? { 'aria-selected': selected } : selectedAriaProps(selected))}
       disabled={disabled}
       onPress={onPress}
       style={[styles.target, isWide && styles.pointed, disabled && styles.disabled]}
@@ -129,5 +129,5 @@ const buildStyles = (palette: PremiumPalette) =>
     pressed: { opacity: 0.7 },
     disabled: { opacity: 0.5 },
     text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.ink },
-    selectedText: { fontWeight: '700', color: chosenText(palette) },
+    selectedText: { fontWeight: '700', color: selectedTextColour(palette) },
   });

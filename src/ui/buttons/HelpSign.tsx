@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { Icon } from '@/ui/icons/Icon';
 
@@ -16,7 +16,7 @@ export function HelpSign({ label, isOpen, onToggle }: HelpSignProps) {
   const { palette } = usePremiumTheme();
   return (
     <Pressable role="button" aria-label={label} aria-expanded={isOpen} onPress={onToggle} style={styles.button}>
-      <Icon name={isOpen ? 'information-circle' : 'information-circle-outline'} color={accentText(palette)} />
+      <Icon name={isOpen ? 'information-circle' : 'information-circle-outline'} color={accentTextColour(palette)} />
     </Pressable>
   );
 }

@@ -1,11 +1,11 @@
 import type { PropsWithChildren } from 'react';
 
-import { FirstMomentsContext, useFirstMoments } from '@/ui/dialogs/firstMoments';
+import { JustAppearedContext, useHasJustAppeared } from '@/ui/dialogs/firstMoments';
 
 /**
  * Buttons inside ignore presses for half a second. Use this for buttons that pay or book and appear after a press,
  * because a double tap would press them.
  */
 export function RestsAtFirst({ children }: PropsWithChildren) {
-  return <FirstMomentsContext value={useFirstMoments()}>{children}</FirstMomentsContext>;
+  return <JustAppearedContext value={useHasJustAppeared()}>{children}</JustAppearedContext>;
 }

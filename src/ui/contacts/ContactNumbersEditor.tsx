@@ -8,12 +8,12 @@ import {
   isBlankNumber,
   isListedCountry,
   LISTED_COUNTRIES,
-  MOST_CONTACT_NUMBERS,
-  withChangedNumber,
-  withNewNumber,
-  withoutNumber,
-  withPreferredWhatsApp,
-  withPrimaryCall,
+  MAX_CONTACT_NUMBERS,
+  updateContactNumber,
+  addContactNumber,
+  removeContactNumber,
+  markPreferredWhatsAppNumber,
+  markPrimaryCallNumber,
 } from '@/records/users/contactNumbers';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
@@ -47,8 +47,8 @@ export function ContactNumbersEditor(props: ContactNumbersEditorProps) {
   };
 
   const add = () => {
-    if (value.length < MOST_CONTACT_NUMBERS) return change(withNewNumber(value));
-    void showAlert('Contact numbers', `At most ${MOST_CONTACT_NUMBERS} numbers are allowed.`);
+    if (value.length < MAX_CONTACT_NUMBERS) return change(addContactNumber(value));
+    void showAlert('Contact numbers', `At most ${MAX_CONTACT_NUMBERS} numbers are allowed.`);
   };
 
   return (
@@ -93,7 +93,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
   const styles = useStyles(buildCardPageStyles);
   const { id, countryCode, nationalNumber, label, isPrimaryCall, usesWhatsApp, isPreferredWhatsApp } = number;
   const isListed = isListedCountry(countryCode);
-  const change = (changes: Partial<ContactNumberDraft>) => onChange(withChangedNumber(numbers, id, changes));
+  const change = (changes: Partial<ContactNumberDraft>) => onChange(updateContactNumber(numbers, id, changes));
   const typeCode = (typed: string) => {
     const code = digitsOf(typed);
     // Don't offer a listed code to the next card as that of another country.
@@ -147,7 +147,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
         <RadioLine
           label="Primary call number"
           checked={isPrimaryCall}
-          onPress={() => onChange(withPrimaryCall(numbers, id))}
+          onPress={() => onChange(markPrimaryCallNumber(numbers, id))}
         />
         <CheckPressable
           checked={usesWhatsApp}
@@ -163,7 +163,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
           <RadioLine
             label="Preferred WhatsApp number"
             checked={isPreferredWhatsApp}
-            onPress={() => onChange(withPreferredWhatsApp(numbers, id))}
+            onPress={() => onChange(markPreferredWhatsAppNumber(numbers, id))}
           />
         )}
       </View>
@@ -173,7 +173,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
           label="Remove"
           accessibilityLabel={`Remove ${label || nationalNumber || 'this number'}`}
           disabled={disabled}
-          onPress={() => onChange(withoutNumber(numbers, id))}
+          onPress={() => onChange(removeContactNumber(numbers, id))}
         />
       </View>
     </View>

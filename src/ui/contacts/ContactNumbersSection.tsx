@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
@@ -9,14 +9,14 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { ChangedByColleagueError } from '@/core/json/latestRecord';
 import { useStyles } from '@/core/theme/useStyles';
-import { requireLatest } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { showAlert } from '@/platform/dialogs';
 import {
   type ContactNumberDraft,
-  contactNumbersBody,
+  buildContactNumbersBody,
   isBlankNumber,
-  numbersOverLatest,
-  numbersText,
+  mergeContactNumbersWithLatest,
+  formatContactNumbers,
   readContactNumbers,
 } from '@/records/users/contactNumbers';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -66,7 +66,7 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
   const [contacts, setContacts] = useState<Loaded<Contacts>>(LOADING);
   const [namesBlanks, setNamesBlanks] = useState(false);
   const [guard, busy] = useActionGuard();
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
 
   const load = async () => {
     const pass = gate.enter();
@@ -90,12 +90,12 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
       if (hasBlanks) return;
       try {
         // The server replaces the whole list, so a colleague's changes have to be in it.
-        const latest = readContacts(await requireLatest(fetchAuthedResource(path, token)));
+        const latest = readContacts(await requireLatestRecord(fetchAuthedResource(path, token)));
         const { opened, numbers } = contacts.value;
-        const merged = numbersOverLatest(opened, numbers, latest.numbers);
+        const merged = mergeContactNumbersWithLatest(opened, numbers, latest.numbers);
         setContacts(ready({ ...latest, numbers: merged.list }));
-        if (merged.hasClash) throw new ChangedByColleagueError({ numbers: numbersText(latest.numbers) });
-        await mutateAuthedResource('PUT', path, token, contactNumbersBody(merged.list));
+        if (merged.hasClash) throw new ChangedByColleagueError({ numbers: formatContactNumbers(latest.numbers) });
+        await mutateAuthedResource('PUT', path, token, buildContactNumbersBody(merged.list));
       } catch (error) {
         return showAlert('Contact numbers', parseApiError(error, words.unsaved));
       }

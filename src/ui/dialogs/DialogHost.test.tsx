@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Alert, Modal } from 'react-native';
 
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 
 import { setDeviceInfo } from '../../../test/platform/deviceInfo';
 import { DialogHost } from './DialogHost';
@@ -25,7 +25,7 @@ test('questions wait for each other, and each gets its own answer', async () => 
   let first: Promise<string> | undefined;
   let second: Promise<void> | undefined;
   act(() => {
-    first = askChoice('Draft', 'What shall happen?', QUESTION);
+    first = showChoiceDialog('Draft', 'What shall happen?', QUESTION);
     second = showAlert('Saved');
   });
   expect(screen.queryByText('Saved')).toBeNull();
@@ -46,14 +46,14 @@ test('the back action gives the cancel choice; without one the question stays', 
   render(<DialogHost />);
   let answer: Promise<string> | undefined;
   act(() => {
-    answer = askChoice('Draft', undefined, QUESTION);
+    answer = showChoiceDialog('Draft', undefined, QUESTION);
   });
   wait();
   goBack();
   await expect(answer).resolves.toBe('kept');
 
   act(() => {
-    answer = askChoice('Truck', undefined, [{ label: 'T 101', value: '101' }]);
+    answer = showChoiceDialog('Truck', undefined, [{ label: 'T 101', value: '101' }]);
   });
   wait();
   goBack();
@@ -65,7 +65,7 @@ test('on iOS the system shows the question, once and with a single cancel button
   setDeviceInfo({ os: 'ios' });
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   render(<DialogHost />).unmount();
-  const answer = askChoice('Draft', 'What shall happen?', QUESTION);
+  const answer = showChoiceDialog('Draft', 'What shall happen?', QUESTION);
   render(<DialogHost />).unmount();
   render(<DialogHost />);
 

@@ -3,17 +3,17 @@ import { ScrollView, StyleSheet, Text, View, type ViewInstance } from 'react-nat
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import type { DialogChoice, OpenDialog } from '@/platform/dialogs';
+import type { DialogChoice, PendingDialog } from '@/platform/dialogs';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 
-import { floatingCardStyle, OverlayWindow, SHADE } from './OverlayWindow';
+import { floatingCardStyle, OverlayWindow, BACKDROP_COLOUR } from './OverlayWindow';
 
 type Choice = DialogChoice<unknown>;
 
 /** If both labels are this short, two buttons are side by side. Otherwise they are stacked. */
 const SHORT_LABEL = 14;
 
-export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
+export function DialogWindow({ dialog }: { readonly dialog: PendingDialog }) {
   const styles = useStyles(buildStyles);
   const firstFocus = useRef<ViewInstance>(null);
   const { title, message, choices } = dialog;
@@ -83,7 +83,7 @@ function buttonTone(choice: Choice, choices: readonly Choice[]): ButtonTone {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: PREMIUM_SPACE.xl },
-    shade: { ...StyleSheet.absoluteFill, backgroundColor: SHADE },
+    shade: { ...StyleSheet.absoluteFill, backgroundColor: BACKDROP_COLOUR },
     card: { ...floatingCardStyle(palette), maxWidth: 400 },
     words: { flexGrow: 0, flexShrink: 1 },
     wordsContent: { padding: PREMIUM_SPACE.xl, paddingBottom: PREMIUM_SPACE.sm, gap: PREMIUM_SPACE.sm },

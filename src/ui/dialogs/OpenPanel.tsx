@@ -1,8 +1,8 @@
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 import { type StyleProp, View, type ViewInstance, type ViewStyle } from 'react-native';
 
-import { onDismissal } from '@/platform/dismissal';
-import { useFocusReturn } from '@/platform/focusReturn';
+import { watchPanelDismissal } from '@/platform/dismissal';
+import { useRestoreFocus } from '@/platform/focusReturn';
 
 import { useBackToClose } from './useBackToClose';
 
@@ -15,9 +15,9 @@ interface OpenPanelProps extends PropsWithChildren {
 export function OpenPanel({ onClose, style, children }: OpenPanelProps) {
   const panel = useRef<ViewInstance>(null);
   useBackToClose(onClose);
-  useFocusReturn(panel);
+  useRestoreFocus(panel);
   const close = useEffectEvent(onClose);
-  useEffect(() => onDismissal(panel.current, () => close()), []);
+  useEffect(() => watchPanelDismissal(panel.current, () => close()), []);
   return (
     <View ref={panel} collapsable={false} style={style}>
       {children}

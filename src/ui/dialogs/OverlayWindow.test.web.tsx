@@ -3,7 +3,7 @@ import { type PropsWithChildren, useState } from 'react';
 import { View } from 'react-native';
 
 import { showAlert } from '@/platform/dialogs';
-import { presses } from '@/platform/presses';
+import { pressListeners } from '@/platform/presses';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 
@@ -117,7 +117,7 @@ it('where a window has opened or closed, no second tap counts, but a press in th
     ['Close', 300, 'mouse', 34],
   ] as const) {
     await act(async () => {
-      presses.tell({ x, y: 80, by });
+      pressListeners.tell({ x, y: 80, by });
       screen.getByRole('button', { name }).click();
     });
     expect([isShielded(x + 5, 85), isShielded(x + 5, 80 + row / 2)]).toEqual([true, false]);
@@ -133,13 +133,13 @@ it.each([
 ])('a %s', async (_what, open, pauses) => {
   render(<DialogHost />);
   const onAnswer = jest.fn();
-  presses.tell({ x: 100, y: 80, by: 'finger' });
+  pressListeners.tell({ x: 100, y: 80, by: 'finger' });
   await act(async () => void open().then(onAnswer));
   for (const ms of pauses) {
     await act(() => jest.advanceTimersByTimeAsync(ms));
     expect(onAnswer).not.toHaveBeenCalled();
     await act(async () => {
-      presses.tell({ x: 104, y: 82, by: 'finger' });
+      pressListeners.tell({ x: 104, y: 82, by: 'finger' });
       screen.getByRole('button', { name: 'OK' }).click();
     });
   }

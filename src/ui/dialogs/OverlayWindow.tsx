@@ -2,19 +2,19 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
-import { useFocusReturn } from '@/platform/focusReturn';
+import { useRestoreFocus } from '@/platform/focusReturn';
 import { modalAnimation, WindowEntrance } from '@/platform/WindowEntrance';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
-import { FirstMomentsContext, useFirstMoments, useMeantKeys } from './firstMoments';
-import { useNewWindow, WindowContext } from './inFront';
-import { tellWindowOpened } from './openedWindows';
+import { JustAppearedContext, useHasJustAppeared, useIgnoreEarlyKeys } from './firstMoments';
+import { useRegisterWindow, WindowIdContext } from './inFront';
+import { registerOpenedWindow } from './openedWindows';
 import { SecondTapShield } from './SecondTapShield';
 import { ignoreSecondTap } from './secondTaps';
-import { closeLatestLayer, useBackToClose } from './useBackToClose';
+import { closeTopLayer, useBackToClose } from './useBackToClose';
 
 /** Darkens the page behind a window. */
-export const SHADE = 'rgba(7, 14, 26, 0.55)';
+export const BACKDROP_COLOUR = 'rgba(7, 14, 26, 0.55)';
 
 /** On iPhones and iPads, a window turns upright unless it lists the other orientations. */
 const ORIENTATIONS: ModalProps['supportedOrientations'] = ['portrait', 'portrait-upside-down', 'landscape'];
@@ -43,14 +43,14 @@ export function OverlayWindow({
   children,
   ...props
 }: OverlayWindowProps) {
-  const id = useNewWindow();
-  const isNew = useFirstMoments(isNotice);
-  useMeantKeys(isDialog, isNew);
+  const id = useRegisterWindow();
+  const isNew = useHasJustAppeared(isNotice);
+  useIgnoreEarlyKeys(isDialog, isNew);
   useBackToClose(() => (isDialog && isNew) || onRequestClose?.());
-  useFocusReturn();
+  useRestoreFocus();
   useEffect(() => {
     if (isDialog) return;
-    tellWindowOpened();
+    registerOpenedWindow();
     ignoreSecondTap();
   }, [isDialog]);
   // In browsers, the window below only gives up the focus when it is redrawn together with this change.
@@ -68,14 +68,14 @@ export function OverlayWindow({
         supportedOrientations={ORIENTATIONS}
         animationType={modalAnimation(animationType, isShown)}
         onShow={() => setShown(true)}
-        onRequestClose={closeLatestLayer}
+        onRequestClose={closeTopLayer}
         {...props}
       >
-        <FirstMomentsContext value={isDialog && isNew}>
-          <WindowContext value={id}>
+        <JustAppearedContext value={isDialog && isNew}>
+          <WindowIdContext value={id}>
             <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
-          </WindowContext>
-        </FirstMomentsContext>
+          </WindowIdContext>
+        </JustAppearedContext>
         {(!isNotice || isNew) && <SecondTapShield coversAll={isDialog && isNew} />}
       </Modal>
     </ScrollingHeadContext>

@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import type { PressPlace } from '@/platform/presses';
+import type { PressPosition } from '@/platform/presses';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 
-import { DOUBLE_TAP_REACH, shielded } from './secondTaps';
+import { MAX_DOUBLE_TAP_DISTANCE, tapShieldStore } from './secondTaps';
 
 /** An invisible cover that catches the second tap of a double tap and leaves the focus where it is. */
 export function SecondTapShield({ coversAll = false }: { readonly coversAll?: boolean }) {
-  const { place } = useStore(shielded);
+  const { place } = useStore(tapShieldStore);
   if (!place && !coversAll) return null;
   return (
     <View
@@ -20,7 +20,7 @@ export function SecondTapShield({ coversAll = false }: { readonly coversAll?: bo
   );
 }
 
-function squareAround({ x, y, by }: PressPlace) {
-  const reach = DOUBLE_TAP_REACH[by];
+function squareAround({ x, y, by }: PressPosition) {
+  const reach = MAX_DOUBLE_TAP_DISTANCE[by];
   return { position: 'absolute', left: x - reach, top: y - reach, width: 2 * reach, height: 2 * reach } as const;
 }

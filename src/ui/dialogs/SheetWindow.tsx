@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
-import { floatingCardStyle, OverlayWindow, SHADE } from './OverlayWindow';
+import { floatingCardStyle, OverlayWindow, BACKDROP_COLOUR } from './OverlayWindow';
 import { SheetFooterContext } from './SheetFooter';
 
 interface SheetWindowProps extends PropsWithChildren {
@@ -65,7 +65,7 @@ const buildStyles = (palette: PremiumPalette) =>
       alignItems: 'center',
       justifyContent: 'center',
       paddingHorizontal: EDGE,
-      backgroundColor: SHADE,
+      backgroundColor: BACKDROP_COLOUR,
     },
     card: { ...floatingCardStyle(palette), overflow: 'hidden' },
     filled: { flex: 1 },

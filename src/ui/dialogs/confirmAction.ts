@@ -1,4 +1,4 @@
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 
 export interface ConfirmOptions {
   readonly confirmText?: string;
@@ -10,7 +10,7 @@ export interface ConfirmOptions {
 /** Returns false if the dialog is closed in any other way. */
 export function confirmAction(title: string, message: string, options: ConfirmOptions = {}): Promise<boolean> {
   const { confirmText = 'OK', destructive = false, pays = false } = options;
-  return askChoice(title, message, [
+  return showChoiceDialog(title, message, [
     { label: 'Cancel', value: false, tone: 'cancel' },
     { label: confirmText, value: true, tone: destructive ? 'destructive' : pays ? 'pays' : 'normal' },
   ]);
@@ -33,7 +33,7 @@ const HALF_TYPED = {
 
 /** Asks before a draft is discarded. */
 export function confirmDiscard(what: keyof typeof HALF_TYPED): Promise<boolean> {
-  return askChoice(`Discard unsaved ${what}?`, `${HALF_TYPED[what]} will be lost.`, [
+  return showChoiceDialog(`Discard unsaved ${what}?`, `${HALF_TYPED[what]} will be lost.`, [
     { label: 'Keep editing', value: false, tone: 'cancel' },
     { label: 'Discard', value: true, tone: 'destructive' },
   ]);

@@ -2,23 +2,23 @@ import { createContext, useEffect, useEffectEvent, useState } from 'react';
 
 import { ignoreEarlyKeys } from '@/platform/meantKeys';
 
-import { furtherTaps } from './secondTaps';
+import { repeatedTapListeners } from './secondTaps';
 
 /** How long new buttons ignore presses. A double press was meant for what was there before. */
 const FIRST_MOMENTS_MS = 500;
 
 /** True around buttons that have just appeared and still ignore presses. */
-export const FirstMomentsContext = createContext(false);
+export const JustAppearedContext = createContext(false);
 
 /** True for the first half second. For a question, longer if the user keeps tapping. */
-export function useFirstMoments(isNotice = false): boolean {
+export function useHasJustAppeared(isNotice = false): boolean {
   const [isNew, setNew] = useState(true);
   useEffect(() => {
     if (!isNew) return;
     const begin = () => setTimeout(() => setNew(false), FIRST_MOMENTS_MS);
     let timer = begin();
     if (isNotice) return () => clearTimeout(timer);
-    const stop = furtherTaps.add(() => {
+    const stop = repeatedTapListeners.add(() => {
       clearTimeout(timer);
       timer = begin();
     });
@@ -34,7 +34,7 @@ const PRESSES = ['Enter', ' '];
 const ANSWERS = [...PRESSES, 'Escape'];
 
 /** Enter, space and, in a question, Escape only work after the first half second, and not while held down. */
-export function useMeantKeys(isQuestion: boolean, isNew: boolean): void {
+export function useIgnoreEarlyKeys(isQuestion: boolean, isNew: boolean): void {
   const isNewNow = useEffectEvent(() => isNew);
   useEffect(() => ignoreEarlyKeys(isQuestion ? ANSWERS : PRESSES, () => isNewNow()), [isQuestion]);
 }

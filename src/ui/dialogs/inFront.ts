@@ -3,13 +3,13 @@ import { createContext, use, useId, useLayoutEffect, useRef } from 'react';
 import { useOnView } from '@/core/navigation/useOnView';
 
 /** Id of the window around a component. Empty on the page itself. */
-export const WindowContext = createContext('');
+export const WindowIdContext = createContext('');
 
 /** Ids of the open windows. The last one is in front. */
 const windows = [''];
 
 /** Puts a new window in front until its component is gone. Returns the window's id. */
-export function useNewWindow(): string {
+export function useRegisterWindow(): string {
   const id = useId();
   useLayoutEffect(() => {
     windows.push(id);
@@ -21,8 +21,8 @@ export function useNewWindow(): string {
 }
 
 /** Returns a function that says whether the user can reach the component, because no window or panel covers it. */
-export function useIsInFront(): () => boolean {
-  const own = use(WindowContext);
+export function useIsInFrontCheck(): () => boolean {
+  const own = use(WindowIdContext);
   const isOnView = useOnView();
   const latest = useRef(isOnView);
   useLayoutEffect(() => {

@@ -3,13 +3,13 @@ import { createListeners } from '@/platform/listeners';
 let count = 0;
 const listeners = createListeners();
 
-export function tellWindowOpened(): void {
+export function registerOpenedWindow(): void {
   count += 1;
   listeners.tell();
 }
 
 /** Includes windows that are closed again. */
-export function openedWindows(): number {
+export function getOpenedWindowCount(): number {
   return count;
 }
 

@@ -1,44 +1,44 @@
 import { createStore } from 'zustand/vanilla';
 
 import { createListeners } from '@/platform/listeners';
-import { type PressPlace, presses } from '@/platform/presses';
+import { type PressPosition, pressListeners } from '@/platform/presses';
 
 const SHIELD_MS = 500;
 /**
  * The taps of a double tap are hardly ever further apart than this. Less than half a row of a list, because users who
  * work down a list press just as quickly, and mean every press.
  */
-export const DOUBLE_TAP_REACH = { finger: 16, mouse: 8 } as const;
+export const MAX_DOUBLE_TAP_DISTANCE = { finger: 16, mouse: 8 } as const;
 
 interface Shielded {
   /** Where presses are ignored for now. */
-  readonly place: PressPlace | null;
+  readonly place: PressPosition | null;
 }
 
-export const shielded = createStore<Shielded>(() => ({ place: null }));
+export const tapShieldStore = createStore<Shielded>(() => ({ place: null }));
 
-let last: PressPlace | null = null;
+let last: PressPosition | null = null;
 /** Id of the button that was pressed last. Empty after a press elsewhere. */
 let pressedButton = '';
 let timer: ReturnType<typeof setTimeout>;
 
 /** Called when the user taps the same place again, without having read what has appeared there. */
-export const furtherTaps = createListeners<[]>();
+export const repeatedTapListeners = createListeners<[]>();
 
-presses.add((place) => {
+pressListeners.add((place) => {
   const isFurther = place !== null && last !== null && isNear(place, last);
   last = place;
-  if (isFurther) furtherTaps.tell();
+  if (isFurther) repeatedTapListeners.tell();
   else pressedButton = '';
-  const shield = shielded.getState().place;
+  const shield = tapShieldStore.getState().place;
   if (!place || !shield) return;
   if (isNear(place, shield)) ignoreSecondTap(shield);
   // After a press elsewhere, the next press at this place is meant.
-  else shielded.setState({ place: null });
+  else tapShieldStore.setState({ place: null });
 });
 
-function isNear(a: PressPlace, b: PressPlace): boolean {
-  return Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= DOUBLE_TAP_REACH[b.by];
+function isNear(a: PressPosition, b: PressPosition): boolean {
+  return Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= MAX_DOUBLE_TAP_DISTANCE[b.by];
 }
 
 /**
@@ -47,16 +47,16 @@ function isNear(a: PressPlace, b: PressPlace): boolean {
  */
 export function ignoreSecondTap(place = last): void {
   if (!place) return;
-  shielded.setState({ place });
+  tapShieldStore.setState({ place });
   clearTimeout(timer);
-  timer = setTimeout(() => shielded.setState({ place: null }), SHIELD_MS);
+  timer = setTimeout(() => tapShieldStore.setState({ place: null }), SHIELD_MS);
 }
 
-export function buttonPressed(button: string): void {
+export function rememberPressedButton(button: string): void {
   pressedButton = button;
 }
 
 /** Call this when a button disappears or changes its meaning. */
-export function buttonGone(button: string): void {
+export function shieldRemovedButton(button: string): void {
   if (pressedButton === button) ignoreSecondTap();
 }

@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
 
-import { onBackButton } from '@/platform/backButton';
-import { browserPage } from '@/platform/browserPage';
+import { registerBackButtonHandler } from '@/platform/backButton';
+import { getBrowserPage } from '@/platform/browserPage';
 
 /** The close functions of open windows, drawers and panels. The latest comes last. */
 const layers: (() => void)[] = [];
 
 /** For windows, which alone hear of Escape and the phone's back button. A panel inside a window closes first. */
-export function closeLatestLayer(): void {
+export function closeTopLayer(): void {
   layers.at(-1)?.();
 }
 
@@ -18,11 +18,11 @@ export function useBackToClose(close: () => void, isOpen = true): void {
     if (!isOpen) return;
     const layer = () => closeNow();
     layers.push(layer);
-    const stopListening = onBackButton(() => {
+    const stopListening = registerBackButtonHandler(() => {
       closeNow();
       return true;
     });
-    const removeLayer = browserPage()?.addLayer(layer);
+    const removeLayer = getBrowserPage()?.addLayer(layer);
     return () => {
       layers.splice(layers.indexOf(layer), 1);
       stopListening();

@@ -2,11 +2,11 @@ import { useState } from 'react';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { useAuth } from '@/core/session/useAuth';
-import { canMoveExpenses, movableExpenseId } from '@/records/expenses/booking/expenseMove';
+import { canMoveExpenses, readMovableExpenseId } from '@/records/expenses/booking/expenseMove';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-const MoveExpenseDialog = lazyPart(async () => (await import('./MoveExpenseDialog')).MoveExpenseDialog);
+const MoveExpenseDialog = createLazyComponent(async () => (await import('./MoveExpenseDialog')).MoveExpenseDialog);
 
 interface ExpenseMoveButtonProps {
   readonly expense: JsonRecord;
@@ -16,7 +16,7 @@ interface ExpenseMoveButtonProps {
 /** Only administrators see this button. */
 export function ExpenseMoveButton({ expense, onMoved }: ExpenseMoveButtonProps) {
   const { token, currentRoles } = useAuth();
-  const expenseId = movableExpenseId(expense);
+  const expenseId = readMovableExpenseId(expense);
   /** The session and expense that the window was opened for. The card may show another expense now. */
   const [openFor, setOpenFor] = useState('');
   if (!token || !expenseId || !canMoveExpenses(currentRoles)) return null;

@@ -17,11 +17,11 @@ import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
-  canReviewMove,
+  canReviewExpenseMove,
   createExpenseMoveViewModel,
   type ExpenseMoveViewModel,
-  LONGEST_REASON,
-  type MoveStep,
+  MAX_MOVE_REASON_LENGTH,
+  type ExpenseMoveStep,
 } from './expenseMoveViewModel';
 
 interface MoveExpenseDialogProps {
@@ -93,14 +93,14 @@ function Choices({ viewModel }: ViewModelProps) {
         accessibilityLabel="Reason for moving expense"
         placeholder="e.g. Breakdown assistance for T 123 ABC"
         multiline
-        maxLength={LONGEST_REASON}
+        maxLength={MAX_MOVE_REASON_LENGTH}
         value={reason}
         onChangeText={viewModel.giveReason}
       />
       <SheetFooter>
         <ActionButton
           label="Review move"
-          disabled={!canReviewMove(state) || isOpening || listing !== null}
+          disabled={!canReviewExpenseMove(state) || isOpening || listing !== null}
           onPress={viewModel.review}
         />
       </SheetFooter>
@@ -108,7 +108,7 @@ function Choices({ viewModel }: ViewModelProps) {
   );
 }
 
-function DestinationPicker({ viewModel, step }: ViewModelProps & { readonly step: MoveStep }) {
+function DestinationPicker({ viewModel, step }: ViewModelProps & { readonly step: ExpenseMoveStep }) {
   const { chosen, options, detail, listing, error } = useStore(viewModel.store);
   // Leave out the route that the expense is already on.
   const listed = step === 'route' ? options.route.filter(({ id }) => id !== detail?.routeId) : options[step];

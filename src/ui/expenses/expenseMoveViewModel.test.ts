@@ -2,7 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 
-import { canReviewMove, createExpenseMoveViewModel, type ExpenseMoveViewModel } from './expenseMoveViewModel';
+import { canReviewExpenseMove, createExpenseMoveViewModel, type ExpenseMoveViewModel } from './expenseMoveViewModel';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 
@@ -41,7 +41,7 @@ it('lists only what the latest choice has', async () => {
   const { options, chosen } = viewModel.store.getState();
   expect(options.trip.map(({ id }) => id)).toEqual(['trip of t4']);
   expect([chosen.trip.id, chosen.route.id, options.route]).toEqual(['', '', []]);
-  expect(canReviewMove(viewModel.store.getState())).toBe(false);
+  expect(canReviewExpenseMove(viewModel.store.getState())).toBe(false);
 
   const typed = ['T', 'T 5'].map((label) => viewModel.choose('truck', { id: '', label }));
   await jest.advanceTimersByTimeAsync(300);

@@ -2,31 +2,31 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { pause } from '@/core/actions/abortableWait';
 import { createActionGuard } from '@/core/actions/actionGuard';
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnknownSaveStatus, newSubmissionId } from '@/core/http/submissionKey';
 import {
   type ExpenseDestination,
   type ExpenseTransferDetail,
   fetchExpenseTransfers,
-  fetchRoutesToMoveTo,
-  fetchTripsToMoveTo,
-  fetchTrucksToMoveTo,
+  fetchDestinationRoutes,
+  fetchDestinationTrips,
+  fetchDestinationTrucks,
   moveExpense,
 } from '@/records/expenses/booking/expenseMove';
 
-export type MoveStep = 'truck' | 'trip' | 'route';
+export type ExpenseMoveStep = 'truck' | 'trip' | 'route';
 
 export interface ExpenseMoveState {
   /** Null until the expense has loaded. */
   readonly detail: ExpenseTransferDetail | null;
   readonly isOpening: boolean;
   /** The step whose options are loading. */
-  readonly listing: MoveStep | null;
+  readonly listing: ExpenseMoveStep | null;
   readonly isMoving: boolean;
-  readonly options: Readonly<Record<MoveStep, readonly ExpenseDestination[]>>;
+  readonly options: Readonly<Record<ExpenseMoveStep, readonly ExpenseDestination[]>>;
   /** A choice without an id is typed text that matches no option yet. */
-  readonly chosen: Readonly<Record<MoveStep, ExpenseDestination>>;
+  readonly chosen: Readonly<Record<ExpenseMoveStep, ExpenseDestination>>;
   readonly reason: string;
   readonly isReviewing: boolean;
   readonly error: string;
@@ -35,7 +35,7 @@ export interface ExpenseMoveState {
 export interface ExpenseMoveViewModel {
   readonly store: StoreApi<ExpenseMoveState>;
   open(): Promise<void>;
-  choose(step: MoveStep, choice: ExpenseDestination): Promise<void>;
+  choose(step: ExpenseMoveStep, choice: ExpenseDestination): Promise<void>;
   giveReason(reason: string): void;
   review(): void;
   back(): void;
@@ -45,7 +45,7 @@ export interface ExpenseMoveViewModel {
   close(): void;
 }
 
-export const LONGEST_REASON = 1000;
+export const MAX_MOVE_REASON_LENGTH = 1000;
 const SHORTEST_REASON = 3;
 /** The search starts once the user hasn't typed for this long. */
 const STILL_MS = 300;
@@ -56,19 +56,19 @@ const STILL_THERE =
   "The expense is still on its old route, and the move wasn't confirmed. Confirm it again. It won't be moved twice.";
 
 const NOTHING: ExpenseDestination = { id: '', label: '' };
-const LISTS = { trip: fetchTripsToMoveTo, route: fetchRoutesToMoveTo };
+const LISTS = { trip: fetchDestinationTrips, route: fetchDestinationRoutes };
 /** The steps that a choice resets. The first one loads next. */
-const BELOW: Readonly<Record<MoveStep, readonly (keyof typeof LISTS)[]>> = {
+const BELOW: Readonly<Record<ExpenseMoveStep, readonly (keyof typeof LISTS)[]>> = {
   truck: ['trip', 'route'],
   trip: ['route'],
   route: [],
 };
 
-export function canReviewMove({ detail, chosen, reason }: ExpenseMoveState): boolean {
+export function canReviewExpenseMove({ detail, chosen, reason }: ExpenseMoveState): boolean {
   const { length } = reason.trim();
   const { id } = chosen.route;
   const isElsewhere = detail !== null && detail.routeId !== '' && id !== '' && id !== detail.routeId;
-  return isElsewhere && length >= SHORTEST_REASON && length <= LONGEST_REASON;
+  return isElsewhere && length >= SHORTEST_REASON && length <= MAX_MOVE_REASON_LENGTH;
 }
 
 export function createExpenseMoveViewModel(token: string, expenseId: string): ExpenseMoveViewModel {
@@ -84,8 +84,8 @@ export function createExpenseMoveViewModel(token: string, expenseId: string): Ex
     error: '',
   }));
   const read = store.getState;
-  const detailGate = createLatestGate();
-  const optionGates = { truck: createLatestGate(), trip: createLatestGate(), route: createLatestGate() };
+  const detailGate = createLatestRequestGuard();
+  const optionGates = { truck: createLatestRequestGuard(), trip: createLatestRequestGuard(), route: createLatestRequestGuard() };
   const guard = createActionGuard((isMoving) => store.setState({ isMoving }));
   /** A retry sends the same id, so that the server moves the expense only once. */
   let requestId = '';
@@ -100,7 +100,7 @@ export function createExpenseMoveViewModel(token: string, expenseId: string): Ex
     }
   }
 
-  async function list(step: MoveStep, ask: () => Promise<readonly ExpenseDestination[]>): Promise<void> {
+  async function list(step: ExpenseMoveStep, ask: () => Promise<readonly ExpenseDestination[]>): Promise<void> {
     const pass = optionGates[step].enter();
     const listed = ({ listing }: ExpenseMoveState) => (listing === step ? null : listing);
     try {
@@ -114,7 +114,7 @@ export function createExpenseMoveViewModel(token: string, expenseId: string): Ex
   async function searchTrucks(text: string): Promise<void> {
     const pass = optionGates.truck.enter();
     await pause(STILL_MS);
-    if (pass.current) await list('truck', () => fetchTrucksToMoveTo(token, text));
+    if (pass.current) await list('truck', () => fetchDestinationTrucks(token, text));
   }
 
   function change(next: Partial<ExpenseMoveState>): void {
@@ -125,7 +125,7 @@ export function createExpenseMoveViewModel(token: string, expenseId: string): Ex
   return {
     store,
     async open() {
-      await Promise.all([readDetail(), list('truck', () => fetchTrucksToMoveTo(token))]);
+      await Promise.all([readDetail(), list('truck', () => fetchDestinationTrucks(token))]);
       store.setState({ isOpening: false });
     },
     async choose(step, choice) {
@@ -146,13 +146,13 @@ export function createExpenseMoveViewModel(token: string, expenseId: string): Ex
     },
     giveReason: (reason) => change({ reason }),
     review() {
-      if (canReviewMove(read())) store.setState({ isReviewing: true });
+      if (canReviewExpenseMove(read())) store.setState({ isReviewing: true });
     },
     back: () => store.setState({ isReviewing: false }),
     async move() {
       const isMoved = await guard.run(async () => {
         const { detail, chosen, reason } = read();
-        if (!detail || !canReviewMove(read())) return false;
+        if (!detail || !canReviewExpenseMove(read())) return false;
         requestId ||= newSubmissionId();
         store.setState({ error: '' });
         try {

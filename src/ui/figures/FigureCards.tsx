@@ -2,9 +2,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { copyText } from '@/platform/clipboard';
+import { copyToClipboard } from '@/platform/clipboard';
 
-export interface Figure {
+export interface FigureCardData {
   readonly label: string;
   readonly text: string;
   /** What a press copies, in plain digits for bank forms. Without it, the card can't be pressed. */
@@ -12,7 +12,7 @@ export interface Figure {
 }
 
 /** A strip of labelled figures side by side. */
-export function FigureCards({ figures }: { readonly figures: readonly Figure[] }) {
+export function FigureCards({ figures }: { readonly figures: readonly FigureCardData[] }) {
   const styles = useStyles(buildStyles);
   return (
     <View style={styles.cards}>
@@ -37,7 +37,7 @@ export function FigureCards({ figures }: { readonly figures: readonly Figure[] }
             key={label}
             role="button"
             aria-label={`${label} ${text}. Copy`}
-            onPress={() => void copyText(String(copies))}
+            onPress={() => void copyToClipboard(String(copies))}
             style={({ pressed }) => [styles.card, pressed && styles.pressed]}
           >
             {content}

@@ -4,7 +4,7 @@ import { PinMap } from '@/platform/PinMap';
 import type { PinMapHandle } from '@/platform/pinMapTypes';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 
-import { fleetPins, vehicleLines } from './fleetMapRules';
+import { buildFleetPins, formatVehicleDetails } from './fleetMapRules';
 
 interface FleetMapViewProps {
   readonly vehicles: readonly LiveVehicle[];
@@ -26,7 +26,7 @@ export function FleetMapView({
   const map = useRef<PinMapHandle>(null);
   const isPlaced = useRef(false);
   const seenTick = useRef(recenterTick);
-  const pins = fleetPins(vehicles);
+  const pins = buildFleetPins(vehicles);
 
   const fitAll = () => {
     if (pins.length === 0) return;
@@ -66,7 +66,7 @@ export function FleetMapView({
       pins={pins}
       linesOf={(id) => {
         const vehicle = vehicles.find((each) => each.id === id);
-        return vehicle ? vehicleLines(vehicle) : [];
+        return vehicle ? formatVehicleDetails(vehicle) : [];
       }}
       onGesture={() => {
         isPlaced.current = true;

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -39,7 +39,7 @@ export function TrackingPositionComposer({
   onPostGps,
 }: TrackingPositionComposerProps) {
   const styles = useStyles(buildStyles);
-  const today = useDay(businessDay);
+  const today = useCurrentDay(businessDay);
   return (
     <View style={styles.form}>
       <Text role="heading" style={styles.title}>

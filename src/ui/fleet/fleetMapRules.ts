@@ -1,11 +1,11 @@
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 import type { MapPin } from '@/platform/pinMapTypes';
 import { liveFleetSignalLabel, liveGpsPhrase, liveMarkerColors } from '@/records/gps/liveLabels';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 /** Pins for the vehicles whose position is known. */
-export function fleetPins(vehicles: readonly LiveVehicle[], nowMs = Date.now()): readonly MapPin[] {
+export function buildFleetPins(vehicles: readonly LiveVehicle[], nowMs = Date.now()): readonly MapPin[] {
   return vehicles.flatMap((vehicle) => {
     const { id, name, latitude, longitude } = vehicle;
     if (latitude === undefined || longitude === undefined) return [];
@@ -24,22 +24,22 @@ export function fleetPins(vehicles: readonly LiveVehicle[], nowMs = Date.now()):
   });
 }
 
-export function vehicleLines(vehicle: LiveVehicle, nowMs = Date.now()): readonly string[] {
+export function formatVehicleDetails(vehicle: LiveVehicle, nowMs = Date.now()): readonly string[] {
   const { speed, mileageCounterKm, heading, lastUpdate, locationLabel } = vehicle;
   const known = (value: number | undefined, unit: string) =>
     value === undefined ? '—' : `${Math.round(value)}${unit}`;
   return [
     `Speed: ${known(speed, ' km/h')}`,
-    `Trip distance: ${mileageCounterKm === undefined ? '—' : `${shortKm(mileageCounterKm)} km (from your tracker)`}`,
+    `Trip distance: ${mileageCounterKm === undefined ? '—' : `${formatRoundedKm(mileageCounterKm)} km (from your tracker)`}`,
     `Facing: ${known(heading, '°')}`,
     `Last seen: ${liveGpsPhrase(vehicle, nowMs)}`,
-    `Reported at: ${lastUpdate ? readableMoment(new Date(lastUpdate)) : '—'}`,
+    `Reported at: ${lastUpdate ? formatShortDateTime(new Date(lastUpdate)) : '—'}`,
     `Signal: ${liveFleetSignalLabel(vehicle, nowMs)}`,
     `Where: ${locationLabel?.trim() || 'Still looking up town / region.'}`,
   ];
 }
 
 /** 1234.96 becomes "1235", and 1234.5 stays "1234.5". */
-export function shortKm(km: number): string {
+export function formatRoundedKm(km: number): string {
   return String(Math.round(km * 10) / 10);
 }

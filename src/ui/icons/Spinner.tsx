@@ -1,6 +1,6 @@
 import { ActivityIndicator, type ActivityIndicatorProps } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 
 interface SpinnerProps extends Pick<ActivityIndicatorProps, 'size' | 'style' | 'aria-hidden'> {
@@ -16,7 +16,7 @@ export function Spinner({ color, 'aria-hidden': isHidden, 'aria-label': label = 
   return (
     <ActivityIndicator
       {...look}
-      color={color ?? accentText(palette)}
+      color={color ?? accentTextColour(palette)}
       aria-hidden={isHidden}
       aria-label={isHidden ? undefined : label}
     />

@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { onHardwareKey } from '@/platform/hardwareKeys';
+import { registerHardwareKeyHandler } from '@/platform/hardwareKeys';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { floatingCardStyle, OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { floatingCardStyle, OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
 import { Icon } from '@/ui/icons/Icon';
 
 import { type AmountFormat, formatExpressionResult, formatPreview, pressCalculatorKey } from './amountExpression';
@@ -68,7 +68,7 @@ function Calculator({
     press(key);
     return true;
   });
-  useEffect(() => onHardwareKey((typed) => takeHardwareKey(typed)), []);
+  useEffect(() => registerHardwareKeyHandler((typed) => takeHardwareKey(typed)), []);
 
   const takeAmount = () => {
     const result = formatExpressionResult(expression, amountFormat, maxDecimals);
@@ -141,7 +141,7 @@ function CalculatorKey({ name, onPress }: { readonly name: string; onPress(): vo
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: PREMIUM_SPACE.lg },
-    shade: { ...StyleSheet.absoluteFill, backgroundColor: SHADE },
+    shade: { ...StyleSheet.absoluteFill, backgroundColor: BACKDROP_COLOUR },
     card: { ...floatingCardStyle(palette), flexGrow: 0, maxWidth: 360 },
     content: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.lg },
     header: { flexDirection: 'row', alignItems: 'center', marginTop: -PREMIUM_SPACE.sm },
@@ -194,7 +194,7 @@ const buildStyles = (palette: PremiumPalette) =>
     digit: { backgroundColor: palette.canvas },
     digitText: { color: palette.ink },
     operator: { backgroundColor: palette.accentSoft },
-    operatorText: { color: accentText(palette) },
+    operatorText: { color: accentTextColour(palette) },
     editing: { backgroundColor: palette.dangerSoft },
     editingText: { color: palette.danger },
   });

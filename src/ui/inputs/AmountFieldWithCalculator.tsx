@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 
-import { numberComplaint } from '@/core/money/amountTyping';
-import { accentText } from '@/core/theme/accentText';
+import { numberErrorMessage } from '@/core/money/amountTyping';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
@@ -52,12 +52,12 @@ export function AmountFieldWithCalculator({
         }}
         style={({ pressed }) => [styles.box, layout.button, disabled && styles.disabled, pressed && layout.pressed]}
       >
-        <Icon name="calculator-outline" size={22} color={accentText(palette)} />
+        <Icon name="calculator-outline" size={22} color={accentTextColour(palette)} />
       </Pressable>
       <AmountCalculatorModal
         visible={calculating}
         title={calculatorTitle}
-        initialExpression={numberComplaint(value) ? '' : value.replace(/[,\s]|\.$/g, '')}
+        initialExpression={numberErrorMessage(value) ? '' : value.replace(/[,\s]|\.$/g, '')}
         amountFormat={amountFormat}
         maxDecimals={maxDecimals}
         onClose={() => setCalculating(false)}

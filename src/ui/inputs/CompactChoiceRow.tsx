@@ -1,10 +1,10 @@
 import { useId } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 
 import { FieldError } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
@@ -38,7 +38,7 @@ export function CompactChoiceRow<Id extends string>({
               key={option.id}
               role="button"
               aria-label={option.label}
-              {...selectedState(selected)}
+              {...selectedAriaProps(selected)}
               onPress={() => onChange(option.id)}
               style={({ pressed }) => [styles.chip, selected && styles.selected, pressed && styles.pressed]}
             >
@@ -67,5 +67,5 @@ const buildStyles = (palette: PremiumPalette) =>
     selected: selectedStyle(palette),
     pressed: { opacity: 0.8 },
     text: { fontSize: 14, fontWeight: '600', color: palette.ink },
-    selectedText: { fontWeight: '700', color: chosenText(palette) },
+    selectedText: { fontWeight: '700', color: selectedTextColour(palette) },
   });

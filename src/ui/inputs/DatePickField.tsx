@@ -6,16 +6,16 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import { type DateTimePickerProps, loadDateTimePicker } from '@/platform/datePicker';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { Icon } from '@/ui/icons/Icon';
 
 import { DateSheet } from './DateSheet';
 import { FieldError, invalidFieldProps } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
-import { calendarStart } from './pickedDate';
+import { getInitialCalendarDate } from './pickedDate';
 import { TypedDate } from './TypedDate';
-import { useProposedDay } from './useProposedDay';
+import { useDefaultDateRefresh } from './useProposedDay';
 
 interface DatePickFieldProps {
   /** As YYYY-MM-DD, or empty. */
@@ -38,7 +38,7 @@ export function DatePickField({
   proposesToday = false,
   ...field
 }: DatePickFieldProps) {
-  useProposedDay(proposesToday, field.value, field.onChange);
+  useDefaultDateRefresh(proposesToday, field.value, field.onChange);
   const errorId = useId();
   const styles = useStyles(buildFieldStyles);
   const Picker = loadDateTimePicker();
@@ -94,7 +94,7 @@ function CalendarButton({
         <Text style={[layout.date, { color: date ? palette.ink : palette.muted }]}>{date || emptyLabel}</Text>
         <Icon name="calendar-outline" size={20} color={palette.muted} />
       </Pressable>
-      {open && deviceInfo().os === 'ios' && (
+      {open && getDeviceInfo().os === 'ios' && (
         <DateSheet
           Picker={Picker}
           title={label}
@@ -104,13 +104,13 @@ function CalendarButton({
           onClose={close}
         />
       )}
-      {open && deviceInfo().os !== 'ios' && (
+      {open && getDeviceInfo().os !== 'ios' && (
         <Picker
           // Android's date dialog keeps its first date, so each opening has a new key.
           key={`android-date-${openings}`}
           mode="date"
           display="calendar"
-          value={calendarStart(date)}
+          value={getInitialCalendarDate(date)}
           onValueChange={(_event, picked) => {
             close();
             onChange(formatLocalYmd(picked));

@@ -2,16 +2,16 @@ import { type ComponentType, use, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import type { DateTimePickerProps } from '@/platform/datePicker';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
 
-import { calendarStart, commitPickedDate } from './pickedDate';
+import { getInitialCalendarDate, commitPickedDate } from './pickedDate';
 
 interface DateSheetProps {
   readonly Picker: ComponentType<DateTimePickerProps>;
@@ -27,7 +27,7 @@ export function DateSheet({ Picker, title, value, allowEmpty, onCommit, onClose 
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
-  const [picked, setPicked] = useState(() => calendarStart(value));
+  const [picked, setPicked] = useState(() => getInitialCalendarDate(value));
 
   const commit = (pickedText: string) => {
     const date = commitPickedDate('', pickedText, allowEmpty, value);
@@ -49,7 +49,7 @@ export function DateSheet({ Picker, title, value, allowEmpty, onCommit, onClose 
             mode="date"
             display="inline"
             themeVariant={palette.scheme}
-            accentColor={accentText(palette)}
+            accentColor={accentTextColour(palette)}
             value={picked}
             onValueChange={(_event, date) => setPicked(date)}
           />
@@ -67,7 +67,7 @@ export function DateSheet({ Picker, title, value, allowEmpty, onCommit, onClose 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
-    shade: { ...StyleSheet.absoluteFill, backgroundColor: SHADE },
+    shade: { ...StyleSheet.absoluteFill, backgroundColor: BACKDROP_COLOUR },
     sheet: {
       width: '100%',
       maxWidth: 480,

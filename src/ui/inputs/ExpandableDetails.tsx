@@ -1,7 +1,7 @@
 import { type PropsWithChildren, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon } from '@/ui/icons/Icon';
@@ -49,5 +49,5 @@ const buildStyles = (palette: PremiumPalette) =>
     open: { width: '100%' },
     header: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xs, minHeight: 44 },
     pressed: { opacity: 0.7 },
-    label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentText(palette) },
+    label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentTextColour(palette) },
   });

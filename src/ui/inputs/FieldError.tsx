@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { Text, type TextInstance } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { leadToFieldError } from '@/ui/keyboard/refusals';
+import { registerFieldError } from '@/ui/keyboard/refusals';
 
 import { buildFieldStyles } from './fieldStyles';
 
@@ -26,7 +26,7 @@ export function FieldError({ message, id }: FieldErrorProps) {
   useEffect(() => {
     const isNew = message !== told.current;
     told.current = message;
-    if (text.current && isNew) return leadToFieldError(text.current);
+    if (text.current && isNew) return registerFieldError(text.current);
   }, [message]);
   return message ? (
     <Text ref={text} id={id} aria-live="polite" style={styles.error}>

@@ -10,16 +10,16 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-import { checkedNumber, type NumberKind, numberComplaint, typedNumber } from '@/core/money/amountTyping';
+import { markWrongNumber, type NumberKind, numberErrorMessage, removeWrongNumberMark } from '@/core/money/amountTyping';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { FieldError, invalidFieldProps } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
-import { fieldWords } from './fieldWords';
+import { buildInputLabels } from './fieldWords';
 import { keepCaretProps } from './keepCaret';
-import { useChainedInput } from './useChainedInput';
+import { useFormTextInput } from './useChainedInput';
 
 export interface FormTextFieldProps extends TextInputProps {
   /** Without a label, the placeholder becomes the caption, unless it is an example. */
@@ -51,11 +51,11 @@ export function FormTextField({
 }: FormTextFieldProps) {
   const styles = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
-  const words = fieldWords(label, placeholder);
+  const words = buildInputLabels(label, placeholder);
   const errorId = useId();
-  const { inputRef, inputProps, focused } = useChainedInput(number ? { keyboardType: 'decimal-pad', ...input } : input);
+  const { inputRef, inputProps, focused } = useFormTextInput(number ? { keyboardType: 'decimal-pad', ...input } : input);
   // While the user types, an incomplete number isn't an error yet.
-  const refusal = number && (!focused || error) ? numberComplaint(value ?? '') : null;
+  const refusal = number && (!focused || error) ? numberErrorMessage(value ?? '') : null;
   const complaint = refusal ?? error;
   return (
     <View style={[styles.field, containerStyle]}>
@@ -69,8 +69,8 @@ export function FormTextField({
           {...inputProps}
           {...invalidFieldProps(errorId, complaint)}
           ref={inputRef}
-          value={number ? typedNumber(value ?? '') : value}
-          onChangeText={number ? (text) => onChangeText?.(checkedNumber(text, number)) : onChangeText}
+          value={number ? removeWrongNumberMark(value ?? '') : value}
+          onChangeText={number ? (text) => onChangeText?.(markWrongNumber(text, number)) : onChangeText}
           placeholder={words.placeholder}
           style={[
             styles.box,

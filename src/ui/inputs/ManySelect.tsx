@@ -4,7 +4,7 @@ import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 
 import { FormTextField } from './FormTextField';
 
@@ -77,7 +77,7 @@ export function ManySelect(props: ManySelectProps) {
               key={option.id}
               role="button"
               aria-label={nameOf(option)}
-              {...selectedState(isPicked)}
+              {...selectedAriaProps(isPicked)}
               onPress={() => onToggle(option)}
               style={({ pressed }) => [styles.option, isPicked && styles.isPicked, pressed && styles.pressed]}
             >

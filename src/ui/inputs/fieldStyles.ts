@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 export const buildFieldStyles = (palette: PremiumPalette) =>
@@ -15,8 +15,8 @@ export const buildFieldStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     focused: {
-      borderColor: accentText(palette),
-      boxShadow: `0 0 0 1px ${accentText(palette)}`,
+      borderColor: accentTextColour(palette),
+      boxShadow: `0 0 0 1px ${accentTextColour(palette)}`,
       outlineWidth: 0,
       outlineStyle: 'solid',
     },

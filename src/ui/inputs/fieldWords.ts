@@ -1,13 +1,13 @@
 import { resolveFieldLabel, resolveInputPlaceholder } from '@/ui/typeahead/fieldLabels';
 
-export interface FieldWords {
+export interface InputLabels {
   readonly caption?: string;
   readonly placeholder?: string;
   /** For screen readers. */
   readonly spoken?: string;
 }
 
-export function fieldWords(label: string | undefined, placeholder: string | undefined): FieldWords {
+export function buildInputLabels(label: string | undefined, placeholder: string | undefined): InputLabels {
   const caption = resolveFieldLabel(label, placeholder) || undefined;
   const shown = resolveInputPlaceholder(label, placeholder);
   return { caption, placeholder: shown, spoken: caption ? `${caption}. ${shown ?? ''}`.trim() : shown };

@@ -1,4 +1,4 @@
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 
 interface Typed {
   readonly target: HTMLInputElement;
@@ -10,7 +10,7 @@ interface Typed {
  * digit would be in the wrong place.
  */
 export function keepCaretProps(): object {
-  return deviceInfo().os === 'web' ? { onChange: keepCaret } : {};
+  return getDeviceInfo().os === 'web' ? { onChange: keepCaret } : {};
 }
 
 function keepCaret({ target: field, nativeEvent }: Typed): void {

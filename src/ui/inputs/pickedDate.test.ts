@@ -1,12 +1,12 @@
 import { businessDay } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
-import { calendarStart, commitPickedDate } from './pickedDate';
+import { getInitialCalendarDate, commitPickedDate } from './pickedDate';
 
 it('opens the calendar on the day of the field, else today', () => {
   const today = businessDay();
   const days = ['2024-05-09', '2024-02-31', '', 'tomorrow', '2024-00-10'].map((value) =>
-    formatLocalYmd(calendarStart(value)),
+    formatLocalYmd(getInitialCalendarDate(value)),
   );
   expect(days).toEqual(['2024-05-09', '2024-03-02', today, today, today]);
 });

@@ -1,4 +1,4 @@
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 
 interface BubblingEvent {
   readonly stopPropagation?: () => void;
@@ -21,5 +21,5 @@ const STOPPING = { onClick: stopPressBubble };
 
 /** For an area inside a card that can be pressed. In browsers, a click there would press the card. */
 export function webPressBubbleStopViewProps(): object {
-  return deviceInfo().os === 'web' ? STOPPING : NONE;
+  return getDeviceInfo().os === 'web' ? STOPPING : NONE;
 }

@@ -6,7 +6,7 @@ import { useFormFieldKeyboard } from '@/ui/keyboard/useFormFieldKeyboard';
 const STAYING_KEYS: readonly string[] = ['done', 'go', 'search'];
 
 /** Keeps a form's text input above the keyboard. The return key leads to the next field. */
-export function useChainedInput({
+export function useFormTextInput({
   keyboardType,
   returnKeyType = 'next',
   blurOnSubmit = returnKeyType === 'done',

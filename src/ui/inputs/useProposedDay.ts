@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 
 /**
  * If a form stays open past midnight, the new day replaces a proposed date, but not a date that the user has chosen.
  */
-export function useProposedDay(isProposed: boolean, day: string, onChange: (day: string) => void): void {
-  const today = useDay(businessDay);
+export function useDefaultDateRefresh(isProposed: boolean, day: string, onChange: (day: string) => void): void {
+  const today = useCurrentDay(businessDay);
   const [proposed, setProposed] = useState(today);
   useEffect(() => {
     if (proposed === today) return;

@@ -3,7 +3,7 @@ import { ScrollView, type ScrollViewInstance, type ScrollViewProps, StyleSheet, 
 
 import { FormLayer } from './FormLayer';
 import { useKeyboardCoveredInset } from './overlapStore';
-import { RETURNING_HEAD } from './returningHead';
+import { REAPPEARING_HEADER_PROPS } from './returningHead';
 import { ScrollingHead } from './ScrollingHead';
 import { useFormScrollBinding } from './scrollHosts';
 import { ScrollingHeadContext } from './scrollingHeadContext';
@@ -36,7 +36,7 @@ export function FormScrollView({
   return (
     <ScrollView
       {...scroll}
-      {...(head && RETURNING_HEAD)}
+      {...(head && REAPPEARING_HEADER_PROPS)}
       contentContainerStyle={styles.whole}
       ref={host.ref}
       keyboardShouldPersistTaps={keyboardShouldPersistTaps}

@@ -1,8 +1,8 @@
 import { type PropsWithChildren, type RefObject, useEffect, useRef } from 'react';
 import { type ScrollViewInstance, StyleSheet, View, type ViewInstance } from 'react-native';
 
-import { useReturningHead } from './returningHead';
-import { useIsCrowded } from './useIsCrowded';
+import { useReappearingHeader } from './returningHead';
+import { useIsScreenCrowded } from './useIsCrowded';
 
 interface ScrollingHeadProps extends PropsWithChildren {
   readonly page: RefObject<ScrollViewInstance | null>;
@@ -15,8 +15,8 @@ interface ScrollingHeadProps extends PropsWithChildren {
 export function ScrollingHead({ page, scrollPast, onHeight, children }: ScrollingHeadProps) {
   const head = useRef<ViewInstance>(null);
   const height = useRef(0);
-  const isCrowded = useIsCrowded();
-  useReturningHead(page, head);
+  const isCrowded = useIsScreenCrowded();
+  useReappearingHeader(page, head);
   useEffect(() => {
     if (isCrowded) scrollPast(height.current);
   }, [isCrowded, scrollPast]);

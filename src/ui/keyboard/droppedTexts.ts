@@ -30,7 +30,7 @@ export function scheduleDroppedTextMessage(message: DroppedTextMessage): () => v
 }
 
 /** Messages about dropped text wait for the end of a press on a button. */
-export function waitForPressEnd(): void {
+export function delayDroppedTextMessages(): void {
   if (hidden.size > 0) showWithin(SLOW_PRESS_MS);
 }
 
@@ -38,7 +38,7 @@ export function waitForPressEnd(): void {
  * Call this at the end of a press on a button. True if the form must not be sent yet, because the user didn't know that
  * typed text was dropped.
  */
-export function isStoppedByDroppedText(isSending: boolean): boolean {
+export function shouldStopForDroppedText(isSending: boolean): boolean {
   // A press in a window has nothing to do with the form behind it.
   const news = [...hidden].filter((message) => message.isInFront());
   news.forEach(show);

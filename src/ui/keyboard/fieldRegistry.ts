@@ -1,7 +1,7 @@
-import { pageShift } from '@/platform/keyboard';
+import { getKeyboardPageShift } from '@/platform/keyboard';
 
 import { pressFormButton } from './formEnd';
-import { type Measurable, windowFrame } from './windowFrame';
+import { type Measurable, measureWindowFrame } from './windowFrame';
 
 export interface FormFieldEntry {
   readonly id: number;
@@ -47,7 +47,7 @@ export async function focusFieldBelow(id: number, maySend = true): Promise<boole
 
 /** Call this after a form was emptied for the next record. */
 export async function focusFirstField(form: Measurable | null): Promise<void> {
-  const [frame, order] = await Promise.all([windowFrame(form), fieldsInOrder()]);
+  const [frame, order] = await Promise.all([measureWindowFrame(form), fieldsInOrder()]);
   if (frame) order.find(({ y }) => y >= frame.y && y < frame.y + frame.height)?.entry.focus();
 }
 
@@ -61,7 +61,7 @@ async function heightOf(entry: FormFieldEntry): Promise<number | null> {
   const element = entry.element?.();
   if (typeof Element === 'undefined' || !(element instanceof Element)) return entry.measureY();
   const { top, width, height } = element.getBoundingClientRect();
-  return width > 0 && height > 0 ? top - pageShift() : null;
+  return width > 0 && height > 0 ? top - getKeyboardPageShift() : null;
 }
 
 /** In browsers, fields are in the order of the Tab key. On phones, they go from top to bottom. */

@@ -1,8 +1,8 @@
 /** What Enter does in the last field above a button. */
-export type EnterPress = 'presses' | 'stays';
+export type EnterKeyBehaviour = 'presses' | 'stays';
 
 /** Marks a button that ends a form, such as "Save". */
-export function formEndProps(_enter: EnterPress | null): object {
+export function formButtonProps(_enter: EnterKeyBehaviour | null): object {
   return {};
 }
 

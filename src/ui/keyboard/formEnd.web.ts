@@ -1,15 +1,15 @@
-import { hasOwnKeyboard } from '@/platform/keyboard';
+import { hasPhysicalKeyboard } from '@/platform/keyboard';
 
-import type { EnterPress } from './formEnd';
-import { settleFields } from './settleFields';
+import type { EnterKeyBehaviour } from './formEnd';
+import { completeTypedFields } from './settleFields';
 
 const MARKS = {
-  presses: { dataSet: { enter: 'presses' satisfies EnterPress } },
-  stays: { dataSet: { enter: 'stays' satisfies EnterPress } },
+  presses: { dataSet: { enter: 'presses' satisfies EnterKeyBehaviour } },
+  stays: { dataSet: { enter: 'stays' satisfies EnterKeyBehaviour } },
 };
 const NONE = {};
 
-export function formEndProps(enter: EnterPress | null): object {
+export function formButtonProps(enter: EnterKeyBehaviour | null): object {
   return enter ? MARKS[enter] : NONE;
 }
 
@@ -18,13 +18,13 @@ export function formEndProps(enter: EnterPress | null): object {
  * false if there is no such button before `next`.
  */
 export function pressFormButton(field: unknown, next: unknown, mayPress: boolean): boolean {
-  if (!hasOwnKeyboard() || !(field instanceof HTMLElement)) return false;
+  if (!hasPhysicalKeyboard() || !(field instanceof HTMLElement)) return false;
   const button = [...document.querySelectorAll<HTMLElement>('[data-enter]')].find(
     (each) => follows(each, field) && each.getBoundingClientRect().width > 0,
   );
   if (!button || (next instanceof HTMLElement && !follows(next, button))) return false;
-  if (mayPress && button.dataset.enter === ('presses' satisfies EnterPress)) {
-    settleFields();
+  if (mayPress && button.dataset.enter === ('presses' satisfies EnterKeyBehaviour)) {
+    completeTypedFields();
     button.click();
   }
   return true;

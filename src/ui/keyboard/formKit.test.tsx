@@ -8,7 +8,7 @@ import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegi
 import { KeyboardTextInput } from './KeyboardTextInput';
 import { useKeyboardCoveredInset } from './overlapStore';
 import { ensureFieldVisible } from './reveal';
-import { type FormScrollHost, hostForField, useFormScrollBinding } from './scrollHosts';
+import { type FormScrollHost, findScrollHost, useFormScrollBinding } from './scrollHosts';
 import type { Measurable } from './windowFrame';
 
 const view = (y: number, height: number, width = 300): Measurable => ({
@@ -60,7 +60,7 @@ describe('the container that shows a field', () => {
     ['never one of a screen behind', [page, behind], 900, page],
     ['none', [], 700, undefined],
   ])('is %s', (_name, hosts, y, chosen) => {
-    expect(hostForField(hosts, y, 40)).toBe(chosen);
+    expect(findScrollHost(hosts, y, 40)).toBe(chosen);
   });
 });
 

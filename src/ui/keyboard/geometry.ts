@@ -13,7 +13,7 @@ export const BALANCE_TRANSFER_SUBMIT_BLOCK_HEIGHT = 72;
 /** Space between the content and the keyboard or the lower edge of the window. */
 const BOTTOM_MARGIN = 8;
 /** No field is scrolled closer to the upper edge of the window than this. */
-export const TOP_GAP = 64;
+export const FIELD_TOP_GAP = 64;
 /** Shorter distances aren't worth scrolling. */
 const MOVE_THRESHOLD = 12;
 const REVEAL_WAIT_MS = 420;
@@ -54,7 +54,7 @@ export function scrollDeltaToReveal({
   fieldHeight,
   reserveBelow,
   visibleBottom,
-  topGap = TOP_GAP,
+  topGap = FIELD_TOP_GAP,
 }: {
   readonly fieldY: number;
   readonly fieldHeight: number;

@@ -6,4 +6,4 @@ const refusedForms = createListeners();
 export const focusFirstInvalidField = refusedForms.tell;
 
 /** Errors at fields listen here. */
-export const onRefusedForm = refusedForms.add;
+export const watchInvalidForms = refusedForms.add;

@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
 import { Dimensions, useWindowDimensions } from 'react-native';
 
-import { deviceInfo } from '@/platform/deviceInfo';
-import { onKeyboardHeight } from '@/platform/keyboard';
+import { getDeviceInfo } from '@/platform/deviceInfo';
+import { watchKeyboardHeight } from '@/platform/keyboard';
 import { createListeners } from '@/platform/listeners';
 import { subscribeNativeChromeRestore } from '@/reports/sharing/nativeChrome';
 
@@ -20,7 +20,7 @@ function keyboardOverlap(): number {
 export function subscribeKeyboardOverlap(subscriber: () => void): () => void {
   if (!listening) {
     listening = true;
-    onKeyboardHeight(announce);
+    watchKeyboardHeight(announce);
     // A share sheet or another app closes the keyboard without the usual event.
     subscribeNativeChromeRestore(() => announce(0));
   }
@@ -50,7 +50,7 @@ export function currentVisibleBottom(): number {
 
 function windowAbove(keyboardHeight: number) {
   return {
-    platform: deviceInfo().os,
+    platform: getDeviceInfo().os,
     windowHeight: Dimensions.get('window').height,
     screenHeight: Dimensions.get('screen').height,
     keyboardHeight,

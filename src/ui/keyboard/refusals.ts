@@ -2,7 +2,7 @@ import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
 import { pauseForTaps } from '@/platform/pauseForTaps';
 
 import { focusFieldWithError } from './focusFieldWithError';
-import { focusFirstInvalidField, onRefusedForm } from './invalidFields';
+import { focusFirstInvalidField, watchInvalidForms } from './invalidFields';
 import { scrollToCentre } from './reveal';
 import { measureField } from './scrollHosts';
 import type { Measurable } from './windowFrame';
@@ -14,7 +14,7 @@ const NEVER = Number.NEGATIVE_INFINITY;
 let pressedAt = NEVER;
 let told: Measurable[] = [];
 
-export function notePress(): void {
+export function rememberPress(): void {
   pressedAt = Date.now();
 }
 
@@ -24,8 +24,8 @@ export function forgetPress(): void {
 }
 
 /** Call this when an error appears at a field, and the returned function when it disappears. */
-export function leadToFieldError(message: Measurable): () => void {
-  const stop = onRefusedForm(() => {
+export function registerFieldError(message: Measurable): () => void {
+  const stop = watchInvalidForms(() => {
     told.push(message);
     if (told.length === 1) void showUppermost();
   });

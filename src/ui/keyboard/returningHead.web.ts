@@ -6,9 +6,9 @@ import { scrollingElement } from './scrollingElement';
 /** Shorter movements don't count, because even a resting finger moves the page a little. */
 const MEANT = 24;
 
-export const RETURNING_HEAD: Partial<ScrollViewProps> = {};
+export const REAPPEARING_HEADER_PROPS: Partial<ScrollViewProps> = {};
 
-export function useReturningHead(
+export function useReappearingHeader(
   page: RefObject<ScrollViewInstance | null>,
   head: RefObject<ViewInstance | null>,
 ): void {

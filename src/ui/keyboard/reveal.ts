@@ -5,7 +5,7 @@ import {
   revealTiming,
   scrollDeltaToCentre,
   scrollDeltaToReveal,
-  TOP_GAP,
+  FIELD_TOP_GAP,
 } from './geometry';
 import { type MeasuredField, measureField } from './scrollHosts';
 import type { Measurable } from './windowFrame';
@@ -59,7 +59,7 @@ export async function ensureFieldVisible(
 /**
  * Scrolls up or down to something that a press has opened. There is no animation, because the page may still change.
  */
-export async function revealOpened(part: Measurable | null | undefined, reserveBelow = 0): Promise<void> {
+export async function revealOpenedView(part: Measurable | null | undefined, reserveBelow = 0): Promise<void> {
   const measured = await measureField(part);
   if (!measured?.host) return;
   const { frame, host } = measured;
@@ -88,7 +88,7 @@ function deltaToReveal({ frame, visibleTop, visibleBottom }: MeasuredField, rese
     fieldHeight: frame.height,
     reserveBelow,
     visibleBottom,
-    topGap: Math.max(TOP_GAP, visibleTop),
+    topGap: Math.max(FIELD_TOP_GAP, visibleTop),
   });
 }
 

@@ -2,12 +2,12 @@ import { type RefObject, useEffect, useState } from 'react';
 
 import { scrollCanMove } from './geometry';
 import { currentVisibleBottom } from './overlapStore';
-import { type Frame, type Measurable, windowFrame } from './windowFrame';
+import { type ViewFrame, type Measurable, measureWindowFrame } from './windowFrame';
 
 /** A scroll view that can bring its fields into view. */
 export interface FormScrollHost {
   /** Null while the scroll view isn't measured or visible. */
-  readonly frame: Frame | null;
+  readonly frame: ViewFrame | null;
   readonly contentHeight: number;
   /** Height of the page's head, which covers the content when the user scrolls up. */
   readonly headHeight: number;
@@ -53,7 +53,7 @@ const EDGE = 8;
 const hosts: FormScrollHost[] = [];
 
 export interface MeasuredField {
-  readonly frame: Frame;
+  readonly frame: ViewFrame;
   readonly host: FormScrollHost | undefined;
   /** The scroll view shows its content between these two positions in the window. */
   readonly visibleTop: number;
@@ -64,11 +64,11 @@ export interface MeasuredField {
 export async function measureField(field: Measurable | null | undefined): Promise<MeasuredField | null> {
   await Promise.all(hosts.map((host) => host.refreshFrame()));
   // Measure the field last. It may be moving, and the caller needs its latest position.
-  const frame = await windowFrame(field);
+  const frame = await measureWindowFrame(field);
   if (!frame) return null;
 
   const { y, height } = frame;
-  const host = hostForField(hosts, y, height);
+  const host = findScrollHost(hosts, y, height);
   const visibleBottom = currentVisibleBottom();
   if (!host?.frame) return { frame, host, visibleTop: 0, visibleBottom };
   const visibleTop = host.frame.y + EDGE;
@@ -88,7 +88,7 @@ function isAround({ frame }: FormScrollHost, y: number, height: number): boolean
 }
 
 /** The innermost scroll view around a field that has something to scroll. */
-export function hostForField(all: readonly FormScrollHost[], y: number, height: number): FormScrollHost | undefined {
+export function findScrollHost(all: readonly FormScrollHost[], y: number, height: number): FormScrollHost | undefined {
   const around = all.filter((host) => isAround(host, y, height));
   // Scroll views on hidden screens have no frame.
   const pool = around.length > 0 ? around : all.filter(({ frame }) => frame !== null);
@@ -126,13 +126,13 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
   let offset = 0;
   const offsetNow = () => browserOffset(container) ?? offset;
   const host = {
-    frame: null as Frame | null,
+    frame: null as ViewFrame | null,
     contentHeight: 0,
     headHeight: 0,
     activatedAt: Date.now(),
     userScrolled: false,
     async refreshFrame() {
-      const frame = await windowFrame(nativeView(container));
+      const frame = await measureWindowFrame(nativeView(container));
       host.frame = frame && frame.width > 2 && frame.height > 2 ? frame : null;
     },
     scrollBy(delta: number, animated = true) {

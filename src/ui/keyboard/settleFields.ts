@@ -1,7 +1,7 @@
 import { createListeners } from '@/platform/listeners';
 
-import { waitForPressEnd } from './droppedTexts';
-import { notePress } from './refusals';
+import { delayDroppedTextMessages } from './droppedTexts';
+import { rememberPress } from './refusals';
 
 const fields = createListeners();
 
@@ -9,11 +9,11 @@ const fields = createListeners();
  * On phones, a press on a button leaves the focus in the field. A picker registers here what to do with half-typed text
  * before the press counts.
  */
-export const settleBeforePress = fields.add;
+export const registerFieldCompletion = fields.add;
 
 /** Call this when a finger touches a button that may send the form. */
-export function settleFields(): void {
-  notePress();
+export function completeTypedFields(): void {
+  rememberPress();
   fields.tell();
-  waitForPressEnd();
+  delayDroppedTextMessages();
 }

@@ -1,14 +1,14 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { KeyboardTypeOptions, TextInputInstance } from 'react-native';
 
-import { dismissKeyboard, hasOwnKeyboard } from '@/platform/keyboard';
+import { dismissKeyboard, hasPhysicalKeyboard } from '@/platform/keyboard';
 
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
 import { FORM_FIELD_RESERVE, NUMERIC_FIELD_RESERVE } from './geometry';
 import { subscribeKeyboardOverlap } from './overlapStore';
 import { forgetPress } from './refusals';
 import { ensureFieldVisible } from './reveal';
-import { windowFrame } from './windowFrame';
+import { measureWindowFrame } from './windowFrame';
 
 /** Nothing is drawn above the keyboard. On iPhones, React Native adds a return key to number pads. */
 export interface FieldKeyboardBinding {
@@ -42,7 +42,7 @@ export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editabl
     return registerFormField({
       id,
       focus: () => inputRef.current?.focus(),
-      measureY: async () => (await windowFrame(inputRef.current))?.y ?? null,
+      measureY: async () => (await measureWindowFrame(inputRef.current))?.y ?? null,
       element: () => inputRef.current,
     });
   }, [id, editable]);
@@ -67,7 +67,7 @@ export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editabl
       reserveInFocus.current = null;
     },
     async advance(maySend) {
-      if (!(await focusFieldBelow(id, maySend)) && !hasOwnKeyboard()) dismissKeyboard();
+      if (!(await focusFieldBelow(id, maySend)) && !hasPhysicalKeyboard()) dismissKeyboard();
     },
   };
 }

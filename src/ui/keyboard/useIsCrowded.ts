@@ -8,7 +8,7 @@ import { useKeyboardOverlap } from './overlapStore';
 const ROOM_FOR_A_FORM = 440;
 
 /** True if the keyboard leaves little room on a small phone. Screens then hide what is around the form. */
-export function useIsCrowded(): boolean {
+export function useIsScreenCrowded(): boolean {
   const overlap = useKeyboardOverlap();
   const { height } = useWindowDimensions();
   // Browsers report no overlap. There, a focused field means that the keyboard is open.

@@ -3,13 +3,13 @@ import type { ViewInstance } from 'react-native';
 
 import { startTabOrderAt } from '@/platform/keyboard';
 
-import { revealOpened } from './reveal';
+import { revealOpenedView } from './reveal';
 
 /**
  * Scrolls to a part of the page each time `isWanted` becomes true. Set `reserveBelow` if something covers the lower
  * edge of the page.
  */
-export function useRevealed(
+export function useScrollIntoView(
   isWanted: boolean,
   onRevealed: () => void,
   reserveBelow = 0,
@@ -20,7 +20,7 @@ export function useRevealed(
     if (!isWanted) return;
     done();
     startTabOrderAt(view.current);
-    void revealOpened(view.current, reserveBelow);
+    void revealOpenedView(view.current, reserveBelow);
   }, [isWanted, reserveBelow]);
   return view;
 }

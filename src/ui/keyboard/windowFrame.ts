@@ -1,6 +1,6 @@
-import { pageShift } from '@/platform/keyboard';
+import { getKeyboardPageShift } from '@/platform/keyboard';
 
-export interface Frame {
+export interface ViewFrame {
   readonly x: number;
   readonly y: number;
   readonly width: number;
@@ -12,11 +12,11 @@ export interface Measurable {
 }
 
 /** Position of a view in the visible window. Null if the view is missing or has no size. */
-export function windowFrame(view: Measurable | null | undefined): Promise<Frame | null> {
+export function measureWindowFrame(view: Measurable | null | undefined): Promise<ViewFrame | null> {
   return new Promise((resolve) => {
     if (!view) return resolve(null);
     view.measureInWindow((x, y, width, height) =>
-      resolve(width > 0 && height > 0 ? { x, y: y - pageShift(), width, height } : null),
+      resolve(width > 0 && height > 0 ? { x, y: y - getKeyboardPageShift(), width, height } : null),
     );
   });
 }

@@ -7,7 +7,7 @@ import { lazyCode } from './lazyCode';
  * A component whose code is downloaded when it is first shown. Mounting it again after a failure retries, so that "Try
  * again" can succeed.
  */
-export function lazyPart<P extends object>(
+export function createLazyComponent<P extends object>(
   load: () => Promise<ComponentType<P>>,
   whileLoading: ReactNode = null,
 ): ComponentType<P> {

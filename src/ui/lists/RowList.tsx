@@ -12,7 +12,7 @@ const ABOVE_ROW = 0.05;
 const STILL = { disabled: true };
 
 /** If false, each row has to show the captions of its own figures. */
-export const SHOWS_COLUMN_HEAD = false;
+export const HAS_COLUMN_HEADINGS = false;
 
 /** A list that stays fast, because only the rows near the screen are drawn. */
 export function RowList<Item>({

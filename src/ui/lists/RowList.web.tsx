@@ -8,7 +8,7 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { scrollingElement } from '@/ui/keyboard/scrollingElement';
 
 import type { RowListProps } from './rowListProps';
-import { useRowsInSight } from './useRowsInSight';
+import { useVisibleRows } from './useRowsInSight';
 
 /** After scrolling to a row, its position is corrected in this many frames. */
 const CORRECTIONS = 8;
@@ -22,7 +22,7 @@ const WITH_GAP = { display: 'flow-root' } as const;
 const HIDDEN = { display: 'none' } as const;
 const HEAD = { position: 'sticky', top: 0, zIndex: 1, ...NO_ANCHOR } as const;
 
-export const SHOWS_COLUMN_HEAD = true;
+export const HAS_COLUMN_HEADINGS = true;
 const ASIDE = { ...WITH_GAP, position: 'absolute', left: 0, right: 0 } as const;
 
 /** In browsers, only the rows near the screen are in the page. Empty space replaces all others. */
@@ -38,7 +38,7 @@ export function RowList<Item>({
   bottomSpace = 0,
   refreshing = false,
 }: RowListProps<Item>) {
-  const { scroller, body, drawn, watchHeader, rows, spaceBefore, spaceAfter, watch, topOf } = useRowsInSight(
+  const { scroller, body, drawn, watchHeader, rows, spaceBefore, spaceAfter, watch, topOf } = useVisibleRows(
     items,
     keyOf,
   );

@@ -1,7 +1,7 @@
 import { type PropsWithChildren, type Ref, useImperativeHandle, useRef } from 'react';
 import { type Role, ScrollView, type ScrollViewInstance, type StyleProp, type ViewStyle } from 'react-native';
 
-import { useSideWheel } from './useSideWheel';
+import { useHorizontalWheelScroll } from './useSideWheel';
 
 interface SideScrollProps extends PropsWithChildren {
   readonly ref?: Ref<ScrollViewInstance>;
@@ -15,7 +15,7 @@ interface SideScrollProps extends PropsWithChildren {
 export function SideScroll({ ref, label, role = 'group', style, contentStyle, children }: SideScrollProps) {
   const line = useRef<ScrollViewInstance>(null);
   useImperativeHandle<ScrollViewInstance | null, ScrollViewInstance | null>(ref, () => line.current);
-  useSideWheel(line);
+  useHorizontalWheelScroll(line);
   return (
     <ScrollView
       ref={line}

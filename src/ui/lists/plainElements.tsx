@@ -6,4 +6,4 @@ export { Pressable as PlainPressable, Text as PlainSpan, Text as PlainText, View
 export { ButtonPressable as PlainButton } from '@/ui/buttons/ButtonPressable';
 
 /** Some phones need this for the round corners of a text's background. */
-export const ROUNDED_TEXT = { overflow: 'hidden' } as const;
+export const ROUNDED_TEXT_STYLE = { overflow: 'hidden' } as const;

@@ -11,7 +11,7 @@ export function PlainView({ style, children }: PlainProps<ViewStyle>) {
 }
 
 /** Browsers draw round corners without clipping, which is slower. */
-export const ROUNDED_TEXT = {};
+export const ROUNDED_TEXT_STYLE = {};
 
 interface PlainTextProps extends PlainProps<TextStyle> {
   readonly numberOfLines?: number;

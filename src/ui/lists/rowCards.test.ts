@@ -1,4 +1,4 @@
-import { assignCards } from './rowCards';
+import { assignCardsToRows } from './rowCards';
 
 const pageOf = (keys: string) => [...keys].map((key, card) => ({ key, card, isSpare: key === '-' }));
 
@@ -9,5 +9,5 @@ it.each([
   ['a row that is gone with the focus in it', 'abc', 'acd', 'b', [0, 2, 3]],
   ['a letter that left cards without a row', 'a--', 'axyz', undefined, [0, 1, 2, 3]],
 ])('deals cards after %s', (_what, before, now, focused, cards) => {
-  expect([...assignCards(pageOf(before), [...now], focused).values()]).toEqual(cards);
+  expect([...assignCardsToRows(pageOf(before), [...now], focused).values()]).toEqual(cards);
 });

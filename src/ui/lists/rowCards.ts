@@ -1,5 +1,5 @@
 /** The number of each row's card, by the row's key and in the order of the rows. */
-export type RowCards = ReadonlyMap<string, number>;
+export type CardNumbersByRow = ReadonlyMap<string, number>;
 
 export interface RowOnCard {
   readonly key: string;
@@ -13,11 +13,11 @@ export interface RowOnCard {
  * because new ones take twice as long. They aren't reused above a row that stays, which would have to move, or while
  * they have the focus, because the next key would reach another record.
  */
-export function assignCards(
+export function assignCardsToRows(
   page: readonly RowOnCard[],
   keys: readonly string[],
   focused: string | undefined,
-): RowCards {
+): CardNumbersByRow {
   const before = new Map(page.filter(({ isSpare }) => !isSpare).map(({ key, card }) => [key, card]));
   const staying = new Set(keys.filter((key) => before.has(key)));
   const free = page.filter(({ key, isSpare }) => isSpare || !(staying.has(key) || key === focused));
@@ -33,12 +33,12 @@ export function assignCards(
 }
 
 /** Remembers which cards are on the page. */
-export function createRowCards<Row extends RowOnCard>() {
+export function createRowCardTracker<Row extends RowOnCard>() {
   let page: readonly Row[] = [];
   return {
-    deal: (keys: readonly string[], focused: string | undefined) => assignCards(page, keys, focused),
+    deal: (keys: readonly string[], focused: string | undefined) => assignCardsToRows(page, keys, focused),
     /** The cards that no row needs now. One that has the focus is left out, so that it loses the focus. */
-    spare(dealt: RowCards, focused: string | undefined): readonly Row[] {
+    spare(dealt: CardNumbersByRow, focused: string | undefined): readonly Row[] {
       const used = new Set(dealt.values());
       return page
         .filter(({ key, card, isSpare }) => !used.has(card) && (isSpare || key !== focused))

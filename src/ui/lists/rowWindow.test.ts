@@ -1,7 +1,7 @@
-import { createRowPlaces, rowsBetween } from './rowWindow';
+import { createRowPositions, findRowsBetween } from './rowWindow';
 
 it('places rows by what is known of them, and never moves the unknown ones again', () => {
-  const places = createRowPlaces();
+  const places = createRowPositions();
   const first = ['a', 'b'];
   expect([places.measure(first, 0, 100), places.measure(first, 1, 60)]).toEqual([4, -36]);
   const keys = ['a', 'x', 'b'];
@@ -17,9 +17,9 @@ it.each([
   [250, 9000, 2, 3],
   [9000, 9900, 2, 3],
 ])('finds the rows between %d and %d', (from, to, start, end) => {
-  expect(rowsBetween([0, 100, 200, 300], from, to)).toEqual({ start, end });
+  expect(findRowsBetween([0, 100, 200, 300], from, to)).toEqual({ start, end });
 });
 
 it('finds no rows in an empty list', () => {
-  expect(rowsBetween([0], 0, 500)).toEqual({ start: 0, end: 0 });
+  expect(findRowsBetween([0], 0, 500)).toEqual({ start: 0, end: 0 });
 });

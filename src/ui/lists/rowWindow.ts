@@ -1,4 +1,4 @@
-import { sameEntries } from '@/core/json/sameEntries';
+import { hasSameEntries } from '@/core/json/sameEntries';
 
 /** Rows from `start` up to, but not including, `end`. */
 export interface RowRange {
@@ -13,7 +13,7 @@ const FIRST_GUESS = 96;
  * Positions of all rows of a long list, although only some are drawn. The height of the others is estimated only once,
  * because a new estimate would move everything below them.
  */
-export interface RowPlaces {
+export interface RowPositions {
   /** Returns the previous array if the keys are the same, so that a redraw doesn't count as a change. */
   steady(keys: readonly string[]): readonly string[];
   /** Returns how much higher the drawn row is than expected. */
@@ -22,13 +22,13 @@ export interface RowPlaces {
   tops(keys: readonly string[]): Float64Array;
 }
 
-export function createRowPlaces(): RowPlaces {
+export function createRowPositions(): RowPositions {
   const heights = new Map<string, number>();
   let guess: number | null = null;
   const heightOf = (key: string) => heights.get(key) ?? guess ?? FIRST_GUESS;
   let known: { readonly keys: readonly string[]; readonly tops: Float64Array } | null = null;
   return {
-    steady: (keys) => (known && sameEntries(known.keys, keys) ? known.keys : keys),
+    steady: (keys) => (known && hasSameEntries(known.keys, keys) ? known.keys : keys),
     measure(keys, index, height) {
       const key = keys[index] ?? '';
       const growth = height - heightOf(key);
@@ -61,7 +61,7 @@ function average(numbers: readonly number[]): number {
 }
 
 /** The rows that are at least partly between two positions. */
-export function rowsBetween(tops: ArrayLike<number>, from: number, to: number): RowRange {
+export function findRowsBetween(tops: ArrayLike<number>, from: number, to: number): RowRange {
   const count = tops.length - 1;
   const start = Math.min(lastAtOrAbove(tops, from), Math.max(0, count - 1));
   return { start, end: Math.min(count, lastAtOrAbove(tops, Math.max(from, to)) + 1) };

@@ -4,8 +4,8 @@ import type { ScrollViewInstance } from 'react-native';
 
 import { scrollingElement } from '@/ui/keyboard/scrollingElement';
 
-import { createRowCards, type RowOnCard } from './rowCards';
-import { containsRange, createRowPlaces, joinRanges, type RowPlaces, type RowRange, rowsBetween } from './rowWindow';
+import { createRowCardTracker, type RowOnCard } from './rowCards';
+import { containsRange, createRowPositions, joinRanges, type RowPositions, type RowRange, findRowsBetween } from './rowWindow';
 
 /** Screens of rows that are drawn above and below the visible ones, so that scrolling doesn't show empty space. */
 const SCREENS_AHEAD = 1.5;
@@ -54,7 +54,7 @@ interface RowsInSight<Item> {
 }
 
 /** Decides which rows of a long list to draw in a browser: first those on screen, then the ones around them. */
-export function useRowsInSight<Item>(
+export function useVisibleRows<Item>(
   items: readonly Item[],
   keyOf: (item: Item, index: number) => string,
 ): RowsInSight<Item> {
@@ -62,8 +62,8 @@ export function useRowsInSight<Item>(
   const body = useRef<HTMLDivElement>(null);
   const drawn = useRef<HTMLDivElement>(null);
   const headerHeight = useRef<number>(null);
-  const [places] = useState(createRowPlaces);
-  const [cards] = useState(() => createRowCards<DrawnRow<Item>>());
+  const [places] = useState(createRowPositions);
+  const [cards] = useState(() => createRowCardTracker<DrawnRow<Item>>());
   const [rowSizes] = useState(createSizeWatch);
   const [headerSize] = useState(createSizeWatch);
   const [sight, setSight] = useState<Sight>(() => ({ top: 0, height: globalThis.innerHeight || 800, way: 0 }));
@@ -80,7 +80,7 @@ export function useRowsInSight<Item>(
     const page = scrollingElement(scroller.current);
     if (!page?.clientHeight || !body.current) return;
     const top = page.getBoundingClientRect().top - body.current.getBoundingClientRect().top;
-    const inSight = rowsBetween(places.tops(keys), top, top + page.clientHeight);
+    const inSight = findRowsBetween(places.tops(keys), top, top + page.clientHeight);
     const isDrawn = containsRange(layout.range, inSight);
     const way = joinRanges(layout.range, inSight) ? Math.sign(top - sight.top) : 0;
     // More rows are drawn once half of the extra ones have come into view.
@@ -165,8 +165,8 @@ function stayInSight(rows: HTMLElement, screenHeight: number): void {
 }
 
 function layOut<Item>(
-  places: RowPlaces,
-  cards: ReturnType<typeof createRowCards<DrawnRow<Item>>>,
+  places: RowPositions,
+  cards: ReturnType<typeof createRowCardTracker<DrawnRow<Item>>>,
   items: readonly Item[],
   keys: readonly string[],
   sight: Sight,
@@ -214,7 +214,7 @@ function holdsRows(before: readonly string[], keys: readonly string[], { start, 
 
 /** `above` and `below` are numbers of additional screens. */
 function rangeAround(tops: ArrayLike<number>, { top, height }: Sight, above: number, below: number): RowRange {
-  return rowsBetween(tops, top - height * above, top + height * (1 + below));
+  return findRowsBetween(tops, top - height * above, top + height * (1 + below));
 }
 
 /** Reports when the height of an element changes, before the browser shows the change. */

@@ -2,4 +2,4 @@ import type { RefObject } from 'react';
 import type { ScrollViewInstance } from 'react-native';
 
 /** Does nothing on phones, because a finger can scroll sideways without help. */
-export function useSideWheel(_line: RefObject<ScrollViewInstance | null>): void {}
+export function useHorizontalWheelScroll(_line: RefObject<ScrollViewInstance | null>): void {}

@@ -2,7 +2,7 @@ import { useLayoutEffect } from 'react';
 
 import { scrollingElement } from '@/ui/keyboard/scrollingElement';
 
-import type { useSideWheel as UseSideWheel } from './useSideWheel';
+import type { useHorizontalWheelScroll as UseSideWheel } from './useSideWheel';
 
 /** Width of the faded edge that shows where a line continues. */
 const FADE = 28;
@@ -11,7 +11,7 @@ const FADE = 28;
  * In browsers, an ordinary mouse wheel scrolls the line, its edges show where it continues, and the Tab key can always
  * reach it.
  */
-export const useSideWheel: typeof UseSideWheel = (scroller) => {
+export const useHorizontalWheelScroll: typeof UseSideWheel = (scroller) => {
   useLayoutEffect(() => {
     const line = scrollingElement(scroller.current);
     if (!line) return;

@@ -3,13 +3,13 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import {
-  type FinanceLinesChoice,
+  type FinanceLinesSelection,
   financeKindLabel,
-  financeLinesQuery,
+  buildFinanceLinesQuery,
   type OwnerFinanceLinesResult,
   readOwnerFinanceLines,
 } from '@/records/owners/financeLines';
-import { financeLinesTable } from '@/reports/owners/financeLinesTable';
+import { buildFinanceLinesTable } from '@/reports/owners/financeLinesTable';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 const FINANCE_LINES = '/truck-owner/finance-lines';
@@ -18,14 +18,14 @@ const FINANCE_LINES = '/truck-owner/finance-lines';
  * The loaded lines and their filters. The title and the files use these, even if the user has changed the filters
  * since.
  */
-export interface ShownFinanceLines extends OwnerFinanceLinesResult {
-  readonly choice: FinanceLinesChoice;
+export interface LoadedFinanceLines extends OwnerFinanceLinesResult {
+  readonly choice: FinanceLinesSelection;
   readonly query: string;
 }
 
 export interface FinanceLinesState {
-  readonly choice: FinanceLinesChoice;
-  readonly shown: Loaded<ShownFinanceLines>;
+  readonly choice: FinanceLinesSelection;
+  readonly shown: Loaded<LoadedFinanceLines>;
   /** Other lines are loading. Until then, the old ones stay. */
   readonly isReading: boolean;
 }
@@ -33,7 +33,7 @@ export interface FinanceLinesState {
 export type FinanceFileFormat = 'excel' | 'pdf';
 
 export interface FinanceLinesViewModel extends ViewModel<FinanceLinesState> {
-  choose(change: Partial<FinanceLinesChoice>): Promise<void>;
+  choose(change: Partial<FinanceLinesSelection>): Promise<void>;
   retry(): Promise<void>;
   export(format: FinanceFileFormat): Promise<void>;
 }
@@ -50,7 +50,7 @@ export function createFinanceLinesViewModel(token: string, ownerId: string, truc
     dependsOn: [FINANCE_LINES],
     async load() {
       const { choice } = getState();
-      const query = financeLinesQuery(choice, ownerId);
+      const query = buildFinanceLinesQuery(choice, ownerId);
       const answer = await fetchAuthedResource(`${FINANCE_LINES}?${query}`, token);
       return { ...readOwnerFinanceLines(answer), choice, query };
     },
@@ -60,7 +60,7 @@ export function createFinanceLinesViewModel(token: string, ownerId: string, truc
   async function readOthers(): Promise<void> {
     setState({ isReading: true });
     const { status, value, message } = await read();
-    const isOfOthers = value?.query !== financeLinesQuery(getState().choice, ownerId);
+    const isOfOthers = value?.query !== buildFinanceLinesQuery(getState().choice, ownerId);
     setState({ isReading: false, ...(status === 'failed' && isOfOthers && { shown: { status, message } }) });
   }
 
@@ -71,7 +71,7 @@ export function createFinanceLinesViewModel(token: string, ownerId: string, truc
       const next = { ...choice, ...change };
       setState({ choice: next });
       // A half-typed month doesn't change the query yet.
-      if (financeLinesQuery(next, ownerId) !== financeLinesQuery(choice, ownerId)) await readOthers();
+      if (buildFinanceLinesQuery(next, ownerId) !== buildFinanceLinesQuery(choice, ownerId)) await readOthers();
     },
     retry: readOthers,
     async export(format) {
@@ -83,7 +83,7 @@ export function createFinanceLinesViewModel(token: string, ownerId: string, truc
         'export',
         async () => {
           const write = await reportWriters.load();
-          const rows = financeLinesTable(kind, lines);
+          const rows = buildFinanceLinesTable(kind, lines);
           const fileBase = `Owner_${kind}`;
           if (format === 'excel') {
             await write.shareReportXlsx([{ name: title, rows }], fileBase, { reportTitle: title });

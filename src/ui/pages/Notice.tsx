@@ -3,7 +3,7 @@ import { StyleSheet, Text, type TextInstance } from 'react-native';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
-import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
+import { useScrollToMessage } from '@/ui/keyboard/useShownAfterPress';
 
 export { NO_MESSAGE as NOTHING_TOLD, type ShownMessage };
 
@@ -32,7 +32,7 @@ export function NoticeInSight({ told }: Pick<NoticeProps, 'told'>) {
 }
 
 function NewNotice({ told }: Pick<NoticeProps, 'told'>) {
-  const shown = useShownAfterPress();
+  const shown = useScrollToMessage();
   return <Notice ref={shown} told={told} />;
 }
 

@@ -1,4 +1,4 @@
-import { STILL_READING } from '@/core/http/loadWithoutBlocking';
+import { STILL_LOADING } from '@/core/http/loadWithoutBlocking';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 
 import { ReadFailure } from './ReadFailure';
@@ -15,7 +15,7 @@ interface OwnReadFailureProps {
 export function OwnReadFailure({ message, sw, onRetry }: OwnReadFailureProps) {
   const { t } = useDriverLanguage();
   const words =
-    message === STILL_READING
+    message === STILL_LOADING
       ? t(
           'Mtandao ni wa polepole. Bado tunafungua: subiri, au jaribu tena.',
           'Your connection is slow. This is still loading: wait, or try again.',

@@ -12,11 +12,11 @@ interface SpokenCountProps {
 export function SpokenCount({ title, isLoading, count }: SpokenCountProps) {
   const found = count === null ? '' : `${title}: ${count} ${String(count) === '1' ? 'record' : 'records'}`;
   return (
-    <Text role="status" aria-live="polite" style={onlyHeard}>
+    <Text role="status" aria-live="polite" style={screenReaderOnlyStyle}>
       {isLoading ? `${title}: loading` : found}
     </Text>
   );
 }
 
 /** Style of texts that are only for screen readers. */
-export const onlyHeard: TextStyle = { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 };
+export const screenReaderOnlyStyle: TextStyle = { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 };

@@ -1,4 +1,4 @@
-import { useLasting } from '@/core/actions/useLasting';
+import { useDelayedTrue } from '@/core/actions/useLasting';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 
 import { Notice } from './Notice';
@@ -8,7 +8,7 @@ const LONG_MS = 10_000;
 /** A note below a button, shown when the button's request takes long. */
 export function StillTrying({ busy }: { readonly busy: boolean }) {
   const { t } = useDriverLanguage();
-  if (!useLasting(busy, LONG_MS)) return null;
+  if (!useDelayedTrue(busy, LONG_MS)) return null;
   const text = t(
     'Mtandao ni wa polepole. Bado tunajaribu. Unaweza kutoka: ukirudi utaona matokeo hapa. Haitatumwa mara mbili.',
     "Your connection is slow. We're still trying. You can leave and see the result here when you come back. It won't be sent twice.",

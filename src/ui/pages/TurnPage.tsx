@@ -2,7 +2,7 @@ import { type PropsWithChildren, useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native';
 
 import { PanelOnView } from '@/core/navigation/useOnView';
-import { useFocusInTurn } from '@/platform/focusReturn';
+import { useTransferFocus } from '@/platform/focusReturn';
 
 interface TurnPageProps extends PropsWithChildren {
   /** If false, the page is hidden, but keeps its state. */
@@ -14,7 +14,7 @@ interface TurnPageProps extends PropsWithChildren {
 /** One of several pages that replace each other. The keyboard focus moves with them. */
 export function TurnPage({ isShown = true, style = styles.page, children }: TurnPageProps) {
   const page = useRef<ViewInstance>(null);
-  useFocusInTurn(page, isShown);
+  useTransferFocus(page, isShown);
   return (
     <View ref={page} collapsable={false} style={isShown ? style : styles.covered}>
       <PanelOnView value={isShown}>{children}</PanelOnView>

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { FORM_MAX_WIDTH, TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { premiumPaint } from '@/core/theme/paint';
@@ -37,10 +37,10 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
       backgroundColor: palette.card,
     },
     /** `waiting` marks a card that is waiting for the user, `taken` one with a warning. */
-    waiting: { borderColor: accentText(palette) },
+    waiting: { borderColor: accentTextColour(palette) },
     taken: { borderColor: warning },
     chosen: selectedStyle(palette),
-    highlighted: { borderWidth: 2, borderColor: accentText(palette) },
+    highlighted: { borderWidth: 2, borderColor: accentTextColour(palette) },
     form: { width: '100%', maxWidth: FORM_MAX_WIDTH },
     /** The button that sends a card's form. It isn't wider than on a phone. */
     send: { width: '100%', maxWidth: 440 },

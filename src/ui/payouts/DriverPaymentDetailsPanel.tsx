@@ -15,9 +15,9 @@ import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 
 import { NewDestinationForm } from './NewDestinationForm';
 import {
-  createOwnDestinationsViewModel,
-  NEW_DESTINATION,
-  type OwnDestinationsViewModel,
+  createPayoutDestinationsViewModel,
+  NEW_DESTINATION_ID,
+  type PayoutDestinationsViewModel,
 } from './ownDestinationsViewModel';
 
 const TITLE = 'Payment details / Taarifa za malipo';
@@ -30,7 +30,7 @@ export function DriverPaymentDetailsPanel({ token }: { readonly token: string })
 function PaymentDetails({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createOwnDestinationsViewModel(token, 'Payment details could not be loaded.'));
+  const [viewModel] = useState(() => createPayoutDestinationsViewModel(token, 'Payment details could not be loaded.'));
   const { saved, error, pressed, busy } = useStore(viewModel.store);
   useAutoReload(viewModel);
   const [editedId, setEditedId] = useState('');
@@ -74,7 +74,7 @@ function PaymentDetails({ token }: { readonly token: string }) {
       </View>
       {isAdding && (
         <NewDestinationForm
-          error={pressed === NEW_DESTINATION ? error : ''}
+          error={pressed === NEW_DESTINATION_ID ? error : ''}
           busy={busy.size > 0}
           onUse={async (draft) => {
             if (await viewModel.add(draft, t)) setAdding(false);
@@ -87,7 +87,7 @@ function PaymentDetails({ token }: { readonly token: string }) {
 
 interface DestinationCardProps {
   readonly destination: PayoutDestination;
-  readonly viewModel: OwnDestinationsViewModel;
+  readonly viewModel: PayoutDestinationsViewModel;
   readonly isEdited: boolean;
   /** Opens the nickname form of one account, and closes the others. */
   onEdit(id: string): void;

@@ -7,16 +7,16 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel, institutionDisplayName } from '@/records/payouts/destinationRules';
-import { type PayoutDestination, verificationWords } from '@/records/payouts/payoutDestination';
-import { maskReceiveAccount, type ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
+import { type PayoutDestination, verificationStatusLabel } from '@/records/payouts/payoutDestination';
+import { maskAccountNumber, type ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 
 import { NewDestinationForm } from './NewDestinationForm';
-import { createOwnDestinationsViewModel } from './ownDestinationsViewModel';
+import { createPayoutDestinationsViewModel } from './ownDestinationsViewModel';
 
 interface DriverReceiveDestinationProps {
   readonly token: string;
@@ -34,7 +34,7 @@ export function DriverReceiveDestination(props: DriverReceiveDestinationProps) {
 function Destination({ token, value, onChange }: DriverReceiveDestinationProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createOwnDestinationsViewModel(token, 'Saved destinations could not be loaded.'));
+  const [viewModel] = useState(() => createPayoutDestinationsViewModel(token, 'Saved destinations could not be loaded.'));
   const { saved } = useStore(viewModel.store);
   useAutoReload(viewModel);
   const favourites = saved.value?.filter(({ isFavourite }) => isFavourite) ?? [];
@@ -131,7 +131,7 @@ function choiceLines(
       nickname,
       institutionCode: institution_code,
       institutionName: institutionDisplayName(institution_code),
-      accountMasked: maskReceiveAccount(account_or_msisdn),
+      accountMasked: maskAccountNumber(account_or_msisdn),
     });
     return {
       label,
@@ -143,7 +143,7 @@ function choiceLines(
   if (!saved) return null;
   return {
     label: destinationPublicLabel(saved),
-    verification: t(saved.verificationLabel || 'Imehifadhiwa, bado haijathibitishwa', verificationWords(saved)),
+    verification: t(saved.verificationLabel || 'Imehifadhiwa, bado haijathibitishwa', verificationStatusLabel(saved)),
     isDefault: saved.isDefault,
   };
 }
@@ -168,7 +168,7 @@ function SavedList({ favourites, isRead, chosenId, onChoose }: SavedListProps) {
         key={id}
         role="button"
         aria-label={label}
-        {...selectedState(id === chosenId)}
+        {...selectedAriaProps(id === chosenId)}
         onPress={() => onChoose(id)}
         style={({ pressed }) => [
           styles.card,

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { checkedDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import { prepareDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import type { DestinationField } from '@/records/payouts/destinationRules';
 import { findInstitution, type PayoutChannel, searchInstitutions } from '@/records/payouts/institutions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -90,7 +90,7 @@ export function PayableInstitutionFields({
   const accountExample = institution?.accountExample ?? words.accountExample;
 
   const save = () => {
-    const check = checkedDestinationDraft(channel, value);
+    const check = prepareDestinationDraft(channel, value);
     setProblem(check.ok ? '' : t(problemInSwahili(check.field, channel, accountExample), check.message));
     if (check.ok) onSave?.(check.draft);
   };

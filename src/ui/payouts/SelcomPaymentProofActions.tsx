@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -14,8 +14,8 @@ import { darDateTime } from '@/records/rowDates';
 import {
   paymentProofPdfSections,
   proofFileBase,
-  proofMoney,
-  proofSum,
+  formatProofAmount,
+  formatProofCalculation,
   receiptViewLines,
   type SelcomPaymentProof,
   unwrapProof,
@@ -57,7 +57,7 @@ function StoredProof({ token, path }: { readonly token: string; readonly path: s
   const styles = useStyles(buildStyles);
   const [answer, setAnswer] = useState<ProofAnswer | null>(null);
   useEffect(() => {
-    const gate = createLatestGate();
+    const gate = createLatestRequestGuard();
     const pass = gate.enter();
     const tell = (next: ProofAnswer) => pass.current && setAnswer(next);
     fetchAuthedResource(path, token).then(
@@ -80,13 +80,13 @@ function Proof({ proof }: { readonly proof: SelcomPaymentProof }) {
     <View role="group" aria-label="Paid receipt" style={styles.block}>
       <Text style={styles.title}>Paid</Text>
       <Text style={styles.text}>{joinFilled([proof.recipient, proof.destinationMasked], ' · ')}</Text>
-      <Text style={styles.text}>{proofSum(proof)}</Text>
+      <Text style={styles.text}>{formatProofCalculation(proof)}</Text>
       <Text style={styles.text}>{joinFilled([`Receipt ${proof.providerReceipt}`, paidAt], ' · ')}</Text>
       {proof.combined && (
         <Text style={styles.text}>
           {[
-            `Combined ${proofMoney(proof.combined.total)}`,
-            ...proof.combined.allocations.map(({ kind, amount }) => `${kind}: ${proofMoney(amount)}`),
+            `Combined ${formatProofAmount(proof.combined.total)}`,
+            ...proof.combined.allocations.map(({ kind, amount }) => `${kind}: ${formatProofAmount(amount)}`),
           ].join('\n')}
         </Text>
       )}

@@ -3,13 +3,13 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
-import { failureWords } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/failureWords';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { newDestinationBody, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import { buildDestinationBody, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 
 interface OwnDestinationsState {
@@ -25,7 +25,7 @@ interface DestinationChange {
   readonly nickname?: string;
 }
 
-export interface OwnDestinationsViewModel extends ViewModel<OwnDestinationsState> {
+export interface PayoutDestinationsViewModel extends ViewModel<OwnDestinationsState> {
   add(draft: PayableInstitutionDraft, t: DriverText): Promise<boolean>;
   /** `button` is the label of the pressed button, which shows that it is working. */
   change(id: string, change: DestinationChange, button: string, t: DriverText): Promise<boolean>;
@@ -34,9 +34,9 @@ export interface OwnDestinationsViewModel extends ViewModel<OwnDestinationsState
 const DESTINATIONS = '/payments/selcom/destinations';
 
 /** Used instead of an id for the account that the user is adding. */
-export const NEW_DESTINATION = 'new';
+export const NEW_DESTINATION_ID = 'new';
 
-export function createOwnDestinationsViewModel(token: string, unread: string): OwnDestinationsViewModel {
+export function createPayoutDestinationsViewModel(token: string, unread: string): PayoutDestinationsViewModel {
   const first: OwnDestinationsState = { saved: LOADING, error: '', pressed: '' };
   const viewModel = createViewModel(first, (error) => viewModel.store.setState({ error }));
 
@@ -64,7 +64,7 @@ export function createOwnDestinationsViewModel(token: string, unread: string): O
     ...viewModel,
     add(draft, t) {
       const { saved } = viewModel.store.getState();
-      const account = newDestinationBody(draft);
+      const account = buildDestinationBody(draft);
       const body = {
         ...account,
         is_favourite: true,
@@ -77,7 +77,7 @@ export function createOwnDestinationsViewModel(token: string, unread: string): O
         'Destination was not saved. No request was created.',
       );
       // The key leaves out `is_default`, which may change if the answer is lost and the list already has the account.
-      return write(NEW_DESTINATION, NEW_DESTINATION, failure, () =>
+      return write(NEW_DESTINATION_ID, NEW_DESTINATION_ID, failure, () =>
         sendOnce(`${DESTINATIONS} ${JSON.stringify(account)}`, (once) =>
           mutateAuthedResource('POST', DESTINATIONS, token, body, once),
         ),
@@ -96,7 +96,7 @@ export function createOwnDestinationsViewModel(token: string, unread: string): O
 function wordsFor(t: DriverText, sw: string, en: string) {
   return (error: unknown) => {
     const unclear = 'Hatuna uhakika kama namba hii imehifadhiwa. Angalia orodha kabla ya kujaribu tena.';
-    const inSwahili = isUnclearWriteError(error) ? unclear : failureWords(error, (text) => text, [sw, en]);
+    const inSwahili = isUnconfirmedWriteError(error) ? unclear : formatRequestFailure(error, (text) => text, [sw, en]);
     return t(inSwahili, parseApiError(error, en));
   };
 }

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { newPeriodRuleId, type RegistrationPeriodRule, withPeriodRules } from '@/records/registrations/periodRules';
+import { newPeriodRuleId, type RegistrationPeriodRule, addPeriodRules } from '@/records/registrations/periodRules';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -59,7 +59,7 @@ function RulesPanel({
     setProblem(missing);
     if (missing || !truckId) return;
     const truckPlate = label.trim() || subtitle?.trim() || truckId.slice(0, 8);
-    const added = withPeriodRules(rules, [
+    const added = addPeriodRules(rules, [
       { id: newPeriodRuleId(), registrationName, truckId, truckPlate, untilDate: until },
     ]);
     if (added === rules) return;

@@ -4,10 +4,10 @@ import { View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import type { RouteReportDocumentKind, RouteReportOptions } from '@/reports/routes/routeReport';
 import { ExportButton } from '@/ui/buttons/ExportButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-const RouteReportWindow = lazyPart(async () => (await import('./RouteReportWindow')).RouteReportWindow);
+const RouteReportWindow = createLazyComponent(async () => (await import('./RouteReportWindow')).RouteReportWindow);
 
 interface RouteReportActionsProps {
   readonly token: string;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
@@ -11,10 +11,10 @@ import { openPrintDialog } from '@/platform/printDialog';
 import {
   brandingIssueBlocked,
   buildRouteReportQuery,
-  CORRECTIONS,
-  type Corrections,
-  DOCUMENT_TITLES,
-  hasUnreadableAmount,
+  CORRECTABLE_FIELDS,
+  type DeliveryNoteCorrections,
+  ROUTE_REPORT_TITLES,
+  hasInvalidReportAmount,
   mergedReport,
   previewFrom,
   type RouteReport,
@@ -76,18 +76,18 @@ const ROUNDINGS = [
 export function RouteReportWindow(props: RouteReportWindowProps) {
   const { kind, token, routeId, invoiceId, chosen, onChoose: change, onClose } = props;
   const styles = useStyles(buildCardPageStyles);
-  const title = DOCUMENT_TITLES[kind];
+  const title = ROUTE_REPORT_TITLES[kind];
   const isNote = kind === 'delivery_note';
   const options: RouteReportOptions = { ...FIRST_OPTIONS, ...chosen, documentKind: kind };
-  const [corrections, setCorrections] = useState<Corrections>({});
+  const [corrections, setCorrections] = useState<DeliveryNoteCorrections>({});
   const [held, setHeld] = useState<HeldReport | null>(null);
   const [error, setError] = useState('');
   const [busy, setBusy] = useState(false);
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const query = buildRouteReportQuery(routeId, invoiceId, options);
 
   async function loadReport(): Promise<RouteReport> {
-    if (hasUnreadableAmount(options)) throw new Error(UNREADABLE_AMOUNT);
+    if (hasInvalidReportAmount(options)) throw new Error(UNREADABLE_AMOUNT);
     const pass = gate.enter();
     const reply = await fetchAuthedResource(`/route-reports?${query}`, token, { timeoutMs: READ_TIMEOUT_MS });
     if (!isJsonRecord(reply)) throw new Error('The report was not returned.');
@@ -185,7 +185,7 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
             Corrections stay on this document only.
           </Text>
           <View style={styles.fields}>
-            {CORRECTIONS.map(([field, label]) => (
+            {CORRECTABLE_FIELDS.map(([field, label]) => (
               <FormTextField
                 key={field}
                 label={label}

@@ -1,18 +1,18 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { ActionButton } from '../buttons/ActionButton';
-import { settleSubmission } from './settleSubmission';
+import { resolveUnconfirmedSubmission } from './settleSubmission';
 
 interface OpenSubmissionsProps {
   readonly token: string | null | undefined;
-  /** The unconfirmed submissions, from `useOpenSubmissions`. */
-  readonly open: readonly OpenSubmission[];
+  /** The unconfirmed submissions, from `useUnconfirmedSubmissions`. */
+  readonly open: readonly UnconfirmedSubmission[];
   /** Called when a submission is settled. Reload the records then. */
   onSettled(): unknown;
 }
@@ -25,9 +25,9 @@ export function OpenSubmissions({ token, open, onSettled }: OpenSubmissionsProps
   const styles = useStyles(buildStyles);
   const [guard, busy] = useActionGuard();
   if (!token || open.length === 0) return null;
-  const settle = (submission: OpenSubmission) =>
+  const settle = (submission: UnconfirmedSubmission) =>
     guard(async () => {
-      if (await settleSubmission(token, submission)) await onSettled();
+      if (await resolveUnconfirmedSubmission(token, submission)) await onSettled();
     });
   return (
     <View role="group" aria-label="Not confirmed yet" style={styles.box}>

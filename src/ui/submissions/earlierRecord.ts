@@ -1,16 +1,16 @@
-import { outcomeWords } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
 import type { BookedOutcome } from '@/core/http/requireBooked';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import { formatPlanDate } from '@/records/planDate';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readAmountPair } from '@/records/rowAmounts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 
 /** How to correct a record that is already booked. */
-export interface Correctable {
+export interface CorrectionRules {
   /** The fields that a correction can change, by the names that the form sends. */
   readonly fields: readonly string[];
   correct(token: string, id: string, facts: JsonRecord): Promise<unknown>;
@@ -31,10 +31,10 @@ const CURRENCY = fieldList('from_account_currency', 'account.currency');
 const AMOUNTS = ['total_amount', 'total_order_price', 'monthly_amount', 'amount_paid', 'amount'];
 
 /** `content` is what the form sends now. The record can only be corrected if all fields that differ can be changed. */
-export function earlierRecord(
+export function buildEarlierRecord(
   { answer, changes }: Extract<BookedOutcome, { readonly status: 'booked before' }>,
   content: JsonRecord,
-  correctable?: Correctable,
+  correctable?: CorrectionRules,
 ): EarlierRecord {
   const record = normalizeSingleEntityRecord(answer) ?? {};
   const id = firstFilledText(record, ID);
@@ -47,8 +47,8 @@ export function earlierRecord(
 }
 
 /** The message for a record that was sent twice, but booked only once. */
-export function bookedOnceWords(outcome: BookedOutcome): readonly [title: string, message: string] {
-  const [title, sentence] = outcomeWords(outcome, '');
+export function bookedOnceMessage(outcome: BookedOutcome): readonly [title: string, message: string] {
+  const [title, sentence] = formatOutcomeMessage(outcome, '');
   return [title, joinFilled([recordInWords(normalizeSingleEntityRecord(outcome.answer) ?? {}), sentence], '\n\n')];
 }
 
@@ -80,7 +80,7 @@ export async function offerCorrection(earlier: readonly EarlierRecord[], another
     await showAlert('Booked before', `${told} ${another}`);
     return false;
   }
-  return askChoice(
+  return showChoiceDialog(
     'Booked before',
     `${told} You can correct the earlier record, or leave it and send yours as a new one.`,
     [

@@ -1,26 +1,26 @@
-import { isAwaited, type OpenSubmission } from '@/core/http/openSubmission';
-import { outcomeWords } from '@/core/http/outcomeWords';
-import { closeSubmission, type Submission, sendAgain } from '@/core/http/submissionMemory';
-import { businessClock, businessDay } from '@/core/time/businessTime';
-import { askChoice, showAlert } from '@/platform/dialogs';
-import { judgeOrderPayments, ORDER_PAYMENTS_PATH } from '@/records/orders/orderPayments';
-import { judgePayment, SETTLEMENT_PATH } from '@/records/payouts/payAttempt';
+import { mayStillBeAnswered, type UnconfirmedSubmission } from '@/core/http/openSubmission';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { closeSubmission, type Submission, resendSubmission } from '@/core/http/submissionMemory';
+import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { readOrderPaymentVerdict, ORDER_PAYMENTS_PATH } from '@/records/orders/orderPayments';
+import { readPaymentVerdict, SETTLEMENT_PATH } from '@/records/payouts/payAttempt';
 
 import { confirmAction } from '../dialogs/confirmAction';
 
 /** How to read answers that say more than that something was booked, by path. */
 const JUDGES: Readonly<Record<string, Submission['judge']>> = {
-  [SETTLEMENT_PATH]: judgePayment,
-  [ORDER_PAYMENTS_PATH]: judgeOrderPayments,
+  [SETTLEMENT_PATH]: readPaymentVerdict,
+  [ORDER_PAYMENTS_PATH]: readOrderPaymentVerdict,
 };
 
 /**
  * Lets the user settle a submission that got no clear answer: send it again, or discard it after checking the records.
  * Returns true once it is settled. Reload its records then.
  */
-export async function settleSubmission(token: string, open: OpenSubmission): Promise<boolean> {
+export async function resolveUnconfirmedSubmission(token: string, open: UnconfirmedSubmission): Promise<boolean> {
   const { key, path, title, sentAt, resend } = open;
-  if (isAwaited(open)) {
+  if (mayStillBeAnswered(open)) {
     await showAlert('Being sent', `${title} is still being sent. Wait a moment.`);
     return false;
   }
@@ -30,15 +30,15 @@ export async function settleSubmission(token: string, open: OpenSubmission): Pro
     never: 'Check its status where you make payments.',
     'once read': "Press its button again. We'll check the request and tell you its status.",
   };
-  const sent = `${title} was sent on ${businessDay(sentAt)} at ${businessClock(sentAt)} and isn't confirmed yet.`;
-  const choice = await askChoice('Not confirmed yet', `${sent} It may already be recorded. ${ways[resend]}`, [
+  const sent = `${title} was sent on ${businessDay(sentAt)} at ${formatBusinessTime(sentAt)} and isn't confirmed yet.`;
+  const choice = await showChoiceDialog('Not confirmed yet', `${sent} It may already be recorded. ${ways[resend]}`, [
     { label: 'Cancel', value: 'cancel', tone: 'cancel' },
     { label: 'Discard it', value: 'discard', tone: 'destructive' },
     ...(resend === 'anywhere' ? [{ label: 'Send again', value: 'send', tone: 'pays' } as const] : []),
   ]);
   if (choice === 'send') {
-    const outcome = await sendAgain(token, open, JUDGES[path]);
-    await showAlert(...outcomeWords(outcome, 'Nothing was paid.'));
+    const outcome = await resendSubmission(token, open, JUDGES[path]);
+    await showAlert(...formatOutcomeMessage(outcome, 'Nothing was paid.'));
     return outcome.status !== 'unknown';
   }
   const isSure =

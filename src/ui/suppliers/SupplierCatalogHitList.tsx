@@ -5,7 +5,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import type { SupplierCatalogHit } from '@/records/suppliers/supplierCatalog';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { Spinner } from '@/ui/icons/Spinner';
 
 import type { SupplierCatalogStatus } from './useSupplierCatalogSearch';
@@ -67,7 +67,7 @@ function Hit({ hit: { name, subtitle }, selected, onPress }: HitProps) {
     <Pressable
       role="button"
       aria-label={subtitle ? `${name}. ${subtitle}` : name}
-      {...selectedState(selected)}
+      {...selectedAriaProps(selected)}
       onPress={onPress}
       style={({ pressed }) => [styles.hit, selected && styles.selected, pressed && styles.pressed]}
     >

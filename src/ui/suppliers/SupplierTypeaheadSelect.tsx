@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
@@ -58,5 +58,5 @@ function RetryButton({ onPress }: { onPress(): void }) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     retry: { minHeight: 44, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.md },
-    text: { fontSize: 14, fontWeight: '700', color: accentText(palette) },
+    text: { fontSize: 14, fontWeight: '700', color: accentTextColour(palette) },
   });

@@ -1,13 +1,13 @@
-import { type Choice, choicePickerProps } from './choicePickerProps';
+import { type PickerChoice, choicePickerProps } from './choicePickerProps';
 import { TypeaheadSelect } from './TypeaheadSelect';
 import type { LoadedOptions } from './types';
 
 interface ChoicePickProps {
   readonly label: string;
-  readonly value: Choice;
+  readonly value: PickerChoice;
   readonly options: LoadedOptions;
   readonly error?: string;
-  onChange(value: Choice): void;
+  onChange(value: PickerChoice): void;
 }
 
 /** A picker for one record from a list that the form has loaded. */

@@ -8,7 +8,7 @@ import { subscribeKeyboardOverlap } from '@/ui/keyboard/overlapStore';
 import { measureField } from '@/ui/keyboard/scrollHosts';
 
 import { TypeaheadList } from './TypeaheadList';
-import { useBlockInView } from './useBlockInView';
+import { useKeepAboveKeyboard } from './useBlockInView';
 
 interface InlineListProps extends Omit<ComponentProps<typeof TypeaheadList>, 'maxHeight'> {
   /** The whole picker, from its caption to its hint. */
@@ -24,7 +24,7 @@ const LEAST_MEASUREMENTS = 4;
 /** The list below a picker's field, as high as the free space allows. */
 export function InlineList({ block, ...list }: InlineListProps) {
   const [maxHeight, setMaxHeight] = useState(USUAL_HEIGHT);
-  useBlockInView(block, FORM_SUGGESTION_RESERVE);
+  useKeepAboveKeyboard(block, FORM_SUGGESTION_RESERVE);
 
   useEffect(() => {
     let current = new AbortController();

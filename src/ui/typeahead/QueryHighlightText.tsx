@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
@@ -34,5 +34,5 @@ export function QueryHighlightText({ text, query, style }: QueryHighlightTextPro
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    match: { fontWeight: '800', color: accentText(palette), backgroundColor: palette.accentSoft },
+    match: { fontWeight: '800', color: accentTextColour(palette), backgroundColor: palette.accentSoft },
   });

@@ -8,13 +8,13 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 
 import { ChoicePick } from './ChoicePick';
-import type { Choice } from './choicePickerProps';
+import type { PickerChoice } from './choicePickerProps';
 
 interface RecordPickProps {
   readonly label: string;
   /** Empty if no record is chosen. */
   readonly id: string;
-  readonly options: Loaded<readonly Choice[]>;
+  readonly options: Loaded<readonly PickerChoice[]>;
   onChange(id: string): void;
 }
 
@@ -36,13 +36,13 @@ export function RecordPick({ label, id, options, onChange }: RecordPickProps) {
 }
 
 /** Loads the records at `path` as options for a picker. */
-export function useRecordChoices(
+export function useRecordOptions(
   token: string,
   path: string,
   nameOf: (record: JsonRecord) => string,
-): Loaded<readonly Choice[]> {
+): Loaded<readonly PickerChoice[]> {
   const [viewModel] = useState(() => {
-    const first: { readonly records: Loaded<readonly Choice[]> } = { records: LOADING };
+    const first: { readonly records: Loaded<readonly PickerChoice[]> } = { records: LOADING };
     const created = createViewModel(first);
     autoLoadField(created, 'records', choiceLoader(token, path, nameOf));
     return created;

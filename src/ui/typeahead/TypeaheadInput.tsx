@@ -17,7 +17,7 @@ import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 
 import { escapeKeyProps } from './escapeKey';
-import { comboboxRole } from './pickerRoles';
+import { comboboxAriaProps } from './pickerRoles';
 import type { Typeahead } from './useTypeahead';
 
 export interface TypeaheadInputProps extends TextInputProps {
@@ -44,7 +44,7 @@ export function TypeaheadInput({
     <View style={[field.box, styles.row, focused && field.focused, rowStyle]}>
       <TextInput
         {...input}
-        {...comboboxRole(picker.listId, picker.found.rows.length, picker.markedAt)}
+        {...comboboxAriaProps(picker.listId, picker.found.rows.length, picker.markedAt)}
         {...escapeKeyProps(picker.listOpen, picker.close)}
         ref={inputRef}
         onChangeText={picker.type}

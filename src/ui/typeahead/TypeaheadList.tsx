@@ -6,10 +6,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 
 import { hiddenMatchesMessage, noMatchMessage } from './listTexts';
-import { listboxRole } from './pickerRoles';
+import { listboxAriaProps } from './pickerRoles';
 import { TypeaheadRow } from './TypeaheadRow';
 import type { TypeaheadProps } from './types';
-import { useMarkedRowInView } from './useMarkedRowInView';
+import { useScrollToMarkedRow } from './useMarkedRowInView';
 import type { Typeahead } from './useTypeahead';
 
 const DEFAULT_HINT = 'Loading list… keep typing or wait a moment.';
@@ -28,7 +28,7 @@ export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadLis
   const styles = useStyles(buildStyles);
   const { listId, found, hasQuery, markedAt, stalled } = picker;
   const { value, options, takesNew, showLoadingWhenEmpty = true, emptyOptionsHint = DEFAULT_HINT } = field;
-  const { listRef, rowsRef, markedRowRef, onScroll } = useMarkedRowInView(markedAt, maxHeight);
+  const { listRef, rowsRef, markedRowRef, onScroll } = useScrollToMarkedRow(markedAt, maxHeight);
   // Only the first rows are drawn until the user scrolls, because every keystroke waits until the rows are drawn.
   const [scrolledFor, setScrolledFor] = useState<string | null>(null);
   const drawn = scrolledFor === value || markedAt >= FIRST_ROWS - 1 ? found.rows : found.rows.slice(0, FIRST_ROWS);
@@ -59,7 +59,7 @@ export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadLis
           </Text>
         )}
         {found.rows.length > 0 && (
-          <View {...listboxRole(listId, spoken)} ref={rowsRef}>
+          <View {...listboxAriaProps(listId, spoken)} ref={rowsRef}>
             {drawn.map((option, at) => (
               <TypeaheadRow
                 key={`${option.id} ${option.label}`}

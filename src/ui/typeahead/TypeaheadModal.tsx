@@ -5,9 +5,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
 import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
-import { type Frame, windowFrame } from '@/ui/keyboard/windowFrame';
+import { type ViewFrame, measureWindowFrame } from '@/ui/keyboard/windowFrame';
 
-import { modalListPlace } from './placement';
+import { getModalListPosition } from './placement';
 import { TypeaheadInput } from './TypeaheadInput';
 import { TypeaheadList } from './TypeaheadList';
 
@@ -27,10 +27,10 @@ export function TypeaheadModal({ anchor, input, list, preferBelow }: TypeaheadMo
   const insets = useSafeAreaInsets();
   const window = useWindowDimensions();
   const keyboardOverlap = useKeyboardOverlap();
-  const [frame, setFrame] = useState<Frame | null>(null);
+  const [frame, setFrame] = useState<ViewFrame | null>(null);
 
   useEffect(() => {
-    windowFrame(anchor.current).then(setFrame);
+    measureWindowFrame(anchor.current).then(setFrame);
   }, [anchor]);
 
   useEffect(() => (frame ? focusInNewWindow(modalInputRef) : undefined), [frame, modalInputRef]);
@@ -41,7 +41,7 @@ export function TypeaheadModal({ anchor, input, list, preferBelow }: TypeaheadMo
     width: Math.max(120, frame.width),
     height: Math.max(40, frame.height),
   };
-  const place = modalListPlace({
+  const place = getModalListPosition({
     windowHeight: window.height,
     keyboardOverlap,
     safeTop: insets.top,

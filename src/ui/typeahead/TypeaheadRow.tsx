@@ -4,7 +4,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { optionRole } from './pickerRoles';
+import { optionAriaProps } from './pickerRoles';
 import { QueryHighlightText } from './QueryHighlightText';
 import type { TypeaheadOption } from './types';
 import type { Typeahead } from './useTypeahead';
@@ -25,7 +25,7 @@ export function TypeaheadRow({ option, at, query, marked, picker, ref }: Typeahe
   const explained = subtitle || (blocked && 'Tap to move trailer');
   return (
     <Pressable
-      {...optionRole(picker.listId, at, marked)}
+      {...optionAriaProps(picker.listId, at, marked)}
       ref={ref}
       aria-label={joinFilled([label, explained, detail], '. ')}
       onPressIn={picker.pressInRow}

@@ -12,8 +12,8 @@ import { InlineList } from './InlineList';
 import { TypeaheadInput } from './TypeaheadInput';
 import { TypeaheadModal } from './TypeaheadModal';
 import type { LoadedOptions, TypeaheadProps } from './types';
-import { useBlockInView } from './useBlockInView';
-import { useOutlasting } from './useOutlasting';
+import { useKeepAboveKeyboard } from './useBlockInView';
+import { useDelayedFalse } from './useOutlasting';
 import { useTypeahead } from './useTypeahead';
 
 const PLACEHOLDER = 'Type to search…';
@@ -59,9 +59,9 @@ function Picker({ unread, ...props }: PickerProps) {
   const picker = useTypeahead(props);
   const { open, listOpen, modal, hasQuery } = picker;
   const isAwaited = showLoadingWhenEmpty || unread !== undefined;
-  const isLackTold = useOutlasting(open && isAwaited && options.length === 0 && !hasQuery);
-  const hidesFooter = useOutlasting(listOpen);
-  useBlockInView(block, open && !listOpen ? PICKER_RESERVE : null);
+  const isLackTold = useDelayedFalse(open && isAwaited && options.length === 0 && !hasQuery);
+  const hidesFooter = useDelayedFalse(listOpen);
+  useKeepAboveKeyboard(block, open && !listOpen ? PICKER_RESERVE : null);
 
   const caption = resolveFieldLabel(props.label, placeholder);
   const shownPlaceholder = resolveInputPlaceholder(props.label, placeholder, PLACEHOLDER);

@@ -1,7 +1,7 @@
 import type { TypeaheadOption } from './types';
 
 /** What a form knows about a chosen record. Without an id, `label` is text that the user has typed, but not chosen. */
-export interface Choice {
+export interface PickerChoice {
   readonly id: string;
   readonly label: string;
 }
@@ -10,7 +10,7 @@ export interface Choice {
  * Connects a picker with a `Choice`. Typing removes the choice, leaving the field restores it, and clearing the field
  * removes it for good.
  */
-export function choicePickerProps(value: Choice, onChange: (choice: Choice) => void) {
+export function choicePickerProps(value: PickerChoice, onChange: (choice: PickerChoice) => void) {
   return {
     value: value.label,
     chosen: value.id ? value : null,

@@ -1,12 +1,12 @@
-export interface TextRun {
+export interface HighlightSegment {
   readonly text: string;
   readonly match: boolean;
 }
 
 /** Splits a text into parts that match one of the typed words and parts that don't. */
-export function splitQueryHighlight(text: string, query: string): readonly TextRun[] {
+export function splitQueryHighlight(text: string, query: string): readonly HighlightSegment[] {
   const marks = markWords(text.toLowerCase(), new Set(query.toLowerCase().split(/\s+/).filter(Boolean)));
-  const runs: TextRun[] = [];
+  const runs: HighlightSegment[] = [];
   let start = 0;
   for (let at = 1; at <= text.length; at += 1) {
     if (at < text.length && marks.has(at) === marks.has(start)) continue;

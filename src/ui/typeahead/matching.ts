@@ -47,7 +47,7 @@ export function findOptions({ options, value, limit, showInitialOnFocus, filtere
   const matches = pickerTest(query);
   const rows: TypeaheadOption[] = [];
   let total = 0;
-  for (const indexed of prepareOptions(options)) {
+  for (const indexed of buildOptionIndex(options)) {
     if (!matches(indexed)) continue;
     total += 1;
     if (rows.length < limit) rows.push(indexed.option);
@@ -57,11 +57,11 @@ export function findOptions({ options, value, limit, showInitialOnFocus, filtere
 
 /** The option whose name is the typed text. Null if two options have this name. */
 export function findOptionByName(options: readonly TypeaheadOption[], value: string): TypeaheadOption | null {
-  const [named, ...others] = options.filter((option) => isListed(option) && isSameName(option.label, value));
+  const [named, ...others] = options.filter((option) => isListed(option) && isSameOptionName(option.label, value));
   return named && others.length === 0 ? named : null;
 }
 
-export function isSameName(a: string, b: string): boolean {
+export function isSameOptionName(a: string, b: string): boolean {
   return withoutBlanks(normTypeahead(a)) === withoutBlanks(normTypeahead(b));
 }
 
@@ -87,7 +87,7 @@ export function rankTypeaheadOptions(query: string, options: readonly TypeaheadO
  * Sorts the options and prepares their search texts, once. Options that can't be chosen come later, and those marked
  * `comesLater` last.
  */
-export function prepareOptions(options: readonly TypeaheadOption[]): readonly IndexedOption[] {
+export function buildOptionIndex(options: readonly TypeaheadOption[]): readonly IndexedOption[] {
   const known = indexes.get(options);
   if (known) return known;
   const index = options

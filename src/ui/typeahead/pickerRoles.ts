@@ -1,11 +1,11 @@
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 
 /**
  * In browsers, a picker is a combobox for screen readers. The focus stays in the text field while the arrow keys move
  * through the options. On phones, a picker is a text field followed by buttons.
  */
-export function comboboxRole(listId: string, rowCount: number, markedAt: number): object {
-  if (deviceInfo().os !== 'web') return {};
+export function comboboxAriaProps(listId: string, rowCount: number, markedAt: number): object {
+  if (getDeviceInfo().os !== 'web') return {};
   return {
     role: 'combobox',
     'aria-autocomplete': 'list',
@@ -15,12 +15,12 @@ export function comboboxRole(listId: string, rowCount: number, markedAt: number)
   };
 }
 
-export function listboxRole(listId: string, label: string | undefined): object {
-  return deviceInfo().os === 'web' ? { id: listId, role: 'listbox', 'aria-label': label } : {};
+export function listboxAriaProps(listId: string, label: string | undefined): object {
+  return getDeviceInfo().os === 'web' ? { id: listId, role: 'listbox', 'aria-label': label } : {};
 }
 
-export function optionRole(listId: string, at: number, marked: boolean): object {
-  if (deviceInfo().os !== 'web') return { role: 'button' };
+export function optionAriaProps(listId: string, at: number, marked: boolean): object {
+  if (getDeviceInfo().os !== 'web') return { role: 'button' };
   return { id: optionId(listId, at), role: 'option', 'aria-selected': marked, tabIndex: -1 };
 }
 

@@ -1,4 +1,4 @@
-import { modalListPlace } from './placement';
+import { getModalListPosition } from './placement';
 
 const window = { windowHeight: 900, keyboardOverlap: 300, safeTop: 20, safeBottom: 0, preferBelow: false };
 
@@ -7,5 +7,5 @@ it.each([
   ['what is left below', 354, false, { side: 'below', top: 404, maxHeight: 180 }],
   ['the place below on request', 514, true, { side: 'below', top: 564, maxHeight: 90 }],
 ])('gives the list %s', (_name, top, preferBelow, place) => {
-  expect(modalListPlace({ ...window, preferBelow, anchor: { top, height: 44 } })).toEqual(place);
+  expect(getModalListPosition({ ...window, preferBelow, anchor: { top, height: 44 } })).toEqual(place);
 });

@@ -22,7 +22,7 @@ interface ListPlace {
 const GAP = 6;
 
 /** Position of the list in a modal picker: below the field, or above it if there is more room. */
-export function modalListPlace(window: ModalWindow): ListPlace {
+export function getModalListPosition(window: ModalWindow): ListPlace {
   const topLimit = window.safeTop + 8;
   const { top, height } = window.anchor ?? { top: topLimit, height: 44 };
   const bottomCover = window.keyboardOverlap + Math.max(window.safeBottom, 8);

@@ -5,7 +5,7 @@ import { subscribeKeyboardOverlap } from '@/ui/keyboard/overlapStore';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
 
 /** Keeps a picker and the space below it above the keyboard. Pass null while the picker isn't in use. */
-export function useBlockInView(block: RefObject<ViewInstance | null>, reserveBelow: number | null): void {
+export function useKeepAboveKeyboard(block: RefObject<ViewInstance | null>, reserveBelow: number | null): void {
   useEffect(() => {
     if (reserveBelow === null) return;
     const reveal = () => {

@@ -1,6 +1,6 @@
 import { type RefObject, useRef } from 'react';
 
-import { isSameName } from './matching';
+import { isSameOptionName } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 
 interface Typing {
@@ -30,7 +30,7 @@ interface ChosenText {
 }
 
 /** After the user has left a picker, its text is the label of the chosen option. */
-export function useChosenText(latest: RefObject<TypeaheadProps>): ChosenText {
+export function useSelectedOptionText(latest: RefObject<TypeaheadProps>): ChosenText {
   const typing = useRef<Typing>(null);
   return {
     typed(text) {
@@ -48,7 +48,7 @@ export function useChosenText(latest: RefObject<TypeaheadProps>): ChosenText {
       if (chosen === undefined || !typing.current) return null;
       const held = chosen ?? typing.current.held;
       typing.current = null;
-      const meant = held && isSameName(held.label, value) ? held : named;
+      const meant = held && isSameOptionName(held.label, value) ? held : named;
       const dropped = value.trim() && !meant ? { text: value.trim(), left: held } : null;
       const left = meant ?? held;
       if (!value.trim() || !left) {

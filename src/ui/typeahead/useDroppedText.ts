@@ -6,7 +6,7 @@ import { droppedTextMessage } from './listTexts';
 import type { TypeaheadOption } from './types';
 import type { DroppedText } from './useChosenText';
 
-export function useDroppedText(chosen: TypeaheadOption | null | undefined, isInFront: () => boolean) {
+export function useDroppedTextMessage(chosen: TypeaheadOption | null | undefined, isInFront: () => boolean) {
   const [message, setMessage] = useState('');
   const cancel = useRef<() => void>(undefined);
   /** Id of the option that the form has instead of the dropped text. */

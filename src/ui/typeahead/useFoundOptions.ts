@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
-import { type FoundOptions, findOptions, normTypeahead, prepareOptions } from './matching';
+import { type FoundOptions, findOptions, normTypeahead, buildOptionIndex } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 
 const STALLED_MS = 12_000;
@@ -38,7 +38,7 @@ export function useFoundOptions(props: TypeaheadProps, isInUse: boolean) {
   // either.
   useEffect(() => {
     if (!isInUse || filtered) return;
-    const timer = setTimeout(() => prepareOptions(options));
+    const timer = setTimeout(() => buildOptionIndex(options));
     return () => clearTimeout(timer);
   }, [isInUse, options, filtered]);
 

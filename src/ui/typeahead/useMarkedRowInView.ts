@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent, ScrollViewInstance, ViewInstance } from 'react-native';
 
 /** Scrolls a list to the row that the user has reached with the arrow keys. The page around the list doesn't move. */
-export function useMarkedRowInView(markedAt: number, listHeight: number) {
+export function useScrollToMarkedRow(markedAt: number, listHeight: number) {
   const listRef = useRef<ScrollViewInstance>(null);
   const rowsRef = useRef<ViewInstance>(null);
   const markedRowRef = useRef<ViewInstance>(null);

@@ -6,7 +6,7 @@ const PRESS_MS = 900;
 /**
  * Stays true for a moment after `value` has become false, so that no button moves away from under the user's finger.
  */
-export function useOutlasting(value: boolean): boolean {
+export function useDelayedFalse(value: boolean): boolean {
   const [before, setBefore] = useState(value);
   useEffect(() => {
     if (value) return setBefore(true);

@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react';
 import type { TextInputKeyPressEvent } from 'react-native';
 
-import { deviceInfo } from '@/platform/deviceInfo';
-import { useIsInFront } from '@/ui/dialogs/inFront';
-import { settleBeforePress } from '@/ui/keyboard/settleFields';
+import { getDeviceInfo } from '@/platform/deviceInfo';
+import { useIsInFrontCheck } from '@/ui/dialogs/inFront';
+import { registerFieldCompletion } from '@/ui/keyboard/settleFields';
 
 import { findOptionByName, findOptions } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
-import { useChosenText } from './useChosenText';
-import { useDroppedText } from './useDroppedText';
+import { useSelectedOptionText } from './useChosenText';
+import { useDroppedTextMessage } from './useDroppedText';
 import { useFoundOptions } from './useFoundOptions';
 import { useMarkedRow } from './useMarkedRow';
 import { usePickerInputs } from './usePickerInputs';
@@ -28,7 +28,7 @@ export function useTypeahead(props: TypeaheadProps) {
   const [open, setOpen] = useState(false);
   const { found, listOpen, stalled, hasQuery, wasSeen, hold, release } = useFoundOptions(props, open);
   const marked = useMarkedRow(found.rows);
-  const modal = listOpen && props.nativePresentation === 'modal' && deviceInfo().os !== 'web';
+  const modal = listOpen && props.nativePresentation === 'modal' && getDeviceInfo().os !== 'web';
   const { inputRef, modalInputRef, advance, hasFocus, blur } = usePickerInputs(open, modal);
   const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** A finger is on a row. */
@@ -42,9 +42,9 @@ export function useTypeahead(props: TypeaheadProps) {
   useLayoutEffect(() => {
     latest.current = props;
   });
-  const chosenText = useChosenText(latest);
-  const isInFront = useIsInFront();
-  const droppedText = useDroppedText(chosen, isInFront);
+  const chosenText = useSelectedOptionText(latest);
+  const isInFront = useIsInFrontCheck();
+  const droppedText = useDroppedTextMessage(chosen, isInFront);
 
   const openField = () => {
     clearTimeout(closeTimer.current);
@@ -119,7 +119,7 @@ export function useTypeahead(props: TypeaheadProps) {
   const settles = open && chosen !== undefined;
   // A press in a window has nothing to do with the form behind it.
   const leaveBeforePress = useEffectEvent(() => isInFront() && leave());
-  useEffect(() => (settles ? settleBeforePress(() => leaveBeforePress()) : undefined), [settles]);
+  useEffect(() => (settles ? registerFieldCompletion(() => leaveBeforePress()) : undefined), [settles]);
 
   useEffect(() => () => clearTimeout(closeTimer.current), []);
 

@@ -1,11 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { printInvoice } from '@/finance/invoices/pdf/printInvoice';
+import { exportInvoicePdf } from '@/finance/invoices/pdf/printInvoice';
 import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 async function print(records: ReviewRecords, type: 'tzs' | 'usd', extra?: JsonRecord, includeVat18 = false) {
   const invoices = await records.list('/invoices');
   const invoice = invoices.find(({ invoice_type }) => invoice_type === type) ?? {};
-  await printInvoice(await records.token(), { ...invoice, ...extra }, { invoiceId: '', includeVat18 });
+  await exportInvoicePdf(await records.token(), { ...invoice, ...extra }, { invoiceId: '', includeVat18 });
 }
 
 export default function Invoices() {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { ObligationPayReview } from '@/finance/payments/settlement/ObligationPayReview';
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -34,7 +34,7 @@ function UnpaidOrders({ token, first, accounts }: UnpaidOrdersProps) {
     id: fieldText(order.id),
     kind: 'stock_order',
     label: fieldText(order.order_number),
-    outstanding: readableAmount(order.unpaid_amount),
+    outstanding: amountOrZero(order.unpaid_amount),
   }));
   const reload = () => {
     setReadings((count) => count + 1);

@@ -9,12 +9,12 @@ import {
 } from '@/records/command-center/payload';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { anywhere } from '../../language/phrases';
+import { createPhraseRegex } from '../../language/phrases';
 import { evidenceFromRows } from '../../screen/evidence';
 
 export type OperationsLanguage = 'en' | 'sw';
 
-const SWAHILI = anywhere(
+const SWAHILI = createPhraseRegex(
   'gari, magari, lori, malori, safari, mizigo, hati, wapi, imesimama, wateja, mteja, leo, nani, yaliyo, wazi, imechelewa',
 );
 
@@ -28,7 +28,7 @@ type Say = (en: string, sw: string) => string;
 const MOST = 8;
 const MOST_FREE = 12;
 
-export const unreadableCommandCenter = {
+export const commandCenterUnavailableMessages = {
   en: 'I could not read the command center. I will not invent a result.',
   sw: 'Sikuweza kusoma command center. Sitabuni matokeo.',
 } as const;
@@ -45,7 +45,7 @@ export function formatOperationsAnswer(
 ): string {
   const say: Say = (en, sw) => (language === 'sw' ? sw : en);
   const data = payloadIn(reply);
-  if (!data) return unreadableCommandCenter[language];
+  if (!data) return commandCenterUnavailableMessages[language];
   if (data.access === 'none') {
     return say('This operational check is not available for this sign-in.', 'Ukaguzi huu haupo kwa akaunti hii.');
   }

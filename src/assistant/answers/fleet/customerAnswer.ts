@@ -1,17 +1,17 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
-import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
-import { paymentRecords } from '@/records/invoices/payments/paymentLines';
+import { keepInvoiceCurrencyAmount } from '@/records/invoices/invoiceMoney';
+import { readPaymentRecords } from '@/records/invoices/payments/paymentLines';
 import { customerDisplayName, pickBestCustomer, scoreCustomerMatch } from '@/records/matching/customers';
 
 import { oldestDay, readUnpaidInvoices } from '../money/unpaidInvoices';
 import { moneyPair, sumOf } from '../reading/answerTexts';
-import { loadAllRoutes, loadOpenRoutes, readList } from '../reading/companyLists';
+import { loadAllRoutes, loadOpenRoutes, loadApiRows } from '../reading/companyLists';
 import { daysBetween, isoDaysAgo } from '../reading/days';
 import { countTrips, DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { createSources, SOURCE } from '../reading/sources';
+import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 
 const RECENT_DAYS = 90;
 const OLD_DEBT_DAYS = 60;
@@ -19,7 +19,7 @@ const OLD_DEBT_DAYS = 60;
 /** Sums up a customer: cargo on the road, trips, invoices and payments. */
 export async function answerCustomerIntel(token: string, query: string): Promise<string> {
   const today = businessDay();
-  const customers = await readList('/customers', token, { timeoutMs: 60_000, priority: true });
+  const customers = await loadApiRows('/customers', token, { timeoutMs: 60_000, priority: true });
   const customer = pickBestCustomer(customers, query);
   if (!customer) return whichCustomer(customers, query);
   const [id, name, location] = [fieldText(customer.id), customerDisplayName(customer), fieldText(customer.location)];
@@ -27,13 +27,13 @@ export async function answerCustomerIntel(token: string, query: string): Promise
   const isOwn = (route: RouteFacts) =>
     (id !== '' && route.customerId === id) || route.customer.toLowerCase() === name.toLowerCase();
 
-  const sources = createSources();
+  const sources = createAnswerSources();
   const [openRoutes, allRoutes, invoices] = await Promise.all([
     loadOpenRoutes(token),
-    sources.read(SOURCE.allRoutes, loadAllRoutes(token)),
+    sources.read(ANSWER_SOURCE_NAMES.allRoutes, loadAllRoutes(token)),
     sources.read(
-      SOURCE.invoices,
-      readList(apiPath`/invoices/customers/${id}`, token, { timeoutMs: 90_000, priority: true }),
+      ANSWER_SOURCE_NAMES.invoices,
+      loadApiRows(apiPath`/invoices/customers/${id}`, token, { timeoutMs: 90_000, priority: true }),
     ),
   ]);
   const open = openRoutes.filter(isOwn).map((route) => ({ ...route, age: routeAgeDays(route, today) }));
@@ -103,14 +103,14 @@ function paymentsOf(rows: readonly JsonRecord[]): readonly Payment[] {
       amount_paid_usd: row.transaction_amount_paid_usd,
       payment_date: row.transaction_payment_date,
     };
-    for (const payment of [flat, ...paymentRecords(row.transactions)]) {
+    for (const payment of [flat, ...readPaymentRecords(row.transactions)]) {
       const id = fieldText(payment.id);
       if (!id || payments.has(id)) continue;
       payments.set(id, {
         day: fieldText(payment.payment_date).slice(0, 10),
-        ...inOwnCurrency(row, {
-          tzs: readableAmount(payment.amount_paid),
-          usd: readableAmount(payment.amount_paid_usd),
+        ...keepInvoiceCurrencyAmount(row, {
+          tzs: amountOrZero(payment.amount_paid),
+          usd: amountOrZero(payment.amount_paid_usd),
         }),
       });
     }
@@ -127,9 +127,9 @@ function accountOf(rows: readonly JsonRecord[]) {
   const all = [...invoices.values()];
   const unpaid = readUnpaidInvoices(all);
   const billed = all.map((invoice) =>
-    inOwnCurrency(invoice, {
-      tzs: readableAmount(invoice.total_amount),
-      usd: readableAmount(invoice.total_amount_usd),
+    keepInvoiceCurrencyAmount(invoice, {
+      tzs: amountOrZero(invoice.total_amount),
+      usd: amountOrZero(invoice.total_amount_usd),
     }),
   );
   const payments = paymentsOf(rows);

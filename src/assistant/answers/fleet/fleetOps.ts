@@ -1,23 +1,23 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { businessClock, businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import {
   readPostedPositionDateFromRoute,
   readPostedPositionFromRoute,
   readTruckPlateFromRouteRow,
 } from '@/records/gps/truckLocation';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import { anywhere } from '../../language/phrases';
+import { createPhraseRegex } from '../../language/phrases';
 import type { AssistantAction } from '../../requests/assistantAction';
 import { answerTripWatch } from '../logistics/tripWatch';
-import { loadLive, readPostedRoutes } from '../reading/companyLists';
+import { loadLive, loadRoutesWithPositions } from '../reading/companyLists';
 import { countTrips, readRouteFacts } from '../reading/routeFacts';
-import { createSources, SOURCE, type Sources } from '../reading/sources';
+import { createAnswerSources, ANSWER_SOURCE_NAMES, type AnswerSources } from '../reading/sources';
 
 type FleetOperation = AssistantAction<'fleet_ops'>['operation'];
 
@@ -25,7 +25,7 @@ const MOST_VEHICLES = 15;
 const MOST_ROUTES = 12;
 const POSTED_ON = fieldList('last_position_date', 'position_date');
 const POSTED_PLACE = fieldList('last_position_name');
-const ASKS_FOR_SILENT = anywhere('offline, hazionline, imezima, zimezima, bila gps, hazina gps, gps');
+const ASKS_FOR_SILENT = createPhraseRegex('offline, hazionline, imezima, zimezima, bila gps, hazina gps, gps');
 const NO_EVENTS = 'Kwa sasa sipati taarifa za GPS.';
 
 /**
@@ -33,7 +33,7 @@ const NO_EVENTS = 'Kwa sasa sipati taarifa za GPS.';
  * the day's figures.
  */
 export async function answerFleetOps(token: string, operation: FleetOperation, query = ''): Promise<string> {
-  const sources = createSources();
+  const sources = createAnswerSources();
   switch (operation) {
     case 'navirec_gps': {
       const answer = await askForEvents(token, query);
@@ -58,8 +58,8 @@ async function askForEvents(token: string, query: string): Promise<string> {
   return isJsonRecord(reply) ? fieldText(reply.answer) : '';
 }
 
-async function tellSilentTrackers(token: string, sources: Sources): Promise<string> {
-  const vehicles = await sources.read(SOURCE.gps, loadLive(token));
+async function tellSilentTrackers(token: string, sources: AnswerSources): Promise<string> {
+  const vehicles = await sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token));
   if (!vehicles) return sources.unreadLines().join('\n').trim();
   const silent = vehicles.filter(({ status, lastUpdate }) => status === 'offline' || !lastUpdate);
   if (silent.length === 0) return 'Magari yote yana GPS online.';
@@ -71,15 +71,15 @@ async function tellSilentTrackers(token: string, sources: Sources): Promise<stri
 }
 
 function vehicleLine({ name, lastUpdate }: LiveVehicle): string {
-  const time = readTime(lastUpdate);
-  return time === null ? `• ${name}` : `• ${name} — mwisho ${businessDay(time)} ${businessClock(time)}`;
+  const time = readTimestamp(lastUpdate);
+  return time === null ? `• ${name}` : `• ${name} — mwisho ${businessDay(time)} ${formatBusinessTime(time)}`;
 }
 
-async function tellToday(token: string, sources: Sources): Promise<string> {
+async function tellToday(token: string, sources: AnswerSources): Promise<string> {
   const [routes, trucks, vehicles] = await Promise.all([
-    sources.read(SOURCE.openRoutes, readPostedRoutes(token)),
-    sources.read(SOURCE.trucks, loadTruckList(token)),
-    sources.read(SOURCE.gps, loadLive(token)),
+    sources.read(ANSWER_SOURCE_NAMES.openRoutes, loadRoutesWithPositions(token)),
+    sources.read(ANSWER_SOURCE_NAMES.trucks, loadTruckList(token)),
+    sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token)),
   ]);
   const today = businessDay();
   const old = routes?.filter((route) => postedOn(route) !== '' && postedOn(route) < today);
@@ -95,8 +95,8 @@ async function tellToday(token: string, sources: Sources): Promise<string> {
   ].join('\n');
 }
 
-async function tellStalePositions(token: string, sources: Sources): Promise<string> {
-  const routes = await sources.read(SOURCE.openRoutes, readPostedRoutes(token));
+async function tellStalePositions(token: string, sources: AnswerSources): Promise<string> {
+  const routes = await sources.read(ANSWER_SOURCE_NAMES.openRoutes, loadRoutesWithPositions(token));
   if (!routes) return sources.unreadLines().join('\n').trim();
   const today = businessDay();
   const stale = routes.filter((route) => postedOn(route) < today);
@@ -112,7 +112,7 @@ async function tellStalePositions(token: string, sources: Sources): Promise<stri
 
 /** Date of the last posted position; empty if there is none. */
 function postedOn(route: JsonRecord): string {
-  return leadingDay(readPostedPositionDateFromRoute(route) || firstFilledText(route, POSTED_ON));
+  return readIsoDay(readPostedPositionDateFromRoute(route) || firstFilledText(route, POSTED_ON));
 }
 
 function routeLine(route: JsonRecord): string {

@@ -2,12 +2,12 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { nearDestinationLines } from '../logistics/nearDestination';
-import { firstLines } from '../reading/answerTexts';
+import { truncateLines } from '../reading/answerTexts';
 import { type FleetVehicle, loadLive, loadOpenRoutes } from '../reading/companyLists';
 import { hoursSince } from '../reading/days';
 import { normPlate, plateMatches } from '../reading/plates';
 import type { RouteFacts } from '../reading/routeFacts';
-import { createSources, SOURCE } from '../reading/sources';
+import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 
 export interface FreeTrucksResult {
   readonly free: readonly { readonly plate: string; readonly where: string }[];
@@ -48,11 +48,11 @@ function whereIs(plate: string, vehicles: readonly FleetVehicle[] | null): strin
 }
 
 export async function answerFreeTrucks(token: string): Promise<string> {
-  const sources = createSources();
+  const sources = createAnswerSources();
   const [trucks, routes, vehicles] = await Promise.all([
     loadTruckList(token),
     loadOpenRoutes(token),
-    sources.read(SOURCE.gps, loadLive(token)),
+    sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token)),
   ]);
   const { free, total, busy, inactive } = computeFreeTrucks(trucks, routes, vehicles);
   const near = nearDestinationLines(routes, vehicles ?? []).slice(0, 5);
@@ -61,7 +61,7 @@ export async function answerFreeTrucks(token: string): Promise<string> {
     `Lori tayari kwa mzigo — kutoka mfumo (lori ${total}, safari wazi ${busy}):`,
     '',
     ...(lines.length > 0
-      ? [`Hazina safari wazi (${lines.length}):`, ...firstLines(lines, 12)]
+      ? [`Hazina safari wazi (${lines.length}):`, ...truncateLines(lines, 12)]
       : ['Kila lori lina safari wazi kwenye mfumo kwa sasa.']),
     ...(near.length > 0 ? ['', 'Zinakaribia kumaliza safari (karibu na destination):', ...near] : []),
     ...(inactive > 0 ? ['', `Sikuhesabu lori ${inactive} zenye status isiyo hai (inactive/sold).`] : []),

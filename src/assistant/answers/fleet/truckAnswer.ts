@@ -4,7 +4,7 @@ import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { isBorderText } from '../logistics/places';
-import { STANDING_HOURS, standingHours } from '../logistics/tripWatch';
+import { STATIONARY_HOURS, readStationaryHours } from '../logistics/tripWatch';
 import { expiresSoon, isExpired } from '../logistics/truckPapers';
 import { sumOf, tzs } from '../reading/answerTexts';
 import {
@@ -12,16 +12,16 @@ import {
   loadAllRoutes,
   loadLive,
   loadOpenRoutes,
-  loadPapers,
+  loadAllTruckDocuments,
   loadRecentExpenses,
   type RecentCosts,
 } from '../reading/companyLists';
 import { hoursSince, isoDaysAgo } from '../reading/days';
-import { askWhichTruck, normPlate, plateMatches } from '../reading/plates';
+import { truckClarificationMessage, normPlate, plateMatches } from '../reading/plates';
 import { DELAY_DAYS, LONG_DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { createSources, SOURCE } from '../reading/sources';
-import { median, missingTypes } from '../trip-costs/costDetectors';
-import { corridorNormalTypes, corridorOf, type RouteExpenseGroup, type RouteGroups } from '../trip-costs/routeGroups';
+import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
+import { median, findMissingCostTypes } from '../trip-costs/costDetectors';
+import { corridorNormalTypes, findCorridor, type RouteExpenseGroup, type RouteGroups } from '../trip-costs/routeGroups';
 
 const COST_DAYS = 120;
 const SUMMED_DAYS = 90;
@@ -40,13 +40,13 @@ export async function answerTruckIntel(token: string, query: string): Promise<st
   const plate = fieldText(found.registration_number);
   const key = normPlate(plate);
 
-  const sources = createSources();
+  const sources = createAnswerSources();
   const [openRoutes, vehicles, costs, papers, allRoutes] = await Promise.all([
     loadOpenRoutes(token),
-    sources.read(SOURCE.gps, loadLive(token)),
-    sources.read(SOURCE.expenses, loadRecentExpenses(token, isoDaysAgo(today, COST_DAYS))),
-    sources.read(SOURCE.papers, loadPapers(token)),
-    sources.read(SOURCE.allRoutes, loadAllRoutes(token)),
+    sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token)),
+    sources.read(ANSWER_SOURCE_NAMES.expenses, loadRecentExpenses(token, isoDaysAgo(today, COST_DAYS))),
+    sources.read(ANSWER_SOURCE_NAMES.papers, loadAllTruckDocuments(token)),
+    sources.read(ANSWER_SOURCE_NAMES.allRoutes, loadAllRoutes(token)),
   ]);
   const isOwn = (route: RouteFacts) => plateMatches(key, route.plate);
   const trip = openRoutes.find(isOwn);
@@ -81,7 +81,7 @@ function findTruck(trucks: readonly JsonRecord[], query: string): JsonRecord | s
   }
   const exact = similar.find(({ registration_number }) => normPlate(registration_number) === wanted);
   if (exact || others.length === 0) return exact ?? first;
-  return askWhichTruck(
+  return truckClarificationMessage(
     query,
     similar.map(({ registration_number }) => fieldText(registration_number)),
   );
@@ -129,12 +129,12 @@ function position(vehicle: FleetVehicle | undefined): Section {
   const hours = hoursSince(lastUpdate);
   const seen = hours === null ? 'muda wa GPS haujulikani' : `imesasishwa saa ${Math.round(hours)} zilizopita`;
   const border = isBorderText(locationLabel);
-  const standing = standingHours(vehicle);
-  const isStale = status === 'offline' || (hours ?? 0) > STANDING_HOURS.most;
+  const standing = readStationaryHours(vehicle);
+  const isStale = status === 'offline' || (hours ?? 0) > STATIONARY_HOURS.most;
   const warnings = [
     border && `Yuko mpakani (${border}) — hii ni border, si mwisho wa safari.`,
     standing !== null && `Amekaa mahali pamoja takriban saa ${Math.round(standing)}.`,
-    isStale && `GPS haijasasishwa zaidi ya saa ${STANDING_HOURS.most}.`,
+    isStale && `GPS haijasasishwa zaidi ya saa ${STATIONARY_HOURS.most}.`,
   ];
   return {
     lines: [title, `• ${locationLabel || 'GPS bila jina la mahali'} · speed ${speed ?? '—'} km/h · ${seen}`],
@@ -167,7 +167,7 @@ function costsOfTrip(groups: RouteGroups, group: RouteExpenseGroup | undefined):
   const { total, byType, dieselLitres, dieselAmount, corridor, routeId } = group;
   const largest = [...byType.values()].sort((a, b) => b.amount - a.amount).slice(0, 5);
   const litres = dieselLitres > 0 ? `${Math.round(dieselLitres)} L · ` : '';
-  const forgotten = missingTypes(corridorNormalTypes(groups, corridor, routeId), group).slice(0, 4);
+  const forgotten = findMissingCostTypes(corridorNormalTypes(groups, corridor, routeId), group).slice(0, 4);
   return {
     lines: [
       `• Safari hii: ${tzs(total)} (${byType.size} aina za gharama)`,
@@ -184,7 +184,7 @@ function costsOfTrip(groups: RouteGroups, group: RouteExpenseGroup | undefined):
 }
 
 function dieselWarnings(groups: RouteGroups, group: RouteExpenseGroup): readonly string[] {
-  const peers = corridorOf(groups, group.corridor).groups.flatMap((peer) =>
+  const peers = findCorridor(groups, group.corridor).groups.flatMap((peer) =>
     peer !== group && peer.dieselLitres > 0 ? peer.dieselLitres : [],
   );
   const usual = median(peers);

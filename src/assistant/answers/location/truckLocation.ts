@@ -9,12 +9,12 @@ import { formatTypoAlert, matchTruckByPlate, plateSimilarityScore, truckRowPlate
 import { normTruckPlate, truckPlateLabel } from '@/records/trucks/plates';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import { loadLive, readPostedRoutes } from '../reading/companyLists';
-import { askWhichTruck } from '../reading/plates';
+import { loadLive, loadRoutesWithPositions } from '../reading/companyLists';
+import { truckClarificationMessage } from '../reading/plates';
 
 const LIKELY = 75;
 
-export interface TruckLocation {
+export interface TruckLocationAnswer {
   readonly message: string;
   /** A similar plate. The message asks the user whether this one was meant. */
   readonly proposed?: string;
@@ -26,17 +26,17 @@ export interface TruckLocation {
  * Tells where a truck is, by GPS and by the position that staff have posted. Throws if nothing was found and some of
  * the data couldn't be loaded.
  */
-export async function answerTruckLocation(token: string, askedPlate: string): Promise<TruckLocation> {
+export async function answerTruckLocation(token: string, askedPlate: string): Promise<TruckLocationAnswer> {
   const [live, posted, trucks] = await Promise.allSettled([
     loadLive(token),
-    readPostedRoutes(token),
+    loadRoutesWithPositions(token),
     loadTruckList(token),
   ]);
   const listed = readOf(trucks) ?? [];
   const plateQuery = pulledBy(listed, askedPlate) ?? askedPlate;
   const { truck, exact, suggestions } = matchTruckByPlate(listed, plateQuery);
   const begun = exact ? [] : listed.map(truckRowPlate).filter((own) => beginsLike(own, plateQuery));
-  if (begun.length > 1) return { message: askWhichTruck(plateQuery, begun), choices: begun };
+  if (begun.length > 1) return { message: truckClarificationMessage(plateQuery, begun), choices: begun };
   const wanted = (truck && truckPlateLabel(truck)) || plateQuery;
   // Plates often differ by one letter, so data that belongs to another truck's plate is never used.
   const others = new Set(listed.filter((row) => row !== truck).map((row) => normTruckPlate(truckRowPlate(row))));

@@ -4,7 +4,7 @@ import { readRouteFacts } from '../reading/routeFacts';
 import { groupExpensesByRoute } from '../trip-costs/routeGroups';
 import { readTripCost } from '../trip-costs/tripCost';
 import { nearDestinationLines } from './nearDestination';
-import { borderAndStandingLines } from './tripWatch';
+import { borderAndStationaryLines } from './tripWatch';
 import { zambiaCostNotes } from './zambiaCosts';
 
 const PLATE = 'T 123 ABC';
@@ -39,7 +39,7 @@ test.each([
   ['Iringa', 3, null, null],
 ])('at %s with %s km/h, seen %s hours ago', (locationLabel, speed, hours, said) => {
   const lastUpdate = hours === null ? undefined : new Date(Date.now() - hours * HOUR_MS).toISOString();
-  const { atBorder, standing } = borderAndStandingLines([vehicle({ locationLabel, speed, lastUpdate })]);
+  const { atBorder, standing } = borderAndStationaryLines([vehicle({ locationLabel, speed, lastUpdate })]);
   expect([...atBorder, ...standing]).toEqual(said === null ? [] : [expect.stringContaining(said)]);
 });
 

@@ -5,8 +5,8 @@ import type { RouteFacts } from '../reading/routeFacts';
 
 import { lateCargoLines } from './cargoDelay';
 import { nearDestinationLines } from './nearDestination';
-import { borderAndStandingLines, tripCostWarnings } from './tripWatch';
-import { paperExpiryLines } from './truckPapers';
+import { borderAndStationaryLines, tripCostWarnings } from './tripWatch';
+import { documentExpiryLines } from './truckPapers';
 
 /** The lists that the advice is based on. Null means that a list couldn't be loaded. */
 export interface LogisticsData {
@@ -21,9 +21,9 @@ export function logisticsAdviceItems(
   { routes, vehicles, papers, costs }: LogisticsData,
   today: string,
 ): readonly AdviceItem[] {
-  const { atBorder, standing } = borderAndStandingLines(vehicles ?? []);
+  const { atBorder, standing } = borderAndStationaryLines(vehicles ?? []);
   const { forgotten, odd } = routes && costs ? tripCostWarnings(routes, costs, today) : { forgotten: [], odd: [] };
-  const { expired, soon } = paperExpiryLines(papers ?? []);
+  const { expired, soon } = documentExpiryLines(papers ?? []);
   const table: readonly (readonly [title: string, lines: readonly string[], most: number, advice: string])[] = [
     [
       'Mizigo imechelewa',

@@ -1,8 +1,8 @@
 import { type FleetVehicle, loadLive, loadOpenRoutes } from '../reading/companyLists';
 import { platesMatch } from '../reading/plates';
 import type { RouteFacts } from '../reading/routeFacts';
-import { createSources, SOURCE } from '../reading/sources';
-import { townNearby, townWords } from './places';
+import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
+import { findNearbyDestinationTown, readTownWords } from './places';
 
 /** Lists trucks that are close to their destination, by GPS or by the position that staff have posted. */
 export function nearDestinationLines(
@@ -21,13 +21,13 @@ export function nearDestinationLines(
 
 function placeAtEnd({ to, position }: RouteFacts, vehicle: FleetVehicle | undefined): string | null {
   const seen = `${vehicle?.locationLabel ?? ''} ${position}`.toLowerCase();
-  if (townWords(to).some((word) => seen.includes(word))) return position || vehicle?.locationLabel || to;
-  return townNearby(to, vehicle?.latitude, vehicle?.longitude);
+  if (readTownWords(to).some((word) => seen.includes(word))) return position || vehicle?.locationLabel || to;
+  return findNearbyDestinationTown(to, vehicle?.latitude, vehicle?.longitude);
 }
 
 export async function answerAllocateNearDestination(token: string): Promise<string> {
-  const sources = createSources();
-  const [routes, vehicles] = await Promise.all([loadOpenRoutes(token), sources.read(SOURCE.gps, loadLive(token))]);
+  const sources = createAnswerSources();
+  const [routes, vehicles] = await Promise.all([loadOpenRoutes(token), sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token))]);
   const near = nearDestinationLines(routes, vehicles ?? []);
   const found =
     near.length > 0

@@ -104,7 +104,7 @@ export function isZambiaText(text: string): boolean {
 }
 
 /** Words that name the destination's town. A truck whose position contains one of them has arrived. */
-export function townWords(destination: string): readonly string[] {
+export function readTownWords(destination: string): readonly string[] {
   const words = destination.toLowerCase().split(/[^\p{L}\p{N}]+/u);
   return words.filter((word) => word.length >= 4 && !NO_TOWN.has(word));
 }
@@ -113,7 +113,7 @@ const NEAR_KM = 45;
 const EARTH_DIAMETER_KM = 12_742;
 
 /** Returns the destination's town if the truck is within `NEAR_KM` of it. */
-export function townNearby(destination: string, latitude?: number, longitude?: number): string | null {
+export function findNearbyDestinationTown(destination: string, latitude?: number, longitude?: number): string | null {
   const said = destination.toLowerCase();
   const town = LONGEST_FIRST.find((name) => said.includes(name));
   const spot = town && PLACES[town];

@@ -9,20 +9,20 @@ import {
 } from '../reading/companyLists';
 import { hoursSince, isoDaysAgo } from '../reading/days';
 import type { RouteFacts } from '../reading/routeFacts';
-import { createSources, SOURCE } from '../reading/sources';
+import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 import { isBorderText } from './places';
-import { TAUGHT_BY_DAYS, zambiaCostNotes } from './zambiaCosts';
+import { COST_HISTORY_DAYS, zambiaCostNotes } from './zambiaCosts';
 
 /**
  * A slow truck counts as standing if its last GPS update is this many hours old. After `most`, only the GPS data is out
  * of date.
  */
-export const STANDING_HOURS = { least: 4, most: 36 };
+export const STATIONARY_HOURS = { least: 4, most: 36 };
 const HARDLY_MOVES_KMH = 8;
 const MOST = 5;
 
 /** Lines about trucks that need attention. `forgotten` lists missing trip costs, `odd` unusual ones. */
-export interface TripWatch {
+export interface TripAttentionLines {
   readonly atBorder: readonly string[];
   readonly standing: readonly string[];
   readonly forgotten: readonly string[];
@@ -30,19 +30,19 @@ export interface TripWatch {
 }
 
 /** Hours that a truck has been standing. Null if it's moving, has only just stopped or has no recent GPS data. */
-export function standingHours({ speed, lastUpdate }: FleetVehicle): number | null {
+export function readStationaryHours({ speed, lastUpdate }: FleetVehicle): number | null {
   const hours = hoursSince(lastUpdate);
   if (speed === undefined || speed >= HARDLY_MOVES_KMH || hours === null) return null;
-  return hours >= STANDING_HOURS.least && hours <= STANDING_HOURS.most ? hours : null;
+  return hours >= STATIONARY_HOURS.least && hours <= STATIONARY_HOURS.most ? hours : null;
 }
 
-export function borderAndStandingLines(vehicles: readonly FleetVehicle[]): Pick<TripWatch, 'atBorder' | 'standing'> {
+export function borderAndStationaryLines(vehicles: readonly FleetVehicle[]): Pick<TripAttentionLines, 'atBorder' | 'standing'> {
   const atBorder: string[] = [];
   const standing: string[] = [];
   for (const vehicle of vehicles) {
     const { name, locationLabel = '' } = vehicle;
     const border = isBorderText(locationLabel);
-    const hours = standingHours(vehicle);
+    const hours = readStationaryHours(vehicle);
     if (border) {
       atBorder.push(
         hours === null
@@ -63,7 +63,7 @@ export function tripCostWarnings(
   openRoutes: readonly RouteFacts[],
   { groups }: RecentCosts,
   today: string,
-): Pick<TripWatch, 'forgotten' | 'odd'> {
+): Pick<TripAttentionLines, 'forgotten' | 'odd'> {
   const notes = zambiaCostNotes(openRoutes, groups, today);
   return {
     forgotten: notes.flatMap(({ truck, destination, missing }) =>
@@ -79,13 +79,13 @@ export function tripCostWarnings(
 
 export async function answerTripWatch(token: string): Promise<string> {
   const today = businessDay();
-  const sources = createSources();
+  const sources = createAnswerSources();
   const [routes, vehicles, costs] = await Promise.all([
     loadOpenRoutes(token),
-    sources.read(SOURCE.gps, loadLive(token)),
-    sources.read(SOURCE.expenses, loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS))),
+    sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token)),
+    sources.read(ANSWER_SOURCE_NAMES.expenses, loadRecentExpenses(token, isoDaysAgo(today, COST_HISTORY_DAYS))),
   ]);
-  const { atBorder, standing } = borderAndStandingLines(vehicles ?? []);
+  const { atBorder, standing } = borderAndStationaryLines(vehicles ?? []);
   const { forgotten, odd } = costs ? tripCostWarnings(routes, costs, today) : { forgotten: [], odd: [] };
   const sections = [
     ['Mpakani:', atBorder.slice(0, MOST)],
@@ -100,7 +100,7 @@ export async function answerTripWatch(token: string): Promise<string> {
     ...found,
     ...(nothing
       ? [
-          `Hakuna lori mpakani, hakuna iliyokaa saa ${STANDING_HOURS.least}+, na gharama za Zambia zilizopo zinafanana na safari za kawaida.`,
+          `Hakuna lori mpakani, hakuna iliyokaa saa ${STATIONARY_HOURS.least}+, na gharama za Zambia zilizopo zinafanana na safari za kawaida.`,
         ]
       : []),
     ...sources.unreadLines(),

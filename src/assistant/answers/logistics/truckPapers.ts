@@ -1,9 +1,9 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { documentTruckPlate, readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 
-import { loadPapers, readList } from '../reading/companyLists';
+import { loadAllTruckDocuments, loadApiRows } from '../reading/companyLists';
 import { normPlate, plateMatches } from '../reading/plates';
-import { createSources, SOURCE } from '../reading/sources';
+import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 
 const WINDOW_DAYS = 30;
 const MOST = 6;
@@ -30,7 +30,7 @@ export interface ExpiryLines {
   readonly soon: readonly string[];
 }
 
-export function paperExpiryLines(papers: readonly TruckDocument[]): ExpiryLines {
+export function documentExpiryLines(papers: readonly TruckDocument[]): ExpiryLines {
   const running = papers.filter(isOfRunningTruck);
   return {
     expired: running.filter(isExpired).map((paper) => `• ${subjectOf(paper)} iliisha ${paper.expiryDate || 'tayari'}.`),
@@ -42,12 +42,12 @@ export function paperExpiryLines(papers: readonly TruckDocument[]): ExpiryLines 
 
 export async function answerDocumentExpiry(token: string, query = ''): Promise<string> {
   const words = searchWords(query);
-  if (words.length > 0) return answerSearch(await loadPapers(token), words);
+  if (words.length > 0) return answerSearch(await loadAllTruckDocuments(token), words);
 
-  const sources = createSources();
-  const papers = await sources.read(SOURCE.papers, loadPapers(token));
+  const sources = createAnswerSources();
+  const papers = await sources.read(ANSWER_SOURCE_NAMES.papers, loadAllTruckDocuments(token));
   // If the full list can't be loaded, the server's short list still shows which documents expire soon.
-  const { expired, soon } = paperExpiryLines(papers ?? (await readExpiring(token)));
+  const { expired, soon } = documentExpiryLines(papers ?? (await readExpiring(token)));
   const lines = [
     ...(expired.length > 0 ? ['Zimeisha — omba hati mpya sasa:', ...expired.slice(0, MOST)] : []),
     ...(soon.length > 0
@@ -64,7 +64,7 @@ export async function answerDocumentExpiry(token: string, query = ''): Promise<s
 }
 
 async function readExpiring(token: string): Promise<readonly TruckDocument[]> {
-  return (await readList(`/trucks/documents/expiring?days=${WINDOW_DAYS}`, token)).map(readTruckDocument);
+  return (await loadApiRows(`/trucks/documents/expiring?days=${WINDOW_DAYS}`, token)).map(readTruckDocument);
 }
 
 const NO_SEARCH = new Set(
@@ -95,16 +95,16 @@ function holdsAll(paper: TruckDocument, words: readonly string[]): boolean {
 }
 
 /** For example "inaisha 2026-10-22 (siku 2)" (expires on 22 October, in 2 days). */
-export function paperStanding(paper: TruckDocument): string {
+export function formatDocumentExpiry(paper: TruckDocument): string {
   const { expiryDate, daysLeft } = paper;
   return isExpired(paper)
     ? `iliisha ${expiryDate || 'tayari'}`
     : `inaisha ${expiryDate || '—'} (siku ${Math.round(daysLeft)})`;
 }
 
-export function paperLine(paper: TruckDocument): string {
+export function formatDocumentLine(paper: TruckDocument): string {
   const { fileLink } = paper;
-  return `• ${subjectOf(paper)} · ${paperStanding(paper)}.${fileLink && ` Fungua: ${fileLink}`}`;
+  return `• ${subjectOf(paper)} · ${formatDocumentExpiry(paper)}.${fileLink && ` Fungua: ${fileLink}`}`;
 }
 
 function answerSearch(papers: readonly TruckDocument[], words: readonly string[]): string {
@@ -115,7 +115,7 @@ function answerSearch(papers: readonly TruckDocument[], words: readonly string[]
   return [
     'Hati uliyouliza:',
     '',
-    ...found.slice(0, MOST).map(paperLine),
+    ...found.slice(0, MOST).map(formatDocumentLine),
     'Ushauri: omba hati mpya kabla ya siku ya mwisho ili lori isikwame mpakani.',
   ].join('\n');
 }

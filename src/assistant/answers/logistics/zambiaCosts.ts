@@ -4,7 +4,7 @@ import type { RouteExpenseGroup, RouteGroups } from '../trip-costs/routeGroups';
 import { isZambiaText } from './places';
 
 /** Trips of the last 120 days show which costs are usual. */
-export const TAUGHT_BY_DAYS = 120;
+export const COST_HISTORY_DAYS = 120;
 /** Cost types that count as usual until there are enough past trips to learn from. */
 const FIRST_USUAL = new Map(['diesel', 'border', 'millage'].map((type) => [type, type]));
 const USUAL_SHARE = 0.4;

@@ -1,13 +1,13 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { readOrderSortDate, readOrderSupplierId, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 
-import { orderSupplierName } from '../orders/unpaidOrders';
-import { firstLines, moneyPair, sumOf, tzs } from '../reading/answerTexts';
-import { loadUnpaidInvoices, loadUnpaidOrders, readCostsOf, readList } from '../reading/companyLists';
+import { readOrderSupplierName } from '../orders/unpaidOrders';
+import { truncateLines, moneyPair, sumOf, tzs } from '../reading/answerTexts';
+import { loadUnpaidInvoices, loadUnpaidOrders, loadCostsForPeriod, loadApiRows } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
-import { createSources, SOURCE } from '../reading/sources';
+import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 import type { TripCost } from '../trip-costs/tripCost';
 import { groupUnpaidInvoicesByParty, oldestDay, readUnpaidInvoices } from './unpaidInvoices';
 
@@ -20,11 +20,11 @@ function ageOf(day: string, today: string): string {
 
 export async function answerWeOwe(token: string): Promise<string> {
   const today = businessDay();
-  const sources = createSources();
+  const sources = createAnswerSources();
   const [orders, debts, suppliers] = await Promise.all([
     loadUnpaidOrders(token),
-    sources.read(SOURCE.supplierDebts, readList('/expenses/suppliers-expense-rollup-by-supplier', token, SLOW)),
-    sources.read(SOURCE.suppliers, readList('/suppliers', token, SLOW)),
+    sources.read(ANSWER_SOURCE_NAMES.supplierDebts, loadApiRows('/expenses/suppliers-expense-rollup-by-supplier', token, SLOW)),
+    sources.read(ANSWER_SOURCE_NAMES.suppliers, loadApiRows('/suppliers', token, SLOW)),
   ]);
   const names = new Map(suppliers?.map(({ id, supplier_name }) => [fieldText(id), fieldText(supplier_name)]));
   const nameOf = (id: string) => names.get(id) || 'Supplier';
@@ -44,7 +44,7 @@ export async function answerWeOwe(token: string): Promise<string> {
 function owedForOrders(orders: readonly JsonRecord[], nameOf: (supplierId: string) => string) {
   const suppliers = new Map<string, { name: string; unpaid: number; count: number; oldest: string }>();
   for (const order of orders) {
-    const name = orderSupplierName(order) || nameOf(readOrderSupplierId(order));
+    const name = readOrderSupplierName(order) || nameOf(readOrderSupplierId(order));
     const known = suppliers.get(name) ?? { name, unpaid: 0, count: 0, oldest: '' };
     suppliers.set(name, {
       name,
@@ -62,7 +62,7 @@ function owedForOrders(orders: readonly JsonRecord[], nameOf: (supplierId: strin
  */
 function debtLines(debts: readonly JsonRecord[], nameOf: ((supplierId: string) => string) | null): readonly string[] {
   const owed = debts
-    .map(({ supplier_id, unpaid }) => ({ id: fieldText(supplier_id), unpaid: readableAmount(unpaid) }))
+    .map(({ supplier_id, unpaid }) => ({ id: fieldText(supplier_id), unpaid: amountOrZero(unpaid) }))
     .filter(({ unpaid }) => unpaid > 0)
     .sort((a, b) => b.unpaid - a.unpaid);
   return [
@@ -84,7 +84,7 @@ export async function answerOwedToUs(token: string): Promise<string> {
   return [
     `Tunaowadai (invoice hazijalipwa ${invoices.length}): ${unpaidPair(invoices)}`,
     '',
-    ...firstLines(lines, 10),
+    ...truncateLines(lines, 10),
   ].join('\n');
 }
 
@@ -108,13 +108,13 @@ export async function answerUnpaidInvoices(token: string): Promise<string> {
     `Invoice hazijalipwa: ${invoices.length} · ${unpaidPair(invoices)}`,
     '',
     'Za zamani kwanza:',
-    ...firstLines(lines, 12, ' Sema "Nani tunamdai" kuona kwa mteja.'),
+    ...truncateLines(lines, 12, ' Sema "Nani tunamdai" kuona kwa mteja.'),
   ].join('\n');
 }
 
 export async function answerSpentToday(token: string): Promise<string> {
   const today = businessDay();
-  const costs = await readCostsOf(token, today);
+  const costs = await loadCostsForPeriod(token, today);
   if (costs.length === 0) return `Hakuna expense iliyoandikwa leo (${today}).`;
   const total = sumOf(costs, ({ amount }) => amount);
   const paid = sumOf(costs, (cost) => cost.paid);
@@ -123,16 +123,16 @@ export async function answerSpentToday(token: string): Promise<string> {
     `• Imelipwa: ${tzs(paid)} · bado: ${tzs(Math.max(0, total - paid))}`,
     '',
     'Kwa aina:',
-    ...largestSums(costs, ({ type }) => type || 'Other', 6),
+    ...formatLargestSums(costs, ({ type }) => type || 'Other', 6),
     '',
     'Kwa lori:',
-    ...largestSums(costs, ({ truck }) => truck || 'Bila lori', 5),
+    ...formatLargestSums(costs, ({ truck }) => truck || 'Bila lori', 5),
     '',
     'Hizi ni expenses za safari/lori pekee (si malipo ya order wala benki).',
   ].join('\n');
 }
 
-export function largestSums(
+export function formatLargestSums(
   costs: readonly TripCost[],
   nameOf: (cost: TripCost) => string,
   most: number,

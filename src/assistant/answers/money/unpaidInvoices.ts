@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
-import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
+import { amountOrZero } from '@/core/money/amounts';
+import { keepInvoiceCurrencyAmount } from '@/records/invoices/invoiceMoney';
 import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 
 export interface UnpaidInvoice {
@@ -16,7 +16,7 @@ export interface UnpaidInvoice {
 }
 
 function whole(amount: unknown): number {
-  return Math.max(0, Math.round(readableAmount(amount)));
+  return Math.max(0, Math.round(amountOrZero(amount)));
 }
 
 export function readUnpaidInvoices(invoices: readonly JsonRecord[]): readonly UnpaidInvoice[] {
@@ -27,7 +27,7 @@ export function readUnpaidInvoices(invoices: readonly JsonRecord[]): readonly Un
       number: readInvoiceNumber(invoice) || 'Invoice',
       party: readInvoiceParty(invoice) || 'Bila jina',
       day: readInvoiceDate(invoice).slice(0, 10),
-      ...inOwnCurrency(invoice, { tzs, usd }),
+      ...keepInvoiceCurrencyAmount(invoice, { tzs, usd }),
       worthTzs: tzs,
     };
   });

@@ -1,9 +1,9 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 
-import { countOf, includesQuery, sumOf, tzs } from '../reading/answerTexts';
-import { readList } from '../reading/companyLists';
+import { formatEnglishCount, includesQuery, sumOf, tzs } from '../reading/answerTexts';
+import { loadApiRows } from '../reading/companyLists';
 
 const MOST = 8;
 
@@ -19,8 +19,8 @@ export interface Installment {
   readonly isDue: boolean;
 }
 
-export async function readInstallments(token: string, today: string): Promise<readonly Installment[]> {
-  const plans = await readList('/monthly-expense-installment-plans', token);
+export async function loadInstallments(token: string, today: string): Promise<readonly Installment[]> {
+  const plans = await loadApiRows('/monthly-expense-installment-plans', token);
   const month = today.slice(0, 7);
   return plans
     .filter(({ status }) => (fieldText(status) || 'active').toLowerCase() === 'active')
@@ -30,9 +30,9 @@ export async function readInstallments(token: string, today: string): Promise<re
         supplier: fieldText(plan.supplier_name),
         truck: fieldText(plan.truck_registration_number),
         expense: fieldText(plan.expense_name),
-        amount: Math.round(readableAmount(plan.monthly_amount)),
-        posted: Math.round(readableAmount(plan.installments_posted)),
-        count: Math.round(readableAmount(plan.installment_count)),
+        amount: Math.round(amountOrZero(plan.monthly_amount)),
+        posted: Math.round(amountOrZero(plan.installments_posted)),
+        count: Math.round(amountOrZero(plan.installment_count)),
         isDue: next !== '' && next <= month,
       };
     });
@@ -40,14 +40,14 @@ export async function readInstallments(token: string, today: string): Promise<re
 
 export async function answerInstallments(token: string, query: string): Promise<string> {
   const today = businessDay();
-  const plans = (await readInstallments(token, today)).filter(({ supplier, truck, expense }) =>
+  const plans = (await loadInstallments(token, today)).filter(({ supplier, truck, expense }) =>
     includesQuery(query, supplier, truck, expense),
   );
   const due = plans.filter(({ isDue }) => isDue);
   const amountOf = ({ amount }: Installment) => amount;
   return [
     query ? `Installment — ${query}` : `Total installment for ${today.slice(0, 7)}`,
-    `${tzs(sumOf(plans, amountOf))} · ${countOf(plans.length, 'active plan')}`,
+    `${tzs(sumOf(plans, amountOf))} · ${formatEnglishCount(plans.length, 'active plan')}`,
     due.length > 0
       ? `Still to post this month: ${tzs(sumOf(due, amountOf))} (${due.length})`
       : 'This month is already posted.',

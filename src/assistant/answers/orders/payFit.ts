@@ -1,9 +1,9 @@
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 
-import { countOf, includesQuery, sumOf, tzs } from '../reading/answerTexts';
-import { readList } from '../reading/companyLists';
-import { loadOrders, type Order, unpaidOf } from './unpaidOrders';
+import { formatEnglishCount, includesQuery, sumOf, tzs } from '../reading/answerTexts';
+import { loadApiRows } from '../reading/companyLists';
+import { loadMatchingUnpaidOrders, type UnpaidOrder, readUnpaidAmount } from './unpaidOrders';
 
 const BALANCE = fieldList('available_balance', 'available_amount', 'current_balance', 'balance', 'supplier_balance');
 const SUPPLIER_NAME = fieldList('supplier_name', 'name');
@@ -16,8 +16,8 @@ export interface SupplierBalance {
   readonly balance: number | null;
 }
 
-export async function readSupplierBalances(token: string): Promise<readonly SupplierBalance[]> {
-  return (await readList('/supplier-balances', token)).map((row) => {
+export async function loadSupplierBalances(token: string): Promise<readonly SupplierBalance[]> {
+  return (await loadApiRows('/supplier-balances', token)).map((row) => {
     const balance = amountOrNull(firstPresent(row, BALANCE));
     return {
       id: firstFilledText(row, SUPPLIER_ID),
@@ -35,7 +35,7 @@ export async function answerPayFit(token: string, query: string): Promise<string
   if (!query.trim()) {
     return 'Sema supplier. Mfano: "Naweza kulipa KORVEL TYRE" — nitaonyesha order ngapi salio linatosha, kuanzia za zamani.';
   }
-  const [orders, balances] = await Promise.all([loadOrders(token, ''), readSupplierBalances(token)]);
+  const [orders, balances] = await Promise.all([loadMatchingUnpaidOrders(token, ''), loadSupplierBalances(token)]);
   const supplier = balances.find(({ name }) => includesQuery(query, name));
   if (!supplier) return `Sijapata supplier "${query}" kwenye salio.`;
   if (supplier.balance === null) return `Salio la ${supplier.name} halijaandikwa kwenye mfumo.`;
@@ -46,7 +46,7 @@ export async function answerPayFit(token: string, query: string): Promise<string
     )
     .sort((a, b) => (a.day < b.day ? -1 : Number(a.day > b.day)));
   let left = supplier.balance;
-  const payable: Order[] = [];
+  const payable: UnpaidOrder[] = [];
   for (const order of own) {
     if (order.unpaid > left) break;
     left -= order.unpaid;
@@ -55,7 +55,7 @@ export async function answerPayFit(token: string, query: string): Promise<string
   return [
     supplier.name,
     `Available balance: ${tzs(supplier.balance)}`,
-    `Can pay now: ${countOf(payable.length, 'order')} · ${tzs(sumOf(payable, unpaidOf))}`,
+    `Can pay now: ${formatEnglishCount(payable.length, 'order')} · ${tzs(sumOf(payable, readUnpaidAmount))}`,
     `Balance left after that: ${tzs(left)}`,
     `Unpaid orders on this supplier: ${own.length}`,
     ...payable.slice(0, 6).map(({ number, day, unpaid }) => `• ${number} · ${day} · ${tzs(unpaid)}`),

@@ -1,16 +1,16 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { listQuery } from '@/core/server-calls/listCalls';
-import { codeWords } from '@/core/text/codeWords';
-import { businessClock, businessDay } from '@/core/time/businessTime';
-import { readTime } from '@/records/rowDates';
+import { buildListQuery } from '@/core/server-calls/listCalls';
+import { codeToWords } from '@/core/text/codeWords';
+import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { readTimestamp } from '@/records/rowDates';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
 
-import { anywhere, tidy } from '../../language/phrases';
+import { createPhraseRegex, collapseWhitespace } from '../../language/phrases';
 import type { AssistantAction } from '../../requests/assistantAction';
-import { readList } from '../reading/companyLists';
+import { loadApiRows } from '../reading/companyLists';
 
 const MOST_LINES = 15;
 const LONGEST = 80;
@@ -18,7 +18,7 @@ const WHEN = fieldList('created_at', 'timestamp');
 const WHO = fieldList('user_name', 'user_email');
 const WHAT = fieldList('summary_line', 'action', 'event', 'description', 'module');
 /** Words that can't be part of a user's name. "Staff activity leo" (today) names no user. */
-const REQUEST_WORDS = anywhere(
+const REQUEST_WORDS = createPhraseRegex(
   'activity, log, logs, audit, ukaguzi, shughuli, kazi, za, ya, wa, leo, today, jana, yesterday, the, for, of, on, ' +
     'nani, alifanya, nini',
   'gi',
@@ -33,11 +33,11 @@ export async function answerActivityLog(
   { date = businessDay(), userQuery = '' }: Omit<AssistantAction<'audit_query'>, 'kind'>,
 ): Promise<string> {
   // If the user list can't be loaded, the log's own names are used.
-  const names = buildUserDisplayNameMap(await readList('/users', token).catch(() => []));
-  const asked = tidy(userQuery.replace(/\b20\d\d-\d\d-\d\d\b/g, ' ').replace(REQUEST_WORDS, ' '));
-  const query = listQuery({ date, user_id: asked && idOf(asked, names) });
+  const names = buildUserDisplayNameMap(await loadApiRows('/users', token).catch(() => []));
+  const asked = collapseWhitespace(userQuery.replace(/\b20\d\d-\d\d-\d\d\b/g, ' ').replace(REQUEST_WORDS, ' '));
+  const query = buildListQuery({ date, user_id: asked && idOf(asked, names) });
   const reply = await fetchAuthedResource(`/activity-logs?${query}`, token, { priority: true });
-  const people = isJsonRecord(reply) ? recordsIn(reply.users) : [];
+  const people = isJsonRecord(reply) ? readRecords(reply.users) : [];
   const events = eventsIn(reply, people);
   return events.length === 0 && people.length > 0
     ? formatPeople(people, names, date)
@@ -51,8 +51,8 @@ function idOf(asked: string, names: Names): string {
 
 /** Some servers group the events by user, others send none until the request names a user. */
 function eventsIn(reply: unknown, people: readonly JsonRecord[]): readonly JsonRecord[] {
-  if (isJsonRecord(reply) && Array.isArray(reply.events_flat)) return recordsIn(reply.events_flat);
-  const sorted = people.flatMap(({ user_id, events }) => recordsIn(events).map((event) => ({ user_id, ...event })));
+  if (isJsonRecord(reply) && Array.isArray(reply.events_flat)) return readRecords(reply.events_flat);
+  const sorted = people.flatMap(({ user_id, events }) => readRecords(events).map((event) => ({ user_id, ...event })));
   return sorted.length > 0 || people.length > 0 ? sorted : normalizeApiListResponse(reply);
 }
 
@@ -75,7 +75,7 @@ export function formatActivityLogMessage(rows: readonly JsonRecord[], date: stri
   if (rows.length === 0) return `Hakuna shughuli za ${date} kwenye log.`;
   const more = rows.length - MOST_LINES;
   const who = (row: JsonRecord) => firstFilledText(row, WHO) || names.get(fieldText(row.user_id)) || 'User';
-  const what = (row: JsonRecord) => codeWords(firstFilledText(row, WHAT) || 'activity').slice(0, LONGEST);
+  const what = (row: JsonRecord) => codeToWords(firstFilledText(row, WHAT) || 'activity').slice(0, LONGEST);
   return [
     `Ukaguzi — shughuli ${date} (${rows.length}):`,
     '',
@@ -86,6 +86,6 @@ export function formatActivityLogMessage(rows: readonly JsonRecord[], date: stri
 
 function momentOf(row: JsonRecord): string {
   const stamp = firstFilledText(row, WHEN);
-  const time = readTime(stamp);
-  return time === null ? fieldText(stamp) || '—' : `${businessDay(time)} ${businessClock(time)}`;
+  const time = readTimestamp(stamp);
+  return time === null ? fieldText(stamp) || '—' : `${businessDay(time)} ${formatBusinessTime(time)}`;
 }

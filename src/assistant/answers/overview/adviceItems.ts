@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
+import { amountOrZero } from '@/core/money/amounts';
+import { keepInvoiceCurrencyAmount } from '@/records/invoices/invoiceMoney';
 import type { Installment } from '../orders/installments';
 import type { SupplierBalance } from '../orders/payFit';
-import { isLongDue, type Order, unpaidOf } from '../orders/unpaidOrders';
+import { isLongDue, type UnpaidOrder, readUnpaidAmount } from '../orders/unpaidOrders';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import type { FleetVehicle } from '../reading/companyLists';
 
@@ -20,13 +20,13 @@ export interface AdviceItem {
 const STALE_DAYS = 90;
 const MOST_LINES = 3;
 
-export function staleOrders(orders: readonly Order[]): AdviceItem | null {
+export function staleOrdersAdvice(orders: readonly UnpaidOrder[]): AdviceItem | null {
   const stale = orders.filter(({ age }) => age >= STALE_DAYS);
   return stale.length === 0
     ? null
     : {
         title: `Oda ${stale.length} zimesimama zaidi ya siku ${STALE_DAYS}`,
-        detail: tzs(sumOf(stale, unpaidOf)),
+        detail: tzs(sumOf(stale, readUnpaidAmount)),
         advice: 'Anza na hizi. Sema "Long due orders".',
       };
 }
@@ -45,7 +45,7 @@ function balanceLines(balances: readonly StatedBalance[]): string {
   return lines.slice(0, MOST_LINES).join('\n');
 }
 
-export function negativeBalances(balances: readonly SupplierBalance[]): AdviceItem | null {
+export function negativeBalancesAdvice(balances: readonly SupplierBalance[]): AdviceItem | null {
   const negative = balances.filter(isStated).filter(({ balance }) => balance < 0);
   return negative.length === 0
     ? null
@@ -65,9 +65,9 @@ export function unpaidInvoices(invoices: readonly JsonRecord[], today: string): 
     const due = firstFilledText(invoice, DUE).slice(0, 10);
     return due !== '' && due < today;
   }).length;
-  const whole = (amount: unknown) => Math.max(0, Math.round(readableAmount(amount)));
+  const whole = (amount: unknown) => Math.max(0, Math.round(amountOrZero(amount)));
   const owed = invoices.map((invoice) =>
-    inOwnCurrency(invoice, { tzs: whole(firstPresent(invoice, UNPAID)), usd: whole(invoice.unpaid_amount_usd) }),
+    keepInvoiceCurrencyAmount(invoice, { tzs: whole(firstPresent(invoice, UNPAID)), usd: whole(invoice.unpaid_amount_usd) }),
   );
   const total = moneyPair(
     sumOf(owed, (amount) => amount.tzs),
@@ -86,13 +86,13 @@ export function unpaidInvoices(invoices: readonly JsonRecord[], today: string): 
       };
 }
 
-export function longDueOrders(orders: readonly Order[]): AdviceItem | null {
+export function longDueOrdersAdvice(orders: readonly UnpaidOrder[]): AdviceItem | null {
   const longDue = orders.filter(isLongDue);
   return longDue.length === 0
     ? null
     : {
         title: `Long due orders: ${longDue.length}`,
-        detail: `Zaidi ya siku 30 · ${tzs(sumOf(longDue, unpaidOf))}.`,
+        detail: `Zaidi ya siku 30 · ${tzs(sumOf(longDue, readUnpaidAmount))}.`,
         advice: 'Lipa za zamani kwanza. Sema "Long due orders".',
       };
 }
@@ -100,9 +100,9 @@ export function longDueOrders(orders: readonly Order[]): AdviceItem | null {
 /**
  * Warns about suppliers whose balance doesn't cover their unpaid orders. If there are none, warns about low balances.
  */
-export function shortBalances(
+export function insufficientBalancesAdvice(
   balances: readonly SupplierBalance[],
-  orders: readonly Order[],
+  orders: readonly UnpaidOrder[],
   lowBalance: number,
 ): AdviceItem | null {
   const owed = new Map<string, number>();
@@ -134,7 +134,7 @@ export function shortBalances(
       };
 }
 
-export function dueInstallments(plans: readonly Installment[]): AdviceItem | null {
+export function dueInstallmentsAdvice(plans: readonly Installment[]): AdviceItem | null {
   const due = plans.filter(({ isDue }) => isDue);
   return due.length === 0
     ? null
@@ -145,7 +145,7 @@ export function dueInstallments(plans: readonly Installment[]): AdviceItem | nul
       };
 }
 
-export function unbilledRoutes(routes: readonly JsonRecord[]): AdviceItem | null {
+export function unbilledRoutesAdvice(routes: readonly JsonRecord[]): AdviceItem | null {
   return routes.length === 0
     ? null
     : {
@@ -155,7 +155,7 @@ export function unbilledRoutes(routes: readonly JsonRecord[]): AdviceItem | null
       };
 }
 
-export function silentTrucks(vehicles: readonly FleetVehicle[]): AdviceItem | null {
+export function offlineTrucksAdvice(vehicles: readonly FleetVehicle[]): AdviceItem | null {
   const silent = vehicles.filter(({ status, lastUpdate }) => status === 'offline' || !fieldText(lastUpdate));
   const names = silent.slice(0, 4).map(({ name }) => name);
   return silent.length === 0

@@ -4,10 +4,10 @@ import { loadTruckList } from '@/records/trucks/truckList';
 
 import { computeFreeTrucks } from '../fleet/freeTrucks';
 import { nearDestinationLines } from '../logistics/nearDestination';
-import { borderAndStandingLines, tripCostWarnings } from '../logistics/tripWatch';
-import { TAUGHT_BY_DAYS } from '../logistics/zambiaCosts';
+import { borderAndStationaryLines, tripCostWarnings } from '../logistics/tripWatch';
+import { COST_HISTORY_DAYS } from '../logistics/zambiaCosts';
 import { readUnpaidInvoices } from '../money/unpaidInvoices';
-import { readOrders, unpaidOf } from '../orders/unpaidOrders';
+import { readUnpaidOrders, readUnpaidAmount } from '../orders/unpaidOrders';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import {
   loadLive,
@@ -15,11 +15,11 @@ import {
   loadRecentExpenses,
   loadUnpaidInvoices,
   loadUnpaidOrders,
-  readCostsOf,
+  loadCostsForPeriod,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
 import { countTrips, DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { createSources, SOURCE, unreadLine } from '../reading/sources';
+import { createAnswerSources, ANSWER_SOURCE_NAMES, unreadSourcesWarning } from '../reading/sources';
 import { computeSmartAlerts, type SmartAlerts } from './smartAlerts';
 
 const MOST_DECISIONS = 6;
@@ -27,27 +27,27 @@ const MOST_DECISIONS = 6;
 /** Sums up the company's day. Leaves out lists that couldn't be loaded and names them at the end. */
 export async function answerDailySummary(token: string): Promise<string> {
   const today = businessDay();
-  const sources = createSources();
+  const sources = createAnswerSources();
   const [routes, trucks, vehicles, recent, alerts, invoices, orders, spent] = await Promise.all([
-    sources.read(SOURCE.openRoutes, loadOpenRoutes(token)),
-    sources.read(SOURCE.trucks, loadTruckList(token)),
-    sources.read(SOURCE.gps, loadLive(token)),
+    sources.read(ANSWER_SOURCE_NAMES.openRoutes, loadOpenRoutes(token)),
+    sources.read(ANSWER_SOURCE_NAMES.trucks, loadTruckList(token)),
+    sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token)),
     // If this list fails, the smart alerts already name it.
-    loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS)).catch(() => null),
+    loadRecentExpenses(token, isoDaysAgo(today, COST_HISTORY_DAYS)).catch(() => null),
     computeSmartAlerts(token),
-    sources.read(SOURCE.invoices, loadUnpaidInvoices(token)),
-    sources.read(SOURCE.orders, loadUnpaidOrders(token)),
-    sources.read('gharama za leo', readCostsOf(token, today)),
+    sources.read(ANSWER_SOURCE_NAMES.invoices, loadUnpaidInvoices(token)),
+    sources.read(ANSWER_SOURCE_NAMES.orders, loadUnpaidOrders(token)),
+    sources.read('gharama za leo', loadCostsForPeriod(token, today)),
   ]);
   await pauseForTaps();
   const near = routes ? nearDestinationLines(routes, vehicles ?? []) : [];
-  const { atBorder, standing } = borderAndStandingLines(vehicles ?? []);
+  const { atBorder, standing } = borderAndStationaryLines(vehicles ?? []);
   const costs = routes && recent ? tripCostWarnings(routes, recent, today) : { forgotten: [], odd: [] };
   const forgotten = [...costs.forgotten, ...costs.odd];
   await pauseForTaps();
   const free = trucks && routes && computeFreeTrucks(trucks, routes, vehicles).free.length;
   const debts = invoices && readUnpaidInvoices(invoices);
-  const owed = orders && readOrders(orders, today);
+  const owed = orders && readUnpaidOrders(orders, today);
   const decisions = decisionsOf(alerts, forgotten, near);
   const unread = [...new Set([...alerts.unavailable, ...sources.unread()])];
   return [
@@ -63,13 +63,13 @@ export async function answerDailySummary(token: string): Promise<string> {
           withFirst(`🅿 Wamekaa muda mrefu: ${standing.length}`, standing),
         ]
       : []),
-    `📄 Hati zimeisha/zinaisha: ${alerts.unavailable.includes(SOURCE.papers) ? '—' : alerts.documents.length}`,
+    `📄 Hati zimeisha/zinaisha: ${alerts.unavailable.includes(ANSWER_SOURCE_NAMES.papers) ? '—' : alerts.documents.length}`,
     debts &&
       `💰 Tunaowadai: ${moneyPair(
         sumOf(debts, (debt) => debt.tzs),
         sumOf(debts, (debt) => debt.usd),
       )} · invoice ${debts.length}`,
-    owed && `🧾 Tunadaiwa (order za supplier): ${tzs(sumOf(owed, unpaidOf))} · order ${owed.length}`,
+    owed && `🧾 Tunadaiwa (order za supplier): ${tzs(sumOf(owed, readUnpaidAmount))} · order ${owed.length}`,
     spent && `💸 Gharama zilizoandikwa leo: ${tzs(sumOf(spent, ({ amount }) => amount))}`,
     unusualLine(alerts, recent ? forgotten.length : null),
     '',
@@ -79,7 +79,7 @@ export async function answerDailySummary(token: string): Promise<string> {
     ...(decisions.length === 0 && unread.length === 0
       ? ['Hakuna jambo la dharura linalohitaji uamuzi wako sasa.']
       : []),
-    ...(unread.length > 0 ? ['', unreadLine(unread)] : []),
+    ...(unread.length > 0 ? ['', unreadSourcesWarning(unread)] : []),
     '',
     'Sema "Smart alerts", "Gari gani liko free?", "Nani anatudai?" au "Nipe hali ya T..." kwa undani.',
   ]

@@ -1,31 +1,31 @@
-import { failedWithStatus } from '@/core/http/errorTests';
+import { hasErrorStatus } from '@/core/http/errorTests';
 import { businessDay } from '@/core/time/businessTime';
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 import { logisticsAdviceItems } from '../logistics/logisticsAdvice';
-import { TAUGHT_BY_DAYS } from '../logistics/zambiaCosts';
-import { readInstallments } from '../orders/installments';
-import { readSupplierBalances } from '../orders/payFit';
-import { readOrders } from '../orders/unpaidOrders';
+import { COST_HISTORY_DAYS } from '../logistics/zambiaCosts';
+import { loadInstallments } from '../orders/installments';
+import { loadSupplierBalances } from '../orders/payFit';
+import { readUnpaidOrders } from '../orders/unpaidOrders';
 import {
   loadLive,
   loadOpenRoutes,
-  loadPapers,
+  loadAllTruckDocuments,
   loadRecentExpenses,
   loadUnpaidInvoices,
   loadUnpaidOrders,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
-import { SOURCE, unreadLine } from '../reading/sources';
+import { ANSWER_SOURCE_NAMES, unreadSourcesWarning } from '../reading/sources';
 import {
   type AdviceItem,
-  dueInstallments,
-  longDueOrders,
-  negativeBalances,
-  shortBalances,
-  silentTrucks,
-  staleOrders,
-  unbilledRoutes,
+  dueInstallmentsAdvice,
+  longDueOrdersAdvice,
+  negativeBalancesAdvice,
+  insufficientBalancesAdvice,
+  offlineTrucksAdvice,
+  staleOrdersAdvice,
+  unbilledRoutesAdvice,
   unpaidInvoices,
 } from './adviceItems';
 
@@ -48,7 +48,7 @@ export async function buildProactiveAlertsMessage(token: string, lowBalance = LO
     try {
       return await reading;
     } catch (error) {
-      if (failedWithStatus(error, 403)) refused.add(subject);
+      if (hasErrorStatus(error, 403)) refused.add(subject);
       else {
         unread.push(name);
         failure ??= error;
@@ -58,28 +58,28 @@ export async function buildProactiveAlertsMessage(token: string, lowBalance = LO
   }
 
   const [invoices, unbilled, balances, vehicles, orders, plans, routes, papers, costs] = await Promise.all([
-    read('invoice', SOURCE.invoices, loadUnpaidInvoices(token)),
+    read('invoice', ANSWER_SOURCE_NAMES.invoices, loadUnpaidInvoices(token)),
     read('invoice', 'routes bila invoice', fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true })),
-    read('order', 'salio la supplier', readSupplierBalances(token)),
-    read('lori', SOURCE.gps, loadLive(token)),
-    read('order', SOURCE.orders, loadUnpaidOrders(token)),
-    read('installment', 'installment', readInstallments(token, today)),
-    read('lori', SOURCE.openRoutes, loadOpenRoutes(token)),
-    read('hati', SOURCE.papers, loadPapers(token)),
-    read('lori', SOURCE.expenses, loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS))),
+    read('order', 'salio la supplier', loadSupplierBalances(token)),
+    read('lori', ANSWER_SOURCE_NAMES.gps, loadLive(token)),
+    read('order', ANSWER_SOURCE_NAMES.orders, loadUnpaidOrders(token)),
+    read('installment', 'installment', loadInstallments(token, today)),
+    read('lori', ANSWER_SOURCE_NAMES.openRoutes, loadOpenRoutes(token)),
+    read('hati', ANSWER_SOURCE_NAMES.papers, loadAllTruckDocuments(token)),
+    read('lori', ANSWER_SOURCE_NAMES.expenses, loadRecentExpenses(token, isoDaysAgo(today, COST_HISTORY_DAYS))),
   ]);
-  const owed = readOrders(orders ?? [], today);
+  const owed = readUnpaidOrders(orders ?? [], today);
   const items = [
     ...logisticsAdviceItems({ routes, vehicles, papers, costs }, today),
-    staleOrders(owed),
-    negativeBalances(balances ?? []),
+    staleOrdersAdvice(owed),
+    negativeBalancesAdvice(balances ?? []),
     unpaidInvoices(invoices ?? [], today),
-    longDueOrders(owed),
+    longDueOrdersAdvice(owed),
     // Without the orders, we don't know whether a balance covers them.
-    orders && shortBalances(balances ?? [], owed, lowBalance),
-    dueInstallments(plans ?? []),
-    unbilledRoutes(unbilled ?? []),
-    silentTrucks(vehicles ?? []),
+    orders && insufficientBalancesAdvice(balances ?? [], owed, lowBalance),
+    dueInstallmentsAdvice(plans ?? []),
+    unbilledRoutesAdvice(unbilled ?? []),
+    offlineTrucksAdvice(vehicles ?? []),
   ].filter((item) => item !== null);
   if (items.length > 0) return adviceText(items, unread);
   if (unread.length > 0) throw failure;
@@ -105,7 +105,7 @@ function adviceText(items: readonly AdviceItem[], unread: readonly string[]): st
     ...items
       .slice(0, MOST_ITEMS)
       .flatMap(({ title, detail, advice }, index) => [`${index + 1}. ${title}`, detail, `Ushauri: ${advice}`, '']),
-    ...(unread.length > 0 ? [unreadLine(unread), ''] : []),
+    ...(unread.length > 0 ? [unreadSourcesWarning(unread), ''] : []),
     'Sema "Nipe ushauri" wakati wowote nikague tena.',
   ].join('\n');
 }

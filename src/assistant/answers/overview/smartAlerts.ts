@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchCorridorExpenseAnomaliesReport } from '@/core/server-calls/corridorAnomalies';
 import type { CorridorAnomalyReport } from '@/core/server-calls/corridorRecogniser';
@@ -8,23 +8,23 @@ import { pauseForTaps } from '@/platform/pauseForTaps';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
 import { expiresSoon, isExpired } from '../logistics/truckPapers';
-import { TAUGHT_BY_DAYS } from '../logistics/zambiaCosts';
-import { firstLines, tzs } from '../reading/answerTexts';
+import { COST_HISTORY_DAYS } from '../logistics/zambiaCosts';
+import { truncateLines, tzs } from '../reading/answerTexts';
 import {
   loadInvoicePayments,
   loadOpenRoutes,
-  loadPapers,
+  loadAllTruckDocuments,
   loadRecentExpenses,
   type RecentCosts,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
 import { LONG_DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { SOURCE, unreadLine } from '../reading/sources';
+import { ANSWER_SOURCE_NAMES, unreadSourcesWarning } from '../reading/sources';
 import {
   findDuplicateExpenses,
   findDuplicatePayments,
   findFuelAnomalies,
-  missingTypes,
+  findMissingCostTypes,
 } from '../trip-costs/costDetectors';
 import { corridorNormalTypes, type RouteGroups } from '../trip-costs/routeGroups';
 import { corridorKey } from '../trip-costs/tripCost';
@@ -56,17 +56,17 @@ export async function computeSmartAlerts(token: string): Promise<SmartAlerts> {
   const orNull = <Rows>(reading: Promise<Rows>) => reading.catch(() => null);
   const [anomalies, expenses, payments, papers, routes] = await Promise.all([
     orNull(fetchCorridorExpenseAnomaliesReport(token, report, { timeoutMs: 90_000, priority: true })),
-    orNull(loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS))),
+    orNull(loadRecentExpenses(token, isoDaysAgo(today, COST_HISTORY_DAYS))),
     orNull(loadInvoicePayments(token)),
-    orNull(loadPapers(token)),
+    orNull(loadAllTruckDocuments(token)),
     orNull(loadOpenRoutes(token)),
   ]);
   const unread = [
     !anomalies && 'gharama za safari (corridor report)',
     !expenses && 'expenses (mafuta, duplicate, gharama zilizosahaulika)',
     !payments && 'malipo ya invoice',
-    !papers && SOURCE.papers,
-    !routes && SOURCE.openRoutes,
+    !papers && ANSWER_SOURCE_NAMES.papers,
+    !routes && ANSWER_SOURCE_NAMES.openRoutes,
   ];
   // Each step goes through thousands of costs, so the app gets time to handle taps in between.
   await pauseForTaps();
@@ -93,12 +93,12 @@ export async function computeSmartAlerts(token: string): Promise<SmartAlerts> {
 
 function tripCostLines({ rows }: CorridorAnomalyReport): readonly string[] {
   return rows.map((row) => {
-    const ratio = readableAmount(row.ratio_vs_median);
+    const ratio = amountOrZero(row.ratio_vs_median);
     const facts = [
       fieldText(row.truck_registration_number) || 'Lori',
       fieldText(row.route_number) || 'route',
       fieldText(row.corridor_label),
-      tzs(readableAmount(row.expense_tzs_route)),
+      tzs(amountOrZero(row.expense_tzs_route)),
     ];
     return `• ${facts.join(' · ')}${ratio ? ` (x${ratio.toFixed(1)} ya kawaida)` : ''}`;
   });
@@ -123,7 +123,7 @@ function forgottenLines(routes: readonly RouteFacts[], groups: RouteGroups, toda
   return routes.flatMap((route) => {
     const corridor = corridorKey(route.from, route.to);
     if (!corridor || routeAgeDays(route, today) < 2) return [];
-    const missing = missingTypes(corridorNormalTypes(groups, corridor, route.id), groups.get(route.id));
+    const missing = findMissingCostTypes(corridorNormalTypes(groups, corridor, route.id), groups.get(route.id));
     return missing.length > 0
       ? `• ${route.truck || 'Lori'} · ${route.to || '—'}: ${missing.slice(0, 4).join(', ')}`
       : [];
@@ -159,7 +159,7 @@ const SECTIONS: readonly (readonly [keyof SmartAlerts, title: string, most: numb
 export async function answerSmartAlerts(token: string): Promise<string> {
   const alerts = await computeSmartAlerts(token);
   const found = SECTIONS.flatMap(([list, title, most]) =>
-    alerts[list].length > 0 ? [title, ...firstLines(alerts[list], most), ''] : [],
+    alerts[list].length > 0 ? [title, ...truncateLines(alerts[list], most), ''] : [],
   );
   return [
     'Smart alerts — kutoka data ya mfumo:',
@@ -168,7 +168,7 @@ export async function answerSmartAlerts(token: string): Promise<string> {
     ...(found.length === 0 && alerts.unavailable.length < LISTS
       ? ['Sijaona kitu kisicho cha kawaida kwenye data iliyopo.']
       : []),
-    ...(alerts.unavailable.length > 0 ? [unreadLine(alerts.unavailable)] : []),
+    ...(alerts.unavailable.length > 0 ? [unreadSourcesWarning(alerts.unavailable)] : []),
   ]
     .join('\n')
     .trim();

@@ -1,30 +1,30 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
-import { anywhere, atStart, wholly } from '../../language/phrases';
-import { namesFileFormat } from '../../language/reportFormats';
+import { createPhraseRegex, createStartPhraseRegex, createExactPhraseRegex } from '../../language/phrases';
+import { mentionsFileFormat } from '../../language/reportFormats';
 import { withCorrectSpelling } from '../../language/spelling';
-import { explainsEveryWord } from '../../requests/actionWords';
+import { isEveryWordExplained } from '../../requests/actionWords';
 import { readWithCompanyNames } from '../../requests/readWithCompanyNames';
 import { readScheduleRequest } from '../../schedules/planIn';
-import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';
+import { finalizeTurnResult, withAuditEntry } from '../../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import {
   formatOperationsAnswer,
   operationsLanguage,
-  unreadableCommandCenter,
+  commandCenterUnavailableMessages,
 } from '../command-center/operationsAnswer';
-import { isAboutMoney, mayAskAboutMoney, ONLY_BOOKS } from '../records/whoMayHear';
+import { isAboutMoney, canAskAboutMoney, MONEY_PERMISSION_MESSAGE } from '../records/whoMayHear';
 import { answerCeoIntel, ceoIntelSuggestions } from './ceoAnswers';
 import { type CeoIntelRequest, type CeoTopic, parseCeoIntelRequest } from './ceoIntelRequest';
 
 /** "Rekodi malipo ya mteja KOPEL" (record a payment by the customer KOPEL) isn't a question about KOPEL. */
-const RECORDS = atStart('rekodi, record, andika, fanya');
-const ADVICE_ALONE = wholly('nipe ushauri, tafadhali nipe ushauri, nipe ushauri tafadhali');
-const SUMMARY_ALONE = wholly('summary, summary tafadhali, summary please');
-const PAPERS = atStart('hati');
+const RECORDS = createStartPhraseRegex('rekodi, record, andika, fanya');
+const ADVICE_ALONE = createExactPhraseRegex('nipe ushauri, tafadhali nipe ushauri, nipe ushauri tafadhali');
+const SUMMARY_ALONE = createExactPhraseRegex('summary, summary tafadhali, summary please');
+const PAPERS = createStartPhraseRegex('hati');
 
-const ASKED_IN_SWAHILI = anywhere('dereva, mpigie, nipe, gani, ziko, zipo');
+const ASKED_IN_SWAHILI = createPhraseRegex('dereva, mpigie, nipe, gani, ziko, zipo');
 const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
 
 /**
@@ -32,7 +32,7 @@ const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
  */
 function questionIn({ words, text }: Turn): CeoIntelRequest | null {
   const said = words.trim().replace(/[?!.,\s]+$/, '');
-  if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said) || readScheduleRequest(words)) return null;
+  if (RECORDS.test(said) || mentionsFileFormat(said) || ADVICE_ALONE.test(said) || readScheduleRequest(words)) return null;
   if (SUMMARY_ALONE.test(said)) return { topic: 'daily_summary', query: '' };
   const request = parseCeoIntelRequest(withCorrectSpelling(words)) ?? parseCeoIntelRequest(text);
   if (!request) return null;
@@ -44,7 +44,7 @@ function questionIn({ words, text }: Turn): CeoIntelRequest | null {
 /** Returns null if the message also names people or dates, because these answers cover the whole company. */
 async function wholeQuestionIn(turn: Turn): Promise<CeoIntelRequest | null> {
   const request = questionIn(turn);
-  return request && explainsEveryWord({ kind: 'ceo_intel', ...request }, await readWithCompanyNames(turn))
+  return request && isEveryWordExplained({ kind: 'ceo_intel', ...request }, await readWithCompanyNames(turn))
     ? request
     : null;
 }
@@ -60,7 +60,7 @@ export async function answerOperations(turn: Turn): Promise<AssistantTurnResult 
     priority: true,
   }).then(
     (reply) => formatOperationsAnswer(reply, request.topic, language, request.query),
-    (error) => parseApiError(error, unreadableCommandCenter[language]),
+    (error) => parseApiError(error, commandCenterUnavailableMessages[language]),
   );
   return finish(request, message, turn);
 }
@@ -71,10 +71,10 @@ export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnRes
   const { token } = options;
   const request = token ? await wholeQuestionIn(turn) : null;
   if (!token || !request || AT_COMMAND_CENTER.includes(request.topic)) return null;
-  if (isAboutMoney({ kind: 'ceo_intel', ...request }) && !mayAskAboutMoney(options)) {
+  if (isAboutMoney({ kind: 'ceo_intel', ...request }) && !canAskAboutMoney(options)) {
     return {
-      message: ONLY_BOOKS,
-      session: noteInTrail(session, words, `ceo_${request.topic}`, 'denied', options),
+      message: MONEY_PERMISSION_MESSAGE,
+      session: withAuditEntry(session, words, `ceo_${request.topic}`, 'denied', options),
     };
   }
   const message = await answerCeoIntel(token, request).catch((error) =>

@@ -19,7 +19,7 @@ export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number)
 }
 
 /** The first `most` lines, followed by how many more there are. */
-export function firstLines(lines: readonly string[], most: number, after = ''): readonly string[] {
+export function truncateLines(lines: readonly string[], most: number, after = ''): readonly string[] {
   const more = lines.length - most;
   return more > 0 ? [...lines.slice(0, most), `… na ${more} zaidi.${after}`] : lines;
 }
@@ -30,6 +30,6 @@ export function includesQuery(query: string, ...texts: readonly string[]): boole
   return texts.some((text) => text.toLowerCase().includes(wanted));
 }
 
-export function countOf(count: number, thing: string): string {
+export function formatEnglishCount(count: number, thing: string): string {
   return `${count} ${thing}${count === 1 ? '' : 's'}`;
 }

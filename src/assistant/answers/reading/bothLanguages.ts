@@ -2,7 +2,7 @@
  * Swahili translations of English words in our records. With them, "mbolea" finds "fertilisers" and "ada ya shule"
  * finds "school fees".
  */
-export const IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
+export const SWAHILI_TRANSLATIONS: ReadonlyMap<string, readonly string[]> = new Map([
   // Customers' goods and spare parts in the store.
   ['fertilisers', ['mbolea']],
   ['tiles', ['vigae']],

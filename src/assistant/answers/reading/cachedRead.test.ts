@@ -1,7 +1,7 @@
-import { sessionChanged } from '@/core/http/sessionEpoch';
-import { writesOver } from '@/core/http/writesOver';
+import { sessionChangeListeners } from '@/core/http/sessionEpoch';
+import { writeEndListeners } from '@/core/http/writesOver';
 
-import { cachedRead } from './cachedRead';
+import { createCachedLoader } from './cachedRead';
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -10,7 +10,7 @@ beforeEach(() => {
 test('those who ask together share an answer, until it is old, written over, failed or of another session', async () => {
   let asked = 0;
   let fails = false;
-  const read = cachedRead(['/trucks/documents'], 60_000, async () => {
+  const read = createCachedLoader(['/trucks/documents'], 60_000, async () => {
     asked += 1;
     if (fails) throw new Error('Down.');
     return asked;
@@ -18,11 +18,11 @@ test('those who ask together share an answer, until it is old, written over, fai
   expect(await Promise.all([read('a'), read('a'), read('b')])).toEqual([1, 1, 2]);
   jest.advanceTimersByTime(60_000);
   expect(await read('a')).toBe(3);
-  writesOver.tell('/customers');
+  writeEndListeners.tell('/customers');
   expect(await read('a')).toBe(3);
-  writesOver.tell('/trucks/documents/17');
+  writeEndListeners.tell('/trucks/documents/17');
   expect(await read('a')).toBe(4);
-  sessionChanged.tell();
+  sessionChangeListeners.tell();
   fails = true;
   await expect(read('a')).rejects.toThrow('Down.');
   fails = false;

@@ -1,20 +1,20 @@
 import { subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
-import { sessionChanged } from '@/core/http/sessionEpoch';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { sessionChangeListeners } from '@/core/http/sessionEpoch';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
 
 /**
  * Caches what `load` returns for `keptMs`. Questions that come while it is loading share the request. Failures aren't
  * cached, and a write to one of the `addresses` clears the cache.
  */
-export function cachedRead<Result>(
+export function createCachedLoader<Result>(
   addresses: readonly string[],
   keptMs: number,
   load: (token: string, from: string) => Promise<Result>,
 ): (token: string, from?: string) => Promise<Result> {
   const entries = new Map<string, { readonly at: number; readonly result: Promise<Result> }>();
   const clear = () => entries.clear();
-  onOutdatedAnswers(() => addresses, clear);
-  sessionChanged.add(clear);
+  watchOutdatedAnswers(() => addresses, clear);
+  sessionChangeListeners.add(clear);
   subscribeApiEnvironment(clear);
 
   return (token, from = '') => {

@@ -1,5 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
@@ -9,23 +9,23 @@ import { keepCurrentDocumentsOnly, readTruckDocument } from '@/records/trucks/tr
 import type { Period } from '../../language/askedPeriod';
 import { groupExpensesByRoute, type RouteGroups } from '../trip-costs/routeGroups';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
-import { cachedRead } from './cachedRead';
+import { createCachedLoader } from './cachedRead';
 import { normPlate } from './plates';
 import { isOpenRoute, readRouteFacts } from './routeFacts';
 
 type Rows = readonly JsonRecord[];
 
 const MINUTE_MS = 60_000;
-const SLOW: ReadOptions = { timeoutMs: 90_000, priority: true };
+const SLOW: GetOptions = { timeoutMs: 90_000, priority: true };
 const ROWS_AT_ONCE = 50;
 
-export async function readList(path: string, token: string, options: ReadOptions = { priority: true }): Promise<Rows> {
+export async function loadApiRows(path: string, token: string, options: GetOptions = { priority: true }): Promise<Rows> {
   return normalizeApiListResponse(await fetchAuthedResource(path, token, options));
 }
 
 /** Loads open routes with the positions that staff have posted. */
-export function readPostedRoutes(token: string): Promise<Rows> {
-  return readList('/reports/tracking?filter=open_routes', token).catch(() => readList('/tracking', token));
+export function loadRoutesWithPositions(token: string): Promise<Rows> {
+  return loadApiRows('/reports/tracking?filter=open_routes', token).catch(() => loadApiRows('/tracking', token));
 }
 
 /** Reads thousands of rows in slices, so that the app still responds to taps. */
@@ -42,15 +42,15 @@ function readEach<Row>(rows: Rows, readRow: (row: JsonRecord) => Row): Promise<r
   );
 }
 
-export const loadOpenRoutes = cachedRead(['/tracking', '/routes'], MINUTE_MS, async (token) => {
-  const rows = await readList('/tracking?filter=open_routes', token, SLOW).catch(() =>
-    readList('/routes', token, SLOW),
+export const loadOpenRoutes = createCachedLoader(['/tracking', '/routes'], MINUTE_MS, async (token) => {
+  const rows = await loadApiRows('/tracking?filter=open_routes', token, SLOW).catch(() =>
+    loadApiRows('/routes', token, SLOW),
   );
   return (await readEach(rows, readRouteFacts)).filter(isOpenRoute);
 });
 
-export const loadAllRoutes = cachedRead(['/routes'], 5 * MINUTE_MS, async (token) =>
-  readEach(await readList('/routes', token, SLOW), readRouteFacts),
+export const loadAllRoutes = createCachedLoader(['/routes'], 5 * MINUTE_MS, async (token) =>
+  readEach(await loadApiRows('/routes', token, SLOW), readRouteFacts),
 );
 
 /** A vehicle with live GPS data. `plate` is its name in the normal form of plates. */
@@ -61,20 +61,20 @@ export interface FleetVehicle extends LiveVehicle {
 const LIVE = '/tracking/vehicles/live';
 
 /** Asks for place names, too, which take the server longer. If that fails, loads the vehicles without them. */
-export const loadLive = cachedRead([LIVE], MINUTE_MS, async (token): Promise<readonly FleetVehicle[]> => {
+export const loadLive = createCachedLoader([LIVE], MINUTE_MS, async (token): Promise<readonly FleetVehicle[]> => {
   const named = fetchAuthedResource(`${LIVE}?names=1`, token, { timeoutMs: 45_000, priority: true });
   const reply = await named.catch(() => fetchAuthedResource(LIVE, token, { priority: true }));
   return parseLiveFleetPayload(reply).vehicles.map((vehicle) => ({ ...vehicle, plate: normPlate(vehicle.name) }));
 });
 
 /** Loads the cost records of a period, or all of them. */
-export function readCostRows(token: string, { from = '', to = '' }: Partial<Period> = {}): Promise<Rows> {
+export function loadCostRows(token: string, { from = '', to = '' }: Partial<Period> = {}): Promise<Rows> {
   const days = [from && `&from=${from}`, to && `&to=${to}`].join('');
-  return readList(`/reports/expenses?mode=expense_type_export${days}`, token, SLOW);
+  return loadApiRows(`/reports/expenses?mode=expense_type_export${days}`, token, SLOW);
 }
 
 async function readCosts(token: string, days: Partial<Period>): Promise<readonly TripCost[]> {
-  return readEach(await readCostRows(token, days), readTripCost);
+  return readEach(await loadCostRows(token, days), readTripCost);
 }
 
 export interface RecentCosts {
@@ -83,7 +83,7 @@ export interface RecentCosts {
 }
 
 /** Loads the costs since a date. */
-export const loadRecentExpenses = cachedRead(
+export const loadRecentExpenses = createCachedLoader(
   ['/reports/expenses'],
   5 * MINUTE_MS,
   async (token, from): Promise<RecentCosts> => {
@@ -92,37 +92,37 @@ export const loadRecentExpenses = cachedRead(
   },
 );
 
-export function readCostsOf(token: string, from: string, to = from): Promise<readonly TripCost[]> {
+export function loadCostsForPeriod(token: string, from: string, to = from): Promise<readonly TripCost[]> {
   return readCosts(token, { from, to });
 }
 
 /** Loads the current documents of trucks or trailers. Documents that have been renewed are left out. */
 const papersAt = (path: string) =>
-  cachedRead([path], 5 * MINUTE_MS, async (token) => {
-    const rows = await readList(path, token, { timeoutMs: 60_000, priority: true });
+  createCachedLoader([path], 5 * MINUTE_MS, async (token) => {
+    const rows = await loadApiRows(path, token, { timeoutMs: 60_000, priority: true });
     return keepCurrentDocumentsOnly(await readEach(rows, readTruckDocument));
   });
 
-export const loadPapers = papersAt('/trucks/documents');
-export const loadTrailerPapers = papersAt('/trailers/documents');
+export const loadAllTruckDocuments = papersAt('/trucks/documents');
+export const loadAllTrailerDocuments = papersAt('/trailers/documents');
 
-export const loadUnpaidInvoices = cachedRead(['/invoices/unpaid'], 2 * MINUTE_MS, (token) =>
-  readList('/invoices/unpaid', token, SLOW),
+export const loadUnpaidInvoices = createCachedLoader(['/invoices/unpaid'], 2 * MINUTE_MS, (token) =>
+  loadApiRows('/invoices/unpaid', token, SLOW),
 );
 
-export const loadStockOrders = cachedRead(['/stock-orders'], 2 * MINUTE_MS, (token) =>
-  readList('/stock-orders?summary=1', token, { timeoutMs: 120_000, priority: true }),
+export const loadStockOrders = createCachedLoader(['/stock-orders'], 2 * MINUTE_MS, (token) =>
+  loadApiRows('/stock-orders?summary=1', token, { timeoutMs: 120_000, priority: true }),
 );
 
 /** Includes the ordered items, which take the server longer. */
-export const loadOrdersWithItems = cachedRead(['/stock-orders'], 2 * MINUTE_MS, (token) =>
-  readList('/stock-orders', token, { timeoutMs: 120_000, priority: true }),
+export const loadOrdersWithItems = createCachedLoader(['/stock-orders'], 2 * MINUTE_MS, (token) =>
+  loadApiRows('/stock-orders', token, { timeoutMs: 120_000, priority: true }),
 );
 
 export async function loadUnpaidOrders(token: string): Promise<Rows> {
   return (await loadStockOrders(token)).filter(isSupplierOrderPayable);
 }
 
-export const loadInvoicePayments = cachedRead(['/transactions', '/revenues/invoice-payments'], MINUTE_MS, (token) =>
-  readList('/revenues/invoice-payments', token, SLOW),
+export const loadInvoicePayments = createCachedLoader(['/transactions', '/revenues/invoice-payments'], MINUTE_MS, (token) =>
+  loadApiRows('/revenues/invoice-payments', token, SLOW),
 );

@@ -20,7 +20,7 @@ export function platesMatch(a: string, b: string): boolean {
 }
 
 /** Asks the user to choose if several trucks match a part of a plate. */
-export function askWhichTruck(query: string, plates: readonly string[]): string {
+export function truckClarificationMessage(query: string, plates: readonly string[]): string {
   return [
     `Lori ${plates.length} zinafanana na "${query}". Chagua moja:`,
     ...plates.slice(0, 8).map((plate) => `• ${plate}`),

@@ -65,7 +65,7 @@ const LOADED = fieldList('tracking_summary.loading_date', 'loading_date');
 const DEPARTED = fieldList('tracking_summary.depature_date', 'tracking_summary.departure_date', 'departure_date');
 const OFFLOADED = fieldList('tracking_summary.offloading_date', 'offloading_date');
 const BORDERS = fieldList('tracking_summary.border_dates', 'border_dates');
-export const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
+export const ARRIVED_STAGE = /^(?:arriv|off-?load)/i;
 /** At this stage the truck isn't unloaded yet. An offloading date that is already entered doesn't count. */
 const ONLY_ARRIVED = /^arriv/i;
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
@@ -79,7 +79,7 @@ function cameOn(row: JsonRecord): string {
   const stage = firstFilledText(row, STAGE);
   if (/^border/i.test(stage)) return /.*\barrive (\d{4}-\d\d-\d\d)/i.exec(firstFilledText(row, BORDERS))?.[1] ?? '';
   if (/^loading/i.test(stage)) return firstFilledText(row, LOADED).slice(0, 10);
-  return HAS_ARRIVED.test(stage) ? firstFilledText(row, ARRIVED).slice(0, 10) : '';
+  return ARRIVED_STAGE.test(stage) ? firstFilledText(row, ARRIVED).slice(0, 10) : '';
 }
 
 /** Matches the last border in a text such as "Tunduma arrive 2026-10-17 depart 2026-10-19". */

@@ -1,5 +1,5 @@
 /** Loads the lists for one answer. If a list fails, the answer leaves it out and names it at the end. */
-export interface Sources {
+export interface AnswerSources {
   /** Returns null if the list can't be loaded. */
   read<Rows>(name: string, reading: Promise<Rows>): Promise<Rows | null>;
   unread(): readonly string[];
@@ -7,7 +7,7 @@ export interface Sources {
   unreadLines(): readonly string[];
 }
 
-export function createSources(): Sources {
+export function createAnswerSources(): AnswerSources {
   const unread = new Set<string>();
   return {
     async read(name, reading) {
@@ -19,16 +19,16 @@ export function createSources(): Sources {
       }
     },
     unread: () => [...unread],
-    unreadLines: () => (unread.size > 0 ? ['', unreadLine([...unread])] : []),
+    unreadLines: () => (unread.size > 0 ? ['', unreadSourcesWarning([...unread])] : []),
   };
 }
 
-export function unreadLine(names: readonly string[]): string {
+export function unreadSourcesWarning(names: readonly string[]): string {
   return `Sikuweza kusoma: ${names.join(', ')}.`;
 }
 
 /** Names of the lists, as users call them. */
-export const SOURCE = {
+export const ANSWER_SOURCE_NAMES = {
   openRoutes: 'safari zilizo wazi',
   allRoutes: 'safari zilizokamilika',
   gps: 'GPS live',

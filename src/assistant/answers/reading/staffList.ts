@@ -1,8 +1,8 @@
-import { failedWithStatus } from '@/core/http/errorTests';
+import { hasErrorStatus } from '@/core/http/errorTests';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { cachedRead } from './cachedRead';
-import { readList } from './companyLists';
+import { createCachedLoader } from './cachedRead';
+import { loadApiRows } from './companyLists';
 
 export interface Employee {
   readonly id: string;
@@ -41,21 +41,21 @@ function readEmployee(row: JsonRecord): Employee {
 /**
  * Pass this to `loadStaff` for questions about departments, employment terms or joining dates: only HR's list has them.
  */
-export const IN_HR = 'hr';
+export const HR_STAFF_SOURCE = 'hr';
 
 /** Prefers HR's list, which has more fields than the one that everybody may see. */
 async function readStaff(token: string, from: string): Promise<readonly JsonRecord[]> {
   try {
-    return await readList('/hr/employees', token);
+    return await loadApiRows('/hr/employees', token);
   } catch (error) {
     // Only users without access to HR get the short list. After any other failure, it would pass for the whole staff.
-    if (from === IN_HR || !failedWithStatus(error, 403)) throw error;
-    return readList('/employees', token);
+    if (from === HR_STAFF_SOURCE || !hasErrorStatus(error, 403)) throw error;
+    return loadApiRows('/employees', token);
   }
 }
 
 /** Loads everyone who currently works for the company. */
-export const loadStaff = cachedRead(
+export const loadStaff = createCachedLoader(
   ['/hr/employees', '/employees'],
   60_000,
   async (token, from): Promise<readonly Employee[]> => {

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { normPlate } from './plates';
 
 const PEOPLE = {
@@ -13,10 +13,10 @@ const PEOPLE = {
 /**
  * Returns a function that finds the owner, driver or company of a truck by its plate. Loads the trucks only if needed.
  */
-export async function truckPersonFinder(
+export async function createTruckPersonFinder(
   who: keyof typeof PEOPLE,
   token: string,
-  { names, says }: AskedRecords,
+  { names, says }: RecordQuestionDetails,
 ): Promise<(plate: string) => readonly string[]> {
   const { word, fields } = PEOPLE[who];
   const isAsked = says.includes(word) || names.some(({ kind }) => kind === who);
@@ -33,4 +33,4 @@ export function withOwner(row: JsonRecord, [owner_display_name, owner_id]: reado
   return owner_id ? { ...row, owner_display_name, owner_id } : row;
 }
 
-export const ownerIn = (row: JsonRecord) => [fieldText(row.owner_display_name), fieldText(row.owner_id)];
+export const readOwnerNameAndId = (row: JsonRecord) => [fieldText(row.owner_display_name), fieldText(row.owner_id)];

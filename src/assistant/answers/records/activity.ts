@@ -1,20 +1,20 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { listQuery } from '@/core/server-calls/listCalls';
-import { codeWords } from '@/core/text/codeWords';
-import { businessClock, businessDay } from '@/core/time/businessTime';
+import { amountOrZero } from '@/core/money/amounts';
+import { buildListQuery } from '@/core/server-calls/listCalls';
+import { codeToWords } from '@/core/text/codeWords';
+import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
 
-import { lastDays } from '../../language/askedPeriod';
-import type { AskedRecords } from '../../requests/assistantAction';
-import { readList } from '../reading/companyLists';
+import { lastDaysPeriod } from '../../language/askedPeriod';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
+import { loadApiRows } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
-import { COST_TYPES, COST_WORDS } from './expenses';
-import { inShillings, type RecordList } from './recordList';
+import { COST_TYPES, COST_TYPE_FILTERS } from './expenses';
+import { buildShillingAmount, type RecordList } from './recordList';
 
 /** An entry of the activity log. */
 interface Deed {
@@ -32,32 +32,32 @@ const WHAT = fieldList('summary_line', 'action', 'event', 'description');
 /** Some servers send events only for a given user, so we ask for each user separately. */
 async function readDay(token: string, date: string, names: ReadonlyMap<string, string>): Promise<readonly Deed[]> {
   const ask = (user_id = '') =>
-    fetchAuthedResource(`/activity-logs?${listQuery({ date, user_id })}`, token, { priority: true });
-  const eventsIn = (reply: unknown) => (isJsonRecord(reply) ? recordsIn(reply.events_flat) : []);
+    fetchAuthedResource(`/activity-logs?${buildListQuery({ date, user_id })}`, token, { priority: true });
+  const eventsIn = (reply: unknown) => (isJsonRecord(reply) ? readRecords(reply.events_flat) : []);
   const reply = await ask();
-  const users = isJsonRecord(reply) ? recordsIn(reply.users) : [];
+  const users = isJsonRecord(reply) ? readRecords(reply.users) : [];
   const own = eventsIn(reply);
   const events =
     own.length > 0
       ? own
       : (await Promise.all(users.map(({ user_id }) => ask(fieldText(user_id)).then(eventsIn)))).flat();
   return events.map((row) => {
-    const time = readTime(row.created_at);
+    const time = readTimestamp(row.created_at);
     const userId = fieldText(row.user_id);
     return {
       row,
       day: date,
-      clock: time === null ? '' : businessClock(time),
+      clock: time === null ? '' : formatBusinessTime(time),
       who: fieldText(row.user_name) || (names.get(userId) ?? ''),
       userId,
-      what: codeWords(firstFilledText(row, WHAT)),
+      what: codeToWords(firstFilledText(row, WHAT)),
     };
   });
 }
 
 /** The log loads day by day. For a long period, only its last days are shown. */
-function meant(asked: AskedRecords): AskedRecords {
-  const { period = lastDays(0, 'leo') } = asked;
+function meant(asked: RecordQuestionDetails): RecordQuestionDetails {
+  const { period = lastDaysPeriod(0, 'leo') } = asked;
   const [to = ''] = [period.to, businessDay()].sort();
   const first = isoDaysAgo(to, MOST_DAYS - 1);
   const isLong = period.from < first;
@@ -67,7 +67,7 @@ function meant(asked: AskedRecords): AskedRecords {
 const saysSo = (written: RegExp) => (deed: Deed) => written.test(deed.what);
 
 /** The activity log: who did what in the app, and when. */
-export const activity: RecordList<Deed> = {
+export const activityRecords: RecordList<Deed> = {
   title: 'Shughuli kwenye mfumo',
   fields: {
     who: { called: '', of: ({ who }) => who },
@@ -75,8 +75,8 @@ export const activity: RecordList<Deed> = {
   },
   moduleId: 'users',
   meant,
-  async read(token, { period = lastDays(0) }) {
-    const names = buildUserDisplayNameMap(await readList('/users', token).catch(() => []));
+  async read(token, { period = lastDaysPeriod(0) }) {
+    const names = buildUserDisplayNameMap(await loadApiRows('/users', token).catch(() => []));
     const days: string[] = [];
     for (let day = period.from; day <= period.to && days.length < MOST_DAYS; day = addCalendarDays(day, 1))
       days.push(day);
@@ -99,8 +99,8 @@ export const activity: RecordList<Deed> = {
       COST_TYPES.map((type) => [
         type,
         [
-          COST_WORDS[type][0].replace(/^za/, 'ya'),
-          ({ row }: Deed) => COST_WORDS[type][1].test(fieldText(row.narration)),
+          COST_TYPE_FILTERS[type][0].replace(/^za/, 'ya'),
+          ({ row }: Deed) => COST_TYPE_FILTERS[type][1].test(fieldText(row.narration)),
         ],
       ]),
     ),
@@ -111,7 +111,7 @@ export const activity: RecordList<Deed> = {
     kind: ({ row }) => [fieldText(row.narration)],
   },
   dayOf: ({ day }) => day,
-  moneyOf: ({ row }) => inShillings(readableAmount(fieldText(row.amount).replace(/^[A-Z]+ /, ''))),
+  moneyOf: ({ row }) => buildShillingAmount(amountOrZero(fieldText(row.amount).replace(/^[A-Z]+ /, ''))),
   // Additions, corrections and deletions don't make a useful total. Amounts only count for the largest or smallest one.
   total: (_, says) => (says.includes('most') || says.includes('least') ? undefined : ''),
   sums: ({ says }) => (says.some((said) => said !== 'activity') ? [] : ['employee']),
@@ -132,7 +132,7 @@ export const activity: RecordList<Deed> = {
 };
 
 const rolesOf = (user: JsonRecord) => {
-  const names = recordsIn(user.roles).map(({ name }) => fieldText(name));
+  const names = readRecords(user.roles).map(({ name }) => fieldText(name));
   return names.filter(Boolean).join(', ') || fieldText(user.role_name);
 };
 
@@ -144,7 +144,7 @@ export const users: RecordList<JsonRecord> = {
     contact: { called: 'simu', of: ({ phone_number }) => fieldText(phone_number) },
   },
   moduleId: 'users',
-  read: async (token) => (await readList('/users', token)).filter((user) => 'roles' in user || 'role_name' in user),
+  read: async (token) => (await loadApiRows('/users', token)).filter((user) => 'roles' in user || 'role_name' in user),
   only: [
     {
       inactive: ['waliofungwa', ({ status }) => fieldText(status) === 'inactive'],

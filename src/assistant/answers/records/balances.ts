@@ -1,34 +1,34 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { lacksAddress } from '@/core/http/errorTests';
+import { isUnknownAddressError } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 
 import type { Period } from '../../language/askedPeriod';
 import { loadBanks } from '../../lists/moneyLists';
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { tzs } from '../reading/answerTexts';
-import { readList } from '../reading/companyLists';
-import { inCurrency, moneyText, type RecordList } from './recordList';
+import { loadApiRows } from '../reading/companyLists';
+import { buildCurrencyAmount, formatMoneyTotal, type RecordList } from './recordList';
 
-export const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
-export const nameOf = ({ bank_name, account_name }: JsonRecord) =>
+export const readAccountCurrency = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
+export const formatBankAccountName = ({ bank_name, account_name }: JsonRecord) =>
   `${fieldText(bank_name)} · ${fieldText(account_name)}`;
 
-const isClosed = (row: JsonRecord) => /closed/i.test(`${fieldText(row.status)} ${nameOf(row)}`);
+const isClosed = (row: JsonRecord) => /closed/i.test(`${fieldText(row.status)} ${formatBankAccountName(row)}`);
 
 const SELCOM = 'Selcom';
-export const isSelcom = ({ bank_name }: JsonRecord) => bank_name === SELCOM;
+export const isSelcomAccount = ({ bank_name }: JsonRecord) => bank_name === SELCOM;
 
 /** Loads the statement of the company's Selcom account, from which suppliers are paid. */
-export async function readSelcom(token: string, { from, to }: Pick<Period, 'from' | 'to'>): Promise<JsonRecord | null> {
+export async function loadSelcomAccount(token: string, { from, to }: Pick<Period, 'from' | 'to'>): Promise<JsonRecord | null> {
   const address = `/payments/selcom/statement?from=${from}&to=${to}`;
   const statement = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
     // Older servers don't have this statement.
-    if (lacksAddress(error)) return null;
+    if (isUnknownAddressError(error)) return null;
     throw error;
   });
   if (!isJsonRecord(statement)) return null;
@@ -45,12 +45,12 @@ async function withAvailable(token: string, account: JsonRecord): Promise<JsonRe
   return { ...account, available: provider?.providerAvailable };
 }
 
-export async function askedAccounts(
+export async function loadRequestedAccounts(
   token: string,
-  { names, currency, says }: Pick<AskedRecords, 'names' | 'currency' | 'says'>,
+  { names, currency, says }: Pick<RecordQuestionDetails, 'names' | 'currency' | 'says'>,
 ): Promise<readonly JsonRecord[]> {
   if (says.includes('selcom')) {
-    const account = await readSelcom(token, { from: businessDay(), to: businessDay() });
+    const account = await loadSelcomAccount(token, { from: businessDay(), to: businessDay() });
     return account ? [await withAvailable(token, account)] : [];
   }
   const isNamed = (account: JsonRecord) =>
@@ -64,13 +64,13 @@ export async function askedAccounts(
   return (await loadBanks(token)).filter(
     (account) =>
       isNamed(account) &&
-      (!currency || currencyOf(account) === currency) &&
+      (!currency || readAccountCurrency(account) === currency) &&
       // "Cash" alone means the cash accounts, but "cash we have in the bank" means all accounts.
-      (!says.includes('cash') || says.includes('banks') || /cash/i.test(nameOf(account))),
+      (!says.includes('cash') || says.includes('banks') || /cash/i.test(formatBankAccountName(account))),
   );
 }
 
-export function sumText(amounts: readonly (readonly [amount: number, currency: string])[]): string {
+export function formatTotalsByCurrency(amounts: readonly (readonly [amount: number, currency: string])[]): string {
   const sums = new Map<string, number>();
   for (const [amount, currency] of amounts) sums.set(currency, (sums.get(currency) ?? 0) + amount);
   const filled = [...sums].filter(([, sum]) => sum !== 0);
@@ -79,7 +79,7 @@ export function sumText(amounts: readonly (readonly [amount: number, currency: s
     .join(' + ');
 }
 
-const balanceOf = (row: JsonRecord) => inCurrency(readableAmount(row.current_balance), currencyOf(row));
+const balanceOf = (row: JsonRecord) => buildCurrencyAmount(amountOrZero(row.current_balance), readAccountCurrency(row));
 
 /** Balances of the company's accounts. */
 export const banks: RecordList<JsonRecord> = {
@@ -96,7 +96,7 @@ export const banks: RecordList<JsonRecord> = {
   moduleId: 'banks',
   // Only current balances are available, so a period in the question is ignored.
   meant: (asked) => ({ ...asked, period: undefined }),
-  read: askedAccounts,
+  read: loadRequestedAccounts,
   only: [
     { selcom: ['ya Selcom', () => true] },
     { closed: ['zilizofungwa', isClosed], isOpen: ['zilizo wazi', (row) => !isClosed(row)] },
@@ -111,18 +111,18 @@ export const banks: RecordList<JsonRecord> = {
   total(all, says) {
     const [account] = all;
     if (account?.available !== undefined) {
-      const [available, booked] = [account.available, account.current_balance].map((sum) => tzs(readableAmount(sum)));
+      const [available, booked] = [account.available, account.current_balance].map((sum) => tzs(amountOrZero(sum)));
       return `${available} inapatikana kwa malipo · ${booked} kwenye vitabu`;
     }
     const count = `akaunti ${all.length}`;
     const isOfSums = !says.includes('contact');
     return joinFilled(
-      [(!isOfSums || says.includes('count')) && count, isOfSums && moneyText(all.map(balanceOf))],
+      [(!isOfSums || says.includes('count')) && count, isOfSums && formatMoneyTotal(all.map(balanceOf))],
       ' · ',
     );
   },
   lineOf: (row, says) =>
-    `${nameOf(row)}: ${says.includes('contact') ? addressOf(row) : formatMoneyWhole(readableAmount(row.current_balance), currencyOf(row))}`,
+    `${formatBankAccountName(row)}: ${says.includes('contact') ? addressOf(row) : formatMoneyWhole(amountOrZero(row.current_balance), readAccountCurrency(row))}`,
   cellsOf: (row) => row,
 };
 
@@ -144,7 +144,7 @@ export function accountNamePrefixes(name: string): readonly string[] {
 const isOfType = (type: RegExp) => (row: JsonRecord) => type.test(fieldText(row.supplier_type));
 
 /** Filters suppliers by what they supply. */
-export const SUPPLIER_TYPES = [
+export const SUPPLIER_TYPE_FILTERS = [
   {
     diesel: ['wa mafuta', isOfType(/fuel/i)],
     tyres: ['wa matairi', isOfType(/tyre/i)],
@@ -161,14 +161,14 @@ export const supplierFunds: RecordList<JsonRecord> = {
   title: 'Salio la suppliers',
   titleOf: (name) => `Salio la ${name}`,
   moduleId: 'supplier-balances',
-  read: (token) => readList('/supplier-balances', token),
-  only: SUPPLIER_TYPES,
+  read: (token) => loadApiRows('/supplier-balances', token),
+  only: SUPPLIER_TYPE_FILTERS,
   of: {
     supplier: (row) => [supplierDisplayName(row), fieldText(row.id)],
     kind: (row) => [fieldText(row.supplier_type)],
   },
   moneyOf(row) {
-    const [shillings, dollars] = [readableAmount(row.available_amount), readableAmount(row.available_amount_usd)];
+    const [shillings, dollars] = [amountOrZero(row.available_amount), amountOrZero(row.available_amount_usd)];
     return { tzs: shillings, usd: dollars, worth: shillings };
   },
   inDollars: true,
@@ -178,16 +178,16 @@ export const supplierFunds: RecordList<JsonRecord> = {
     rows.length === 1 && currency !== 'USD'
       ? rows.map(
           (row) =>
-            `• Jumla iliyowekwa: ${tzs(readableAmount(row.total_amount))} · imetumika: ${tzs(readableAmount(row.used_amount))}`,
+            `• Jumla iliyowekwa: ${tzs(amountOrZero(row.total_amount))} · imetumika: ${tzs(amountOrZero(row.used_amount))}`,
         )
       : [],
-  lineOf: (row) => `${supplierDisplayName(row)}: ${fundsText(row)}`,
+  lineOf: (row) => `${supplierDisplayName(row)}: ${formatSupplierFunds(row)}`,
   cellsOf: (row) => row,
 };
 
-export const fundsText = (row: JsonRecord) => sumText(fundsIn(row));
+export const formatSupplierFunds = (row: JsonRecord) => formatTotalsByCurrency(fundsIn(row));
 
 function fundsIn(row: JsonRecord): readonly (readonly [number, string])[] {
-  const dollars = readableAmount(row.available_amount_usd);
-  return [[readableAmount(row.available_amount), 'TZS'], ...(dollars === 0 ? [] : [[dollars, 'USD'] as const])];
+  const dollars = amountOrZero(row.available_amount_usd);
+  return [[amountOrZero(row.available_amount), 'TZS'], ...(dollars === 0 ? [] : [[dollars, 'USD'] as const])];
 }

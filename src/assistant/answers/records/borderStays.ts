@@ -1,12 +1,12 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { firstLines, sumOf } from '../reading/answerTexts';
+import { truncateLines, sumOf } from '../reading/answerTexts';
 import { loadAllRoutes } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { countTrips, isOpenRoute, type RouteFacts } from '../reading/routeFacts';
-import { groupsOf } from './recordGroups';
-import { type RecordList, rowsOf } from './recordList';
-import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import { groupRowsBySubject } from './recordGroups';
+import { type RecordList, loadMatchingRows } from './recordList';
+import { buildAnswerRows, formatQuestionScope, type RecordQuestionHandler } from './recordsAnswer';
 
 const daysAt = ({ reachedBorder, leftBorder }: RouteFacts) => daysBetween(reachedBorder, leftBorder || businessDay());
 
@@ -40,10 +40,10 @@ export const borderStays: RecordList<RouteFacts> = {
 const MOST_BORDERS = 10;
 
 /** Average waiting time at each border, the longest first. */
-export const tellBorderStays: TellRecords = async (token, asked) => {
-  const stays = await rowsOf(borderStays, token, asked);
-  const title = [borderStays.title, scopeOf(asked)].filter(Boolean).join(' — ');
-  const groups = groupsOf(borderStays, stays, 'place', [])
+export const answerBorderStayQuestion: RecordQuestionHandler = async (token, asked) => {
+  const stays = await loadMatchingRows(borderStays, token, asked);
+  const title = [borderStays.title, formatQuestionScope(asked)].filter(Boolean).join(' — ');
+  const groups = groupRowsBySubject(borderStays, stays, 'place', [])
     .map(({ name, rows }) => ({ border: name, own: rows, mean: sumOf(rows, daysAt) / rows.length }))
     .sort((a, b) => b.mean - a.mean);
   if (groups.length === 0) return { message: `${title}: hakuna.` };
@@ -52,7 +52,7 @@ export const tellBorderStays: TellRecords = async (token, asked) => {
     return `• ${border}: wastani siku ${mean.toFixed(1)} · safari ${countTrips(own)} · ndefu zaidi siku ${longest}`;
   });
   return {
-    message: [`${title}:`, ...firstLines(lines, MOST_BORDERS)].join('\n'),
-    ...rowsBehind(borderStays.moduleId, title, stays.map(borderStays.cellsOf)),
+    message: [`${title}:`, ...truncateLines(lines, MOST_BORDERS)].join('\n'),
+    ...buildAnswerRows(borderStays.moduleId, title, stays.map(borderStays.cellsOf)),
   };
 };

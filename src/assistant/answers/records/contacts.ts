@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { customerDisplayName } from '@/records/matching/customers';
-import type { CompanyName } from '@/records/matching/mentions';
+import type { NamedEntity } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { loadTruckList } from '@/records/trucks/truckList';
@@ -10,9 +10,9 @@ import { loadTruckList } from '@/records/trucks/truckList';
 import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withCountries } from '../logistics/places';
-import { SUPPLIER_TYPES } from './balances';
+import { SUPPLIER_TYPE_FILTERS } from './balances';
 import type { RecordList } from './recordList';
-import type { TellRecords } from './recordsAnswer';
+import type { RecordQuestionHandler } from './recordsAnswer';
 
 const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
   ['Simu', 'phone_number', 'driver_phone_number'],
@@ -92,14 +92,14 @@ const anySuppliers = partners('Suppliers', 'suppliers', 'supplier', supplierDisp
 );
 export const suppliers: RecordList<JsonRecord> = {
   ...anySuppliers,
-  only: [...SUPPLIER_TYPES, ...(anySuppliers.only ?? [])],
+  only: [...SUPPLIER_TYPE_FILTERS, ...(anySuppliers.only ?? [])],
 };
 export const owners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truckOwnerDisplayName, async (token) => {
   return (await loadOwners(token)).owners;
 });
 
 /** Tells the contact details of the people and companies that the question names. */
-export const tellContacts: TellRecords = async (token, { names }) => ({
+export const answerContactQuestion: RecordQuestionHandler = async (token, { names }) => ({
   message: [...new Set(await Promise.all(names.map((name) => contactOf(token, name, areSeveral(names)))))].join('\n\n'),
 });
 
@@ -107,7 +107,7 @@ export const tellContacts: TellRecords = async (token, { names }) => ({
  * "Charles Fungo wa Mto Copper" (of Mto Copper) names the same customer twice: by its contact person and by its own
  * name.
  */
-const areSeveral = (names: readonly CompanyName[]) =>
+const areSeveral = (names: readonly NamedEntity[]) =>
   new Set(names.map(({ kind, id, name }) => `${kind} ${id || name}`)).size > 1;
 
 const CALLED: Readonly<Record<string, string>> = {
@@ -118,14 +118,14 @@ const CALLED: Readonly<Record<string, string>> = {
   company: 'kampuni',
 };
 
-function nameIn(row: JsonRecord, kind: CompanyName['kind']): string {
+function nameIn(row: JsonRecord, kind: NamedEntity['kind']): string {
   if (kind === 'customer') return customerDisplayName(row);
   if (kind === 'supplier') return supplierDisplayName(row);
   if (kind === 'company') return fieldText(row.name);
   return kind === 'owner' ? truckOwnerDisplayName(row) : fieldText(row.driver_name);
 }
 
-const READ: { readonly [Kind in CompanyName['kind']]?: (token: string) => Promise<readonly JsonRecord[]> } = {
+const READ: { readonly [Kind in NamedEntity['kind']]?: (token: string) => Promise<readonly JsonRecord[]> } = {
   customer: loadCustomers,
   supplier: (token) => loadSuppliersForAssistant(token),
   owner: async (token) => (await loadOwners(token)).owners,
@@ -134,7 +134,7 @@ const READ: { readonly [Kind in CompanyName['kind']]?: (token: string) => Promis
 
 const IDS = ['id', 'driver_id', 'driver_phone_number'];
 
-async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOfMany: boolean): Promise<string> {
+async function contactOf(token: string, { kind, id, name }: NamedEntity, isOneOfMany: boolean): Promise<string> {
   const rows = await (READ[kind] ?? loadTruckList)(token);
   const called = rows.filter((each) => nameIn(each, kind) === name);
   // Two drivers may have the same name, so their id decides. Names that come from a table of sums have no id.

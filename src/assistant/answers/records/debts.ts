@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
 import {
   fetchTruckOwnerListBalanceForRow,
@@ -10,32 +10,32 @@ import { ownerPositionText } from '@/records/owners/ownerPositions';
 import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 
 import { answerOwedToUs, answerWeOwe } from '../money/moneyAnswers';
-import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
-import { firstLines, sumOf, tzs } from '../reading/answerTexts';
-import { readList } from '../reading/companyLists';
-import { createSources, SOURCE } from '../reading/sources';
-import { banks, fundsText, supplierFunds } from './balances';
+import { loadMatchingUnpaidOrders, readUnpaidAmount } from '../orders/unpaidOrders';
+import { truncateLines, sumOf, tzs } from '../reading/answerTexts';
+import { loadApiRows } from '../reading/companyLists';
+import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
+import { banks, formatSupplierFunds, supplierFunds } from './balances';
 import { expenses as expenseList, monthlyExpenses } from './expenses';
-import { inShillings, type RecordList, rowsOf } from './recordList';
-import { scopeOf, type TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
+import { buildShillingAmount, type RecordList, loadMatchingRows } from './recordList';
+import { formatQuestionScope, type RecordQuestionHandler } from './recordsAnswer';
+import { createListQuestionHandler } from './tellList';
 
 /** What the company owes a supplier for orders and expenses. */
-export const tellOwedToSupplier: TellRecords = async (token, asked) => {
-  const sources = createSources();
+export const answerSupplierDebtQuestion: RecordQuestionHandler = async (token, asked) => {
+  const sources = createAnswerSources();
   const ids = asked.names.map(({ id }) => id);
   const [orders, debts] = await Promise.all([
-    loadOrders(token, ''),
-    sources.read(SOURCE.supplierDebts, readList('/expenses/suppliers-expense-rollup-by-supplier', token)),
+    loadMatchingUnpaidOrders(token, ''),
+    sources.read(ANSWER_SOURCE_NAMES.supplierDebts, loadApiRows('/expenses/suppliers-expense-rollup-by-supplier', token)),
   ]);
   const names = asked.names.map(({ name }) => name);
   const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
   const oldestFirst = [...own].sort((a, b) => b.age - a.age);
   const unpaid = { names: asked.names, says: ['unpaid'] } as const;
   const [costs, monthly, funds] = await Promise.all([
-    rowsOf(expenseList, token, unpaid),
-    rowsOf(monthlyExpenses, token, unpaid),
-    sources.read(SOURCE.suppliers, rowsOf(supplierFunds, token, { names: asked.names, says: [] })),
+    loadMatchingRows(expenseList, token, unpaid),
+    loadMatchingRows(monthlyExpenses, token, unpaid),
+    sources.read(ANSWER_SOURCE_NAMES.suppliers, loadMatchingRows(supplierFunds, token, { names: asked.names, says: [] })),
   ]);
   const monthlyDebt = sumOf(monthly, (row) => monthlyExpenses.moneyOf?.(row, unpaid.says).worth ?? 0);
   const days = [...own, ...costs].map(({ day }) => day);
@@ -43,14 +43,14 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const expenses = debts?.filter(({ supplier_id }) => ids.includes(fieldText(supplier_id)));
   return {
     message: [
-      `Tunadaiwa na ${scopeOf(asked)}:`,
-      `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
-      ...(expenses ? [`• Expenses hazijalipwa: ${tzs(sumOf(expenses, ({ unpaid }) => readableAmount(unpaid)))}`] : []),
+      `Tunadaiwa na ${formatQuestionScope(asked)}:`,
+      `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, readUnpaidAmount))}`,
+      ...(expenses ? [`• Expenses hazijalipwa: ${tzs(sumOf(expenses, ({ unpaid }) => amountOrZero(unpaid)))}`] : []),
       ...(monthlyDebt > 0 ? [`• Monthly expenses hazijalipwa: ${monthly.length} · ${tzs(monthlyDebt)}`] : []),
       ...(oldest ? [`• Deni la zamani zaidi: ${oldest}`] : []),
-      ...(funds ?? []).map((row) => `• Pesa yetu iliyobaki kwao: ${fundsText(row)}`),
+      ...(funds ?? []).map((row) => `• Pesa yetu iliyobaki kwao: ${formatSupplierFunds(row)}`),
       ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
-      ...firstLines(
+      ...truncateLines(
         oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),
         8,
       ),
@@ -63,7 +63,7 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
 };
 
 /** Tells whether the company owes a truck owner money or the owner owes the company. */
-export const tellOwnerPosition: TellRecords = async (token, { names }) => {
+export const answerOwnerBalanceQuestion: RecordQuestionHandler = async (token, { names }) => {
   const lines = names.map(async ({ id, name }) => {
     const balance = await fetchTruckOwnerListBalanceFromReport(id, token, openTruckOwnerPeriod());
     return `${name}: ${balance ? ownerPositionText(balance.available) : 'salio halikupatikana.'}`;
@@ -77,10 +77,10 @@ const OF_ACCOUNTS = ['banks', 'balance', 'report'];
  * What customers owe the company, and what the company owes its suppliers. Adds the bank balances if the question
  * mentions them.
  */
-export const tellAllDebts: TellRecords = async (token, { says }) => {
+export const answerAllDebtsQuestion: RecordQuestionHandler = async (token, { says }) => {
   const isOfAccounts = OF_ACCOUNTS.some((word) => says.includes(word));
   const parts = await Promise.all([
-    ...(isOfAccounts ? [tellList(banks)(token, { names: [], says: [] }).then(({ message }) => message)] : []),
+    ...(isOfAccounts ? [createListQuestionHandler(banks)(token, { names: [], says: [] }).then(({ message }) => message)] : []),
     answerOwedToUs(token),
     answerWeOwe(token),
   ]);
@@ -94,7 +94,7 @@ export const ownerBalances: RecordList<TruckOwnerListBalance> = {
   title: 'Wamiliki',
   moduleId: 'truck-owners',
   async read(token) {
-    const rows = parseTruckOwnersListRows(await readList('/reports/truck-owners', token));
+    const rows = parseTruckOwnersListRows(await loadApiRows('/reports/truck-owners', token));
     const balances: TruckOwnerListBalance[] = [];
     for (let at = 0; at < rows.length; at += AT_ONCE) {
       const next = rows.slice(at, at + AT_ONCE);
@@ -110,7 +110,7 @@ export const ownerBalances: RecordList<TruckOwnerListBalance> = {
     },
   ],
   of: { owner: ({ ownerName }) => [ownerName] },
-  moneyOf: ({ available }) => inShillings(Math.abs(available ?? 0)),
+  moneyOf: ({ available }) => buildShillingAmount(Math.abs(available ?? 0)),
   lineOf: ({ ownerName, available }) =>
     `${ownerName}: ${available === null ? 'salio halikupatikana' : `${available < 0 ? 'tunamdai' : 'anatudai'} ${tzs(Math.abs(available))}`}`,
   cellsOf: ({ ownerName, phone, available }) => ({ owner: ownerName, phone, position: available }),

@@ -2,18 +2,18 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { monthlyIndirectAmount, readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 
-import { lastDays } from '../../language/askedPeriod';
+import { lastDaysPeriod } from '../../language/askedPeriod';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
-import { ownerIn, truckPersonFinder, withOwner } from '../reading/truckOwners';
+import { loadOpenRoutes, loadCostRows, loadApiRows } from '../reading/companyLists';
+import { readOwnerNameAndId, createTruckPersonFinder, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
-import { inShillings, type RecordList } from './recordList';
+import { buildShillingAmount, type RecordList } from './recordList';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
 /** Types of cost: the words for titles, and what staff write in the records. */
-export const COST_WORDS = {
+export const COST_TYPE_FILTERS = {
   diesel: ['za Diesel', /diesel|fuel|mafuta/i],
   tyres: ['za matairi', /tyre|tire|tairi/i],
   parking: ['za parking', /parking|maegesho/i],
@@ -24,7 +24,7 @@ export const COST_WORDS = {
   allowance: ['za posho', /allowance|posho/i],
   atBorder: ['za mpakani', /border|mpaka/i],
 } as const;
-export const COST_TYPES = Object.keys(COST_WORDS) as readonly (keyof typeof COST_WORDS)[];
+export const COST_TYPES = Object.keys(COST_TYPE_FILTERS) as readonly (keyof typeof COST_TYPE_FILTERS)[];
 
 /** Unpaid amount of a cost. 0 if more than the cost was paid. */
 const openOf = ({ amount, paid }: Pick<TripCost, 'amount' | 'paid'>) => Math.max(0, amount - paid);
@@ -54,7 +54,7 @@ const isOfType =
 const UNPAID = ['ambazo hazijalipwa', (cost: Cost) => openOf(cost) > 0] as const;
 
 /** Returns the trip number: "1108-2" is one route of trip 1108. */
-export const tripOf = (number: string) => number.split('-')[0] ?? '';
+export const readTripNumber = (number: string) => number.split('-')[0] ?? '';
 
 function readCost(
   row: JsonRecord,
@@ -66,7 +66,7 @@ function readCost(
     ...cost,
     owner: ownerOf(cost.truck),
     driver: driverOf(cost.truck),
-    isOfOpenTrip: openTrips.has(tripOf(cost.routeNumber)),
+    isOfOpenTrip: openTrips.has(readTripNumber(cost.routeNumber)),
     supplier: fieldText(row.supplier_name),
     supplierId: fieldText(row.supplier_id),
     company: fieldText(row.registration_name),
@@ -74,7 +74,7 @@ function readCost(
   };
 }
 
-const isDiesel = isOfType(COST_WORDS.diesel[1]);
+const isDiesel = isOfType(COST_TYPE_FILTERS.diesel[1]);
 const litresOf = (costs: readonly Cost[]) => Math.round(sumOf(costs.filter(isDiesel), ({ quantity }) => quantity));
 
 /** Average price of one item, or of one litre if all costs are for diesel. */
@@ -111,12 +111,12 @@ export const expenses: RecordList<Cost> = {
   moduleId: 'expenses',
   async read(token, asked) {
     const [rows, ownerOf, driverOf, open] = await Promise.all([
-      readCostRows(token, asked.period),
-      truckPersonFinder('owner', token, asked),
-      truckPersonFinder('driver', token, asked),
+      loadCostRows(token, asked.period),
+      createTruckPersonFinder('owner', token, asked),
+      createTruckPersonFinder('driver', token, asked),
       asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
     ]);
-    const trips = new Set(open.map(({ number }) => tripOf(number)));
+    const trips = new Set(open.map(({ number }) => readTripNumber(number)));
     return rows.map((row) => readCost(row, { ownerOf, driverOf }, trips));
   },
   // Questions about debts, or about one trip, truck or supplier, cover all dates. Other questions without a period
@@ -135,10 +135,10 @@ export const expenses: RecordList<Cost> = {
     const says = asked.says
       .filter((word) => !(isOfUnit && word === 'average'))
       .map((word) => (word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word));
-    return { ...asked, says, period: asked.period ?? (isOfSome ? undefined : lastDays(WITHOUT_PERIOD_DAYS)) };
+    return { ...asked, says, period: asked.period ?? (isOfSome ? undefined : lastDaysPeriod(WITHOUT_PERIOD_DAYS)) };
   },
   only: [
-    Object.fromEntries(COST_TYPES.map((type) => [type, [COST_WORDS[type][0], isOfType(COST_WORDS[type][1])] as const])),
+    Object.fromEntries(COST_TYPES.map((type) => [type, [COST_TYPE_FILTERS[type][0], isOfType(COST_TYPE_FILTERS[type][1])] as const])),
     {
       unpaid: UNPAID,
       owing: UNPAID,
@@ -160,11 +160,11 @@ export const expenses: RecordList<Cost> = {
     place: ({ from, to }) => withCountries([from, to]),
     origin: ({ from }) => withCountries([from]),
     destination: ({ to }) => withCountries([to]),
-    number: ({ routeNumber }) => [routeNumber, tripOf(routeNumber)],
-    trip: ({ routeNumber }) => [tripOf(routeNumber)],
+    number: ({ routeNumber }) => [routeNumber, readTripNumber(routeNumber)],
+    trip: ({ routeNumber }) => [readTripNumber(routeNumber)],
   },
   dayOf: ({ day }) => day,
-  moneyOf: (cost, says) => inShillings(isAboutDebt(says) ? openOf(cost) : cost.amount),
+  moneyOf: (cost, says) => buildShillingAmount(isAboutDebt(says) ? openOf(cost) : cost.amount),
   total: (costs, says) => (says.includes('perUnit') ? perUnitOf(costs) : undefined),
   // Prices are compared by supplier.
   sums: ({ says }) => (says.includes('perUnit') ? ['supplier'] : ['kind', 'truck']),
@@ -213,8 +213,8 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   moduleId: 'monthly-expenses',
   async read(token, asked) {
     const [rows, ownerOf] = await Promise.all([
-      readList('/monthly-expenses', token),
-      truckPersonFinder('owner', token, asked),
+      loadApiRows('/monthly-expenses', token),
+      createTruckPersonFinder('owner', token, asked),
     ]);
     return rows.map((row) => withOwner(row, ownerOf(fieldText(row.truck_registration_number))));
   },
@@ -231,11 +231,11 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
     truck: (row) => [fieldText(row.truck_registration_number)],
     supplier: (row) => [fieldText(row.supplier_name), fieldText(row.supplier_id)],
     company: (row) => [fieldText(row.registration_name)],
-    owner: ownerIn,
+    owner: readOwnerNameAndId,
     kind: (row) => [firstFilledText(row, NAME)],
   },
   dayOf: (row) => fieldText(row.expense_date).slice(0, 10),
-  moneyOf: (row, says) => inShillings(isAboutDebt(says) ? openOf(monthlyOf(row)) : monthlyOf(row).amount),
+  moneyOf: (row, says) => buildShillingAmount(isAboutDebt(says) ? openOf(monthlyOf(row)) : monthlyOf(row).amount),
   sums: () => ['kind', 'truck'],
   more: (rows) => [paidLine(rows.map(monthlyOf))],
   lineOf: (row) =>

@@ -1,74 +1,74 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { codeWords } from '@/core/text/codeWords';
+import { amountOrZero } from '@/core/money/amounts';
+import { codeToWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { readWorkspaceRow } from '@/records/employees/workspaceRow';
-import { type PayrollPlanRow, readPlanRow } from '@/records/payroll/planRow';
+import { readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
+import { type PayrollPlanRow, readPayrollPlanRow } from '@/records/payroll/planRow';
 
 import type { Period } from '../../language/askedPeriod';
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { cachedRead } from '../reading/cachedRead';
-import { readList } from '../reading/companyLists';
+import { createCachedLoader } from '../reading/cachedRead';
+import { loadApiRows } from '../reading/companyLists';
 import { type Employee, loadStaff } from '../reading/staffList';
 import { asFuturePeriod } from './papers';
-import { inShillings, type RecordList } from './recordList';
+import { buildShillingAmount, type RecordList } from './recordList';
 
 /** A record that belongs to an employee. */
-export interface OfStaff {
+export interface StaffRecord {
   readonly person: Pick<Employee, 'id' | 'name' | 'job' | 'department'> & Partial<Pick<Employee, 'status' | 'code'>>;
 }
 
 /** Lets questions filter any list about staff by employee, job or department. */
-export const ofStaff = {
-  employee: ({ person }: OfStaff) => [person.name, person.id],
-  job: ({ person }: OfStaff) => [person.job],
-  department: ({ person }: OfStaff) => [person.department],
+export const staffFilterFields = {
+  employee: ({ person }: StaffRecord) => [person.name, person.id],
+  job: ({ person }: StaffRecord) => [person.job],
+  department: ({ person }: StaffRecord) => [person.department],
 };
-export const STAFF_KINDS = {
-  drivers: ['ya madereva', ({ person }: OfStaff) => /driver|dereva/i.test(person.job)],
-  office: ['ya ofisi', ({ person }: OfStaff) => /office|ofisi/i.test(person.department)],
+export const STAFF_GROUP_FILTERS = {
+  drivers: ['ya madereva', ({ person }: StaffRecord) => /driver|dereva/i.test(person.job)],
+  office: ['ya ofisi', ({ person }: StaffRecord) => /office|ofisi/i.test(person.department)],
 } as const;
 /** For questions such as "amesimamishwa na bado ana mkopo?" (is suspended and still has a loan?). */
-export const SUSPENDED = {
-  suspended: ['ya waliosimamishwa', ({ person }: OfStaff) => person.status === 'suspended'],
+export const SUSPENDED_STAFF_FILTER = {
+  suspended: ['ya waliosimamishwa', ({ person }: StaffRecord) => person.status === 'suspended'],
 } as const;
-export const staffCells = ({ person }: OfStaff): JsonRecord => ({
+export const buildStaffCells = ({ person }: StaffRecord): JsonRecord => ({
   name: person.name,
   job_title: person.job,
   department: person.department,
 });
 
-export const personOf = (people: readonly Employee[], id: string, name = '', job = ''): OfStaff['person'] =>
+export const findStaffPerson = (people: readonly Employee[], id: string, name = '', job = ''): StaffRecord['person'] =>
   people.find((person) => person.id === id) ?? { id, name, job, department: '' };
 
-export const loadPlan = cachedRead(
+export const loadPayrollPlanRows = createCachedLoader(
   ['/hr/payroll'],
   60_000,
   async (token, month): Promise<readonly PayrollPlanRow[]> => {
     const plan = await fetchAuthedResource(`/hr/payroll/plan?month=${month}`, token, { priority: true });
-    return isJsonRecord(plan) ? recordsIn(plan.rows).map(readPlanRow) : [];
+    return isJsonRecord(plan) ? readRecords(plan.rows).map(readPayrollPlanRow) : [];
   },
 );
 
-export const monthOf = ({ period }: Pick<AskedRecords, 'period'>) => (period?.from ?? businessDay()).slice(0, 7);
+export const readQuestionMonth = ({ period }: Pick<RecordQuestionDetails, 'period'>) => (period?.from ?? businessDay()).slice(0, 7);
 
-interface Deduction extends OfStaff {
+interface Deduction extends StaffRecord {
   readonly label: string;
   readonly amount: number;
 }
 
-async function readDeductions(token: string, asked: Pick<AskedRecords, 'period'>): Promise<readonly Deduction[]> {
-  const [rows, people] = await Promise.all([loadPlan(token, monthOf(asked)), loadStaff(token)]);
+async function readDeductions(token: string, asked: Pick<RecordQuestionDetails, 'period'>): Promise<readonly Deduction[]> {
+  const [rows, people] = await Promise.all([loadPayrollPlanRows(token, readQuestionMonth(asked)), loadStaff(token)]);
   return rows.flatMap(({ employeeId, employeeName, jobTitle, deductions }) =>
     deductions
       .filter(({ amount }) => (amount ?? 0) > 0)
       .map(({ label, amount }) => ({
-        person: personOf(people, employeeId, employeeName, jobTitle),
+        person: findStaffPerson(people, employeeId, employeeName, jobTitle),
         label,
         amount: amount ?? 0,
       })),
@@ -82,15 +82,15 @@ export const deductions: RecordList<Deduction> = {
   moduleId: 'hr',
   read: readDeductions,
   state: ({ period }) => (period ? '' : 'ya mwezi huu'),
-  only: [STAFF_KINDS, { loans: ['ya mikopo', isOfLoan], nssf: ['ya NSSF', ({ label }) => /nssf/i.test(label)] }],
-  of: { ...ofStaff, kind: ({ label }) => [label] },
-  moneyOf: ({ amount }) => inShillings(amount),
+  only: [STAFF_GROUP_FILTERS, { loans: ['ya mikopo', isOfLoan], nssf: ['ya NSSF', ({ label }) => /nssf/i.test(label)] }],
+  of: { ...staffFilterFields, kind: ({ label }) => [label] },
+  moneyOf: ({ amount }) => buildShillingAmount(amount),
   sums: ({ names }) => (names.length > 0 ? [] : ['kind']),
   lineOf: ({ person, label, amount }) => `${person.name} · ${label} · ${tzs(amount)}`,
-  cellsOf: (row) => ({ ...staffCells(row), deduction: row.label, amount: row.amount }),
+  cellsOf: (row) => ({ ...buildStaffCells(row), deduction: row.label, amount: row.amount }),
 };
 
-interface Loan extends OfStaff {
+interface Loan extends StaffRecord {
   readonly day: string;
   readonly principal: number;
   readonly owed: number;
@@ -99,32 +99,32 @@ interface Loan extends OfStaff {
   readonly waits?: boolean;
 }
 
-async function readLoansOf(token: string, person: OfStaff['person']): Promise<readonly Loan[]> {
-  const loans = await readList(apiPath`/hr/employees/${person.id}/profile/loans`, token);
+async function readLoansOf(token: string, person: StaffRecord['person']): Promise<readonly Loan[]> {
+  const loans = await loadApiRows(apiPath`/hr/employees/${person.id}/profile/loans`, token);
   return loans.map((loan) => ({
     person,
     day: fieldText(loan.loan_date),
-    principal: readableAmount(loan.principal),
-    owed: readableAmount(loan.outstanding),
-    monthly: readableAmount(loan.monthly_deduction),
+    principal: amountOrZero(loan.principal),
+    owed: amountOrZero(loan.outstanding),
+    monthly: amountOrZero(loan.monthly_deduction),
   }));
 }
 
 const NOT_APPROVED = /request|pending|reject|declin|cancel|void/i;
 
-async function readApprovedLoans(token: string, person: OfStaff['person']): Promise<readonly Loan[]> {
+async function readApprovedLoans(token: string, person: StaffRecord['person']): Promise<readonly Loan[]> {
   const account = await fetchAuthedResource(apiPath`/hr/employees/${person.id}/loan-account`, token, {
     priority: true,
   });
-  const approved = recordsIn(isJsonRecord(account) ? account.loans : []).filter(
+  const approved = readRecords(isJsonRecord(account) ? account.loans : []).filter(
     ({ disbursedOn, status }) => !disbursedOn && !NOT_APPROVED.test(fieldText(status)),
   );
   return approved.map((loan) => ({
     person,
     day: fieldText(loan.datedOn),
-    principal: readableAmount(loan.principal),
+    principal: amountOrZero(loan.principal),
     owed: 0,
-    monthly: readableAmount(loan.installmentAmount),
+    monthly: amountOrZero(loan.installmentAmount),
     waits: true,
   }));
 }
@@ -132,9 +132,9 @@ async function readApprovedLoans(token: string, person: OfStaff['person']): Prom
 const AT_ONCE = 10;
 
 /** If the question names nobody, loads the loans of all employees whose salary has a loan deduction. */
-async function readLoans(token: string, { names }: AskedRecords): Promise<readonly Loan[]> {
+async function readLoans(token: string, { names }: RecordQuestionDetails): Promise<readonly Loan[]> {
   const people = await loadStaff(token);
-  const named = names.flatMap(({ kind, id, name }) => (kind === 'employee' ? personOf(people, id, name) : []));
+  const named = names.flatMap(({ kind, id, name }) => (kind === 'employee' ? findStaffPerson(people, id, name) : []));
   const repaid = named.length > 0 ? [] : (await readDeductions(token, {})).filter(isOfLoan);
   const debtors = named.length > 0 ? named : repaid.map(({ person }) => person);
   const all: Loan[] = [];
@@ -158,10 +158,10 @@ export const loans: RecordList<Loan> = {
   moduleId: 'hr',
   read: readLoans,
   state: ({ names }) => (names.length > 0 ? '' : 'inayokatwa kwenye mishahara'),
-  only: [STAFF_KINDS, SUSPENDED],
-  of: ofStaff,
+  only: [STAFF_GROUP_FILTERS, SUSPENDED_STAFF_FILTER],
+  of: staffFilterFields,
   dayOf: ({ day }) => day,
-  moneyOf: ({ owed, monthly }, says) => inShillings(says.includes('deducted') ? monthly : owed),
+  moneyOf: ({ owed, monthly }, says) => buildShillingAmount(says.includes('deducted') ? monthly : owed),
   count: (all) => (all.length > 1 ? `${all.length}` : ''),
   total(all, says) {
     if (says.includes('deducted')) return;
@@ -177,7 +177,7 @@ export const loans: RecordList<Loan> = {
   lineOf: ({ person, day, principal, owed, monthly, waits }) =>
     `${person.name} · ${day} · ${tzs(principal)} · ${waits ? 'haujatolewa' : `bado ${tzs(owed)}`} · makato ${tzs(monthly)} kwa mwezi`,
   cellsOf: (loan) => ({
-    ...staffCells(loan),
+    ...buildStaffCells(loan),
     loan_date: loan.day,
     principal: loan.principal,
     outstanding: loan.owed,
@@ -185,7 +185,7 @@ export const loans: RecordList<Loan> = {
   }),
 };
 
-interface Leave extends OfStaff {
+interface Leave extends StaffRecord {
   readonly from: string;
   readonly back: string;
   readonly days: number;
@@ -204,15 +204,15 @@ export const leave: RecordList<Leave> = {
     report: {
       called: '',
       by: ['approved', 'unapproved', 'rejected', 'waiting'],
-      of: ({ status }) => codeWords(status),
+      of: ({ status }) => codeToWords(status),
     },
   },
   moduleId: 'hr',
   async read(token, { names }) {
     const read = names.map(async ({ id, name }) => {
-      const rows = await readList(apiPath`/hr/employees/${id}/profile/leave`, token);
+      const rows = await loadApiRows(apiPath`/hr/employees/${id}/profile/leave`, token);
       return rows.map((row) => {
-        const [from, days] = [fieldText(row.from), readableAmount(row.days)];
+        const [from, days] = [fieldText(row.from), amountOrZero(row.days)];
         const person = { id, name, job: '', department: '' };
         return { person, from, days, back: addCalendarDays(from, days), status: fieldText(row.status) };
       });
@@ -227,15 +227,15 @@ export const leave: RecordList<Leave> = {
       rejected: ['iliyokataliwa', isDecided('rejected')],
     },
   ],
-  of: { employee: ofStaff.employee },
+  of: { employee: staffFilterFields.employee },
   dayOf: ({ from }) => from,
   daysOf: ({ days }) => days,
   lineOf: ({ person, from, back, days, status }) =>
-    `${person.name} · ${from} · siku ${days} · anarudi ${back} · ${codeWords(status)}`,
+    `${person.name} · ${from} · siku ${days} · anarudi ${back} · ${codeToWords(status)}`,
   cellsOf: ({ person, from, back, days, status }) => ({ name: person.name, from, back, days, status }),
 };
 
-interface StaffPaper extends OfStaff {
+interface StaffPaper extends StaffRecord {
   readonly type: string;
   readonly expires: string;
 }
@@ -257,28 +257,28 @@ export const staffPapers: RecordList<StaffPaper> = {
   fields: { when: { called: '', by: ['expired', 'expiring'], of: endOf } },
   moduleId: 'hr',
   async read(token) {
-    const [rows, people] = await Promise.all([readList('/hr/employee-workspace', token), loadStaff(token)]);
-    return rows.map(readWorkspaceRow).flatMap(({ id, fullName, jobTitle, documents }) =>
+    const [rows, people] = await Promise.all([loadApiRows('/hr/employee-workspace', token), loadStaff(token)]);
+    return rows.map(readEmployeeWorkspaceRow).flatMap(({ id, fullName, jobTitle, documents }) =>
       documents.map((paper) => ({
-        person: personOf(people, id, fullName, jobTitle),
-        type: codeWords(fieldText(paper.type)),
+        person: findStaffPerson(people, id, fullName, jobTitle),
+        type: codeToWords(fieldText(paper.type)),
         expires: fieldText(paper.expiryDate).slice(0, 10),
       })),
     );
   },
   only: [
-    STAFF_KINDS,
+    STAFF_GROUP_FILTERS,
     {
       licences: ['za leseni', ({ type }) => /licen[cs]e/i.test(type)],
       contracts: ['za mikataba', ({ type }) => /contract/i.test(type)],
     },
     { expired: ['zilizoisha', isOver], expiring: ['zinazoisha', (paper) => paper.expires !== '' && !isOver(paper)] },
   ],
-  of: ofStaff,
+  of: staffFilterFields,
   dayOf: ({ expires }) => expires,
   isOldestFirst: true,
   lineOf: (paper) => joinFilled([paper.person.name, paper.person.job, paper.type, endOf(paper)], ' · '),
-  cellsOf: (paper) => ({ ...staffCells(paper), document: paper.type, expired_date: paper.expires }),
+  cellsOf: (paper) => ({ ...buildStaffCells(paper), document: paper.type, expired_date: paper.expires }),
 };
 
 const MOST_MONTHS = 12;
@@ -326,7 +326,7 @@ export const bills: RecordList<JsonRecord> = {
       const reply = await fetchAuthedResource(`/hr/payroll/hr-monthly-expenses?month=${month}`, token, {
         priority: true,
       });
-      return isJsonRecord(reply) ? recordsIn(reply.rows) : [];
+      return isJsonRecord(reply) ? readRecords(reply.rows) : [];
     });
     return (await Promise.all(read)).flat();
   },
@@ -338,17 +338,17 @@ export const bills: RecordList<JsonRecord> = {
       rent: ['za kodi', (row) => /rent|kodi/i.test(`${nameOf(row)} ${fieldText(row.category)}`)],
     },
     {
-      unpaid: ['ambazo hazijalipwa', ({ outstanding }) => readableAmount(outstanding) > 0],
-      paid: ['zilizolipwa', ({ outstanding }) => readableAmount(outstanding) === 0],
+      unpaid: ['ambazo hazijalipwa', ({ outstanding }) => amountOrZero(outstanding) > 0],
+      paid: ['zilizolipwa', ({ outstanding }) => amountOrZero(outstanding) === 0],
     },
   ],
   of: { kind: (row) => [nameOf(row)] },
   dayOf: ({ month }) => `${fieldText(month)}-01`,
   moneyOf: ({ amount, outstanding }, says) =>
-    inShillings(readableAmount(says.includes('unpaid') ? outstanding : amount)),
+    buildShillingAmount(amountOrZero(says.includes('unpaid') ? outstanding : amount)),
   sums: ({ says, search = [] }) => (search.length > 0 || says.includes('rent') ? [] : ['kind']),
   lineOf: (row) =>
-    `${fieldText(row.month)} · ${nameOf(row)} · ${tzs(readableAmount(row.amount))} · ${codeWords(fieldText(row.paymentStatus))}`,
+    `${fieldText(row.month)} · ${nameOf(row)} · ${tzs(amountOrZero(row.amount))} · ${codeToWords(fieldText(row.paymentStatus))}`,
   cellsOf: (row) => ({
     month: row.month,
     name: row.name,
@@ -366,7 +366,7 @@ export const guarantors: RecordList<JsonRecord> = {
   title: 'Wadhamini',
   fields: { contact: { called: 'simu', of: ({ phone_number }) => fieldText(phone_number) } },
   moduleId: 'guarantors',
-  read: (token) => readList('/guarantors', token),
+  read: (token) => loadApiRows('/guarantors', token),
   of: {
     employee: (row) => [fieldText(row.employee_name), fieldText(row.employee_id)],
     driver: (row) => [fieldText(row.employee_name)],

@@ -1,23 +1,23 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
-import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
-import { readModuleRows } from '../../exports/moduleRows';
+import { keepInvoiceCurrencyAmount } from '@/records/invoices/invoiceMoney';
+import { loadModuleRows } from '../../exports/moduleRows';
 import { loadBanks } from '../../lists/moneyLists';
 import { withCountries } from '../logistics/places';
 import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
-import { ownerIn, truckPersonFinder, withOwner } from '../reading/truckOwners';
-import { type Money, moneyText, type RecordList, type Said } from './recordList';
-import type { TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
+import { readOwnerNameAndId, createTruckPersonFinder, withOwner } from '../reading/truckOwners';
+import { type Money, formatMoneyTotal, type RecordList, type QuestionMeanings } from './recordList';
+import type { RecordQuestionHandler } from './recordsAnswer';
+import { createListQuestionHandler } from './tellList';
 
-const DEBT: Said = ['debtors', 'unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
-const isAboutDebt = (says: Said) => DEBT.some((word) => says.includes(word));
+const DEBT: QuestionMeanings = ['debtors', 'unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
+const isAboutDebt = (says: QuestionMeanings) => DEBT.some((word) => says.includes(word));
 const dayOf = (invoice: JsonRecord) => fieldText(invoice.invoice_date).slice(0, 10);
 const numberOf = (invoice: JsonRecord) => fieldText(invoice.invoice_number);
-export const tripOfInvoice = ({ trip_number, description }: JsonRecord) =>
+export const readInvoiceTripNumber = ({ trip_number, description }: JsonRecord) =>
   fieldText(trip_number) || (/\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '');
 
 const NO_TRIPS: ReadonlyMap<unknown, string> = new Map();
@@ -30,9 +30,9 @@ async function readTrips(token: string): Promise<ReadonlyMap<unknown, string>> {
 const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
 
 function partOf(invoice: JsonRecord, part: 'total' | 'paid' | 'unpaid'): Money {
-  const worth = readableAmount(invoice[`${part}_amount`]);
+  const worth = amountOrZero(invoice[`${part}_amount`]);
   return {
-    ...inOwnCurrency(invoice, { tzs: worth, usd: readableAmount(invoice[`${part}_amount_usd`]) }),
+    ...keepInvoiceCurrencyAmount(invoice, { tzs: worth, usd: amountOrZero(invoice[`${part}_amount_usd`]) }),
     worth,
   };
 }
@@ -46,15 +46,15 @@ const roadOf = (invoice: JsonRecord) => joinFilled([fieldText(invoice.route_from
 /** If nothing was paid, writes "0" without a currency. */
 function paidText(invoices: readonly JsonRecord[]): string {
   const paid = invoices.map((invoice) => partOf(invoice, 'paid'));
-  return paid.some(({ worth }) => worth > 0) ? moneyText(paid) : '0';
+  return paid.some(({ worth }) => worth > 0) ? formatMoneyTotal(paid) : '0';
 }
 
 /** For example "bado USD 3,400 kati ya USD 6,800" (3,400 of 6,800 are still unpaid). */
 function howPaid(invoice: JsonRecord): string {
-  const total = moneyText([partOf(invoice, 'total')]);
+  const total = formatMoneyTotal([partOf(invoice, 'total')]);
   return isPaid(invoice)
     ? `imelipwa yote, ${total}`
-    : `bado ${moneyText([partOf(invoice, 'unpaid')])} kati ya ${total}`;
+    : `bado ${formatMoneyTotal([partOf(invoice, 'unpaid')])} kati ya ${total}`;
 }
 
 /** Date on which the invoice was submitted to the customer. */
@@ -68,7 +68,7 @@ export const invoices: RecordList<JsonRecord> = {
     customers: { called: 'mteja', by: ['who'], of: (row) => fieldText(row.customer_name) },
     when: { called: '', of: dayOf },
     trucks: { called: 'lori', of: (row) => fieldText(row.registration_number) },
-    trips: { called: 'safari', of: tripOfInvoice },
+    trips: { called: 'safari', of: readInvoiceTripNumber },
     where: { called: '', by: ['goingTo', 'comingFrom'], of: roadOf },
     number: { called: '', of: numberOf },
     companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },
@@ -87,8 +87,8 @@ export const invoices: RecordList<JsonRecord> = {
   async read(token, asked) {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
     const [rows, ownerOf, tripOf] = await Promise.all([
-      readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
-      truckPersonFinder('owner', token, asked),
+      loadModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
+      createTruckPersonFinder('owner', token, asked),
       asked.says.includes('trips') ? readTrips(token) : NO_TRIPS,
     ]);
     return rows.map((row) => ({
@@ -107,9 +107,9 @@ export const invoices: RecordList<JsonRecord> = {
     customer: (invoice) => [fieldText(invoice.customer_name), fieldText(invoice.customer_id)],
     company: (invoice) => [fieldText(invoice.invoice_name)],
     truck: (invoice) => [fieldText(invoice.registration_number)],
-    owner: ownerIn,
-    number: (invoice) => [...numbersOf(invoice), tripOfInvoice(invoice)],
-    trip: (invoice) => [tripOfInvoice(invoice)],
+    owner: readOwnerNameAndId,
+    number: (invoice) => [...numbersOf(invoice), readInvoiceTripNumber(invoice)],
+    trip: (invoice) => [readInvoiceTripNumber(invoice)],
     place: (invoice) => withCountries([fieldText(invoice.route_from), fieldText(invoice.route_to)]),
     origin: (invoice) => withCountries([fieldText(invoice.route_from)]),
     destination: (invoice) => withCountries([fieldText(invoice.route_to)]),
@@ -123,12 +123,12 @@ export const invoices: RecordList<JsonRecord> = {
   more: (rows, { says }) =>
     isAboutDebt(says) || says.includes('paid')
       ? []
-      : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
+      : [`• Zimelipwa: ${paidText(rows)} · bado: ${formatMoneyTotal(rows.map((row) => partOf(row, 'unpaid')))}`],
   lineOf(invoice, says) {
     const head = `${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}`;
-    if (isAboutDebt(says)) return `${head} · ${moneyText([partOf(invoice, 'unpaid')])}`;
-    const state = isPaid(invoice) ? 'imelipwa' : `bado ${moneyText([partOf(invoice, 'unpaid')])}`;
-    return `${head} · ${moneyText([partOf(invoice, 'total')])} · ${state}`;
+    if (isAboutDebt(says)) return `${head} · ${formatMoneyTotal([partOf(invoice, 'unpaid')])}`;
+    const state = isPaid(invoice) ? 'imelipwa' : `bado ${formatMoneyTotal([partOf(invoice, 'unpaid')])}`;
+    return `${head} · ${formatMoneyTotal([partOf(invoice, 'total')])} · ${state}`;
   },
   cellsOf: (invoice) => invoice,
 };
@@ -137,38 +137,38 @@ export const invoices: RecordList<JsonRecord> = {
  * "Zimelipwa ngapi?" (how many are paid?) also counts partly paid invoices. If there are none, the answer lists the
  * payments of that period.
  */
-export const tellInvoices: TellRecords = async (token, asked) => {
+export const answerInvoiceListQuestion: RecordQuestionHandler = async (token, asked) => {
   const { says, number, period } = asked;
-  const paid = await tellList(invoices)(token, asked);
+  const paid = await createListQuestionHandler(invoices)(token, asked);
   const isOfPaid = says.includes('paid') && !number && !['half', 'amount', ...DEBT].some((word) => says.includes(word));
   if (!isOfPaid || (paid.behind && !says.includes('count'))) return paid;
-  const half = await tellList(invoices)(token, { ...asked, says: [...says, 'half'] });
+  const half = await createListQuestionHandler(invoices)(token, { ...asked, says: [...says, 'half'] });
   if (paid.behind && half.behind)
     return { ...paid, message: `${paid.message}\n\n${half.message.split('\n', 2).join('\n')}` };
   if (paid.behind || half.behind) return paid.behind ? paid : half;
-  const payments = period && (await tellList(received)(token, asked));
+  const payments = period && (await createListQuestionHandler(received)(token, asked));
   return payments?.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
 };
 
 /** One invoice with its customer, truck and payments. */
-export const tellInvoice: TellRecords = async (token, { number = '' }) => {
+export const answerSingleInvoiceQuestion: RecordQuestionHandler = async (token, { number = '' }) => {
   const wanted = number.toLowerCase();
-  const rows = await readModuleRows(token, { moduleId: 'invoices' });
+  const rows = await loadModuleRows(token, { moduleId: 'invoices' });
   const [invoice, another] = rows.filter((row) => numbersOf(row).some((own) => own.toLowerCase() === wanted));
   if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
   const payments = (await loadInvoicePayments(token)).filter(({ invoice_id }) => invoice_id === invoice.id);
   const truck = fieldText(invoice.registration_number);
-  const trip = tripOfInvoice({ ...invoice, trip_number: (await readTrips(token)).get(invoice.route_id) });
+  const trip = readInvoiceTripNumber({ ...invoice, trip_number: (await readTrips(token)).get(invoice.route_id) });
   const road = joinFilled([trip && `Safari ${trip}`, roadOf(invoice)], ' · ');
   return {
     message: [
       `Invoice ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}${truck && ` · ${truck}`}`,
-      `• Jumla: ${moneyText([partOf(invoice, 'total')])}`,
+      `• Jumla: ${formatMoneyTotal([partOf(invoice, 'total')])}`,
       isPaid(invoice)
         ? '• Imelipwa yote.'
-        : `• Imelipwa: ${paidText([invoice])} · bado: ${moneyText([partOf(invoice, 'unpaid')])}`,
+        : `• Imelipwa: ${paidText([invoice])} · bado: ${formatMoneyTotal([partOf(invoice, 'unpaid')])}`,
       ...(road ? [`• ${road}`] : []),
-      ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`),
+      ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${formatMoneyTotal([paidIn(payment, invoice)])}`),
       `• ${submittedOn(invoice) ? `Ilipelekwa kwa mteja ${submittedOn(invoice)}` : 'Haijapelekwa kwa mteja'}.`,
     ].join('\n'),
     told: {
@@ -182,8 +182,8 @@ export const tellInvoice: TellRecords = async (token, { number = '' }) => {
 const paidOn = (payment: JsonRecord) => fieldText(payment.payment_date).slice(0, 10);
 
 function paidIn(payment: JsonRecord, invoice: JsonRecord): Money {
-  const worth = readableAmount(payment.amount_paid);
-  return { ...inOwnCurrency(invoice, { tzs: worth, usd: readableAmount(payment.amount_paid_usd) }), worth };
+  const worth = amountOrZero(payment.amount_paid);
+  return { ...keepInvoiceCurrencyAmount(invoice, { tzs: worth, usd: amountOrZero(payment.amount_paid_usd) }), worth };
 }
 
 interface Received {
@@ -210,7 +210,7 @@ export const received: RecordList<Received> = {
   async read(token) {
     const [payments, all, banks] = await Promise.all([
       loadInvoicePayments(token),
-      readModuleRows(token, { moduleId: 'invoices' }),
+      loadModuleRows(token, { moduleId: 'invoices' }),
       loadBanks(token).catch(() => []),
     ]);
     const byId = new Map(all.map((invoice) => [fieldText(invoice.id), invoice]));
@@ -242,7 +242,7 @@ export const received: RecordList<Received> = {
     joinFilled(
       [
         `${paidOn(payment)} · ${numberOf(invoice)} · ${fieldText(invoice.customer_name)}`,
-        moneyText([paidIn(payment, invoice)]),
+        formatMoneyTotal([paidIn(payment, invoice)]),
         says.includes('banks') && fieldText(account?.account_name),
       ],
       ' · ',
@@ -261,9 +261,9 @@ export const received: RecordList<Received> = {
 };
 
 /** If the question names a customer, the answer also says how much this customer still owes. */
-export const tellReceived: TellRecords = async (token, asked) => {
-  const paid = await tellList(received)(token, asked);
+export const answerReceivedPaymentQuestion: RecordQuestionHandler = async (token, asked) => {
+  const paid = await createListQuestionHandler(received)(token, asked);
   if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;
-  const open = await tellList(invoices)(token, { ...asked, says: ['unpaid'], period: undefined, limit: undefined });
+  const open = await createListQuestionHandler(invoices)(token, { ...asked, says: ['unpaid'], period: undefined, limit: undefined });
   return { ...paid, message: `${paid.message}\n\n${open.message.split('\n', 1)[0]}` };
 };

@@ -1,13 +1,13 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 import { withCountries } from '../logistics/places';
 import { sumOf } from '../reading/answerTexts';
-import { inCurrency, type RecordList } from './recordList';
+import { buildCurrencyAmount, type RecordList } from './recordList';
 
 const isIn = (lane: string) => (card: JsonRecord) => card.lane === lane;
 const TO_ALLOCATE = ['zinazosubiri kupangiwa', isIn('waiting_allocation')] as const;
@@ -16,7 +16,7 @@ const roadOf = ({ pickup, destination }: JsonRecord) => joinFilled([fieldText(pi
 const ofCard = (field: string) => (card: JsonRecord) => fieldText(card[field]);
 
 /** The allocation board, on which free trucks are assigned to loads. */
-export const board: RecordList<JsonRecord> = {
+export const allocationBoardRecords: RecordList<JsonRecord> = {
   title: 'Allocation board',
   fields: {
     customers: { called: 'mteja', of: ofCard('customerName') },
@@ -26,7 +26,7 @@ export const board: RecordList<JsonRecord> = {
   moduleId: 'truck-allocation-board',
   async read(token) {
     const reply = await fetchAuthedResource('/trucks/allocation-board', token, { priority: true });
-    return isJsonRecord(reply) ? recordsIn(reply.cards) : [];
+    return isJsonRecord(reply) ? readRecords(reply.cards) : [];
   },
   only: [
     {
@@ -59,12 +59,12 @@ export const board: RecordList<JsonRecord> = {
 
 const unitOf = ({ unit }: JsonRecord) => fieldText(unit) || 't';
 const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
-const priceOf = ({ charges }: JsonRecord) => sumOf(recordsIn(charges), ({ amount }) => readableAmount(amount));
+const priceOf = ({ charges }: JsonRecord) => sumOf(readRecords(charges), ({ amount }) => amountOrZero(amount));
 const priceText = (job: JsonRecord) => formatMoneyWhole(priceOf(job), currencyOf(job));
-const sizeText = (amount: unknown, job: JsonRecord) => `${readableAmount(amount)} ${unitOf(job)}`;
+const sizeText = (amount: unknown, job: JsonRecord) => `${amountOrZero(amount)} ${unitOf(job)}`;
 
 function rateText(job: JsonRecord): string {
-  const quantity = readableAmount(job.quantity);
+  const quantity = amountOrZero(job.quantity);
   return quantity > 0 ? `${formatMoneyWhole(priceOf(job) / quantity, currencyOf(job))} kwa ${unitOf(job)}` : '';
 }
 
@@ -84,7 +84,7 @@ export const cargoJobs: RecordList<JsonRecord> = {
   moduleId: 'cargo-jobs',
   async read(token) {
     const reply = await fetchAuthedResource('/cargo-jobs', token, { priority: true });
-    return isJsonRecord(reply) ? recordsIn(reply.jobs) : [];
+    return isJsonRecord(reply) ? readRecords(reply.jobs) : [];
   },
   of: {
     customer: (job) => [fieldText(job.customerName)],
@@ -94,7 +94,7 @@ export const cargoJobs: RecordList<JsonRecord> = {
     origin: (job) => withCountries([fieldText(job.pickup)]),
     destination: (job) => withCountries([fieldText(job.destination)]),
   },
-  moneyOf: (job) => inCurrency(priceOf(job), currencyOf(job)),
+  moneyOf: (job) => buildCurrencyAmount(priceOf(job), currencyOf(job)),
   inDollars: true,
   lineOf: (job) =>
     joinFilled(
@@ -128,22 +128,22 @@ export const fittedTyres: RecordList<JsonRecord> = {
   title: 'Matairi',
   fields: {
     where: { called: '', of: ({ position }) => fieldText(position) },
-    report: { called: 'hali', of: ({ condition }) => codeWords(fieldText(condition)) },
+    report: { called: 'hali', of: ({ condition }) => codeToWords(fieldText(condition)) },
   },
   moduleId: 'fleet-maintenance',
   async read(token) {
-    const rows = recordsIn(await fetchAuthedResource('/fleet/tyres', token, { priority: true }));
+    const rows = readRecords(await fetchAuthedResource('/fleet/tyres', token, { priority: true }));
     return rows.filter(({ status }) => status === 'fitted');
   },
   only: [{ began: ['mapya', ({ condition }) => /new/i.test(fieldText(condition))] }],
   of: {
     truck: ({ vehicleNumber }) => [fieldText(vehicleNumber)],
-    kind: ({ condition }) => [codeWords(fieldText(condition))],
+    kind: ({ condition }) => [codeToWords(fieldText(condition))],
     number: ({ identifier }) => [fieldText(identifier)],
   },
   lineOf: ({ vehicleNumber, position, identifier, brand, size, condition }) =>
     joinFilled(
-      [vehicleNumber, position, identifier, brand, size, codeWords(fieldText(condition))].map(fieldText),
+      [vehicleNumber, position, identifier, brand, size, codeToWords(fieldText(condition))].map(fieldText),
       ' · ',
     ),
   cellsOf: ({ vehicleNumber, position, identifier, brand, size, condition }) => ({

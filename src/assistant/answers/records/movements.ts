@@ -1,14 +1,14 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { readModuleRows } from '../../exports/moduleRows';
+import { loadModuleRows } from '../../exports/moduleRows';
 import { tzs } from '../reading/answerTexts';
-import { readList } from '../reading/companyLists';
+import { loadApiRows } from '../reading/companyLists';
 import { isToday } from '../reading/days';
-import { COST_WORDS } from './expenses';
-import { inCurrency, inShillings, type RecordList } from './recordList';
+import { COST_TYPE_FILTERS } from './expenses';
+import { buildCurrencyAmount, buildShillingAmount, type RecordList } from './recordList';
 
 const dayIn = (row: JsonRecord) => fieldText(row.date).slice(0, 10);
 
@@ -16,7 +16,7 @@ const dayIn = (row: JsonRecord) => fieldText(row.date).slice(0, 10);
 export const supplierTransfers: RecordList<JsonRecord> = {
   title: 'Balance transfers',
   moduleId: 'bank-transfers',
-  read: (token) => readList('/balance-transfer', token),
+  read: (token) => loadApiRows('/balance-transfer', token),
   of: {
     supplier: (row) => [
       fieldText(row.from_supplier_name),
@@ -27,9 +27,9 @@ export const supplierTransfers: RecordList<JsonRecord> = {
   },
   sidesOf: (row) => ({ from: [fieldText(row.from_supplier_name)], to: [fieldText(row.to_supplier_name)] }),
   dayOf: dayIn,
-  moneyOf: ({ amount }) => inShillings(readableAmount(amount)),
+  moneyOf: ({ amount }) => buildShillingAmount(amountOrZero(amount)),
   lineOf: (row) =>
-    `${dayIn(row)} · ${fieldText(row.from_supplier_name)} → ${fieldText(row.to_supplier_name)} · ${tzs(readableAmount(row.amount))}`,
+    `${dayIn(row)} · ${fieldText(row.from_supplier_name)} → ${fieldText(row.to_supplier_name)} · ${tzs(amountOrZero(row.amount))}`,
   cellsOf: (row) => row,
 };
 
@@ -44,16 +44,16 @@ export const personalExpenses: RecordList<JsonRecord> = {
     when: { called: '', of: spentOn },
   },
   moduleId: 'personal-expenses',
-  read: (token) => readModuleRows(token, { moduleId: 'personal-expenses' }),
+  read: (token) => loadModuleRows(token, { moduleId: 'personal-expenses' }),
   of: {
     owner: (row) => [fieldText(row.owner_name), fieldText(row.owner_id)],
     kind: (row) => [fieldText(row.expense_name)],
   },
   dayOf: spentOn,
-  moneyOf: (row) => inCurrency(readableAmount(row.amount), fieldText(row.currency)),
+  moneyOf: (row) => buildCurrencyAmount(amountOrZero(row.amount), fieldText(row.currency)),
   inDollars: true,
   lineOf: (row) =>
-    `${spentOn(row)} · ${fieldText(row.owner_name)} · ${fieldText(row.expense_name)} · ${formatMoneyWhole(readableAmount(row.amount), fieldText(row.currency) || 'TZS')}`,
+    `${spentOn(row)} · ${fieldText(row.owner_name)} · ${fieldText(row.expense_name)} · ${formatMoneyWhole(amountOrZero(row.amount), fieldText(row.currency) || 'TZS')}`,
   cellsOf: (row) => row,
 };
 
@@ -63,10 +63,10 @@ const earnedOn = (row: JsonRecord) => fieldText(row.revenue_date ?? row.date).sl
 export const personalRevenues: RecordList<JsonRecord> = {
   title: 'Personal revenue',
   moduleId: 'personal-revenues',
-  read: (token) => readModuleRows(token, { moduleId: 'personal-revenues' }),
+  read: (token) => loadModuleRows(token, { moduleId: 'personal-revenues' }),
   of: { owner: (row) => [fieldText(row.owner_name), fieldText(row.owner_id)] },
   dayOf: earnedOn,
-  moneyOf: (row) => inCurrency(readableAmount(row.amount), fieldText(row.currency)),
+  moneyOf: (row) => buildCurrencyAmount(amountOrZero(row.amount), fieldText(row.currency)),
   inDollars: true,
   lineOf: (row) =>
     joinFilled(
@@ -74,7 +74,7 @@ export const personalRevenues: RecordList<JsonRecord> = {
         earnedOn(row),
         fieldText(row.owner_name),
         fieldText(row.description) || fieldText(row.revenue_name),
-        formatMoneyWhole(readableAmount(row.amount), fieldText(row.currency) || 'TZS'),
+        formatMoneyWhole(amountOrZero(row.amount), fieldText(row.currency) || 'TZS'),
       ],
       ' · ',
     ),
@@ -102,12 +102,12 @@ export const breakdowns: RecordList<JsonRecord> = {
   },
   none: 'hakuna kwenye orodha unayoiona wewe',
   moduleId: 'fleet-maintenance',
-  read: (token) => readList('/fleet/faults', token),
+  read: (token) => loadApiRows('/fleet/faults', token),
   // "Kuna breakdown leo?" (are there breakdowns today?) asks what is still broken, even if it was reported earlier.
   meant: (asked) => (isToday(asked.period) ? { ...asked, period: undefined, says: [...asked.says, 'isOpen'] } : asked),
   only: [
     { isOpen: ['ambao haujamalizika', ({ status }) => !/closed|resolved|done/.test(fieldText(status))] },
-    { tyres: ['wa matairi', ({ categoryLabel }) => COST_WORDS.tyres[1].test(fieldText(categoryLabel))] },
+    { tyres: ['wa matairi', ({ categoryLabel }) => COST_TYPE_FILTERS.tyres[1].test(fieldText(categoryLabel))] },
   ],
   of: {
     truck: ({ truckPlate }) => [fieldText(truckPlate)],

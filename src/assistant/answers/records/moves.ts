@@ -1,23 +1,23 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
-import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
+import { codeToWords } from '@/core/text/codeWords';
+import { readAccountStatementLines, type AccountStatementLine } from '@/records/treasury/statementLines';
 
-import { lastDays, type Period } from '../../language/askedPeriod';
-import type { AskedRecords } from '../../requests/assistantAction';
-import { askedAccounts, currencyOf, isSelcom, nameOf, readSelcom, sumText } from './balances';
-import { inCurrency, moneyText, type RecordList } from './recordList';
-import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import { lastDaysPeriod, type Period } from '../../language/askedPeriod';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
+import { loadRequestedAccounts, readAccountCurrency, isSelcomAccount, formatBankAccountName, loadSelcomAccount, formatTotalsByCurrency } from './balances';
+import { buildCurrencyAmount, formatMoneyTotal, type RecordList } from './recordList';
+import { buildAnswerRows, formatQuestionScope, type RecordQuestionHandler } from './recordsAnswer';
 
 interface Statement {
   readonly account: JsonRecord;
   readonly opening: number;
   readonly closing: number;
-  readonly lines: readonly StatementLine[];
+  readonly lines: readonly AccountStatementLine[];
 }
 
 async function readStatement(token: string, account: JsonRecord, { from, to }: Period): Promise<Statement> {
@@ -27,9 +27,9 @@ async function readStatement(token: string, account: JsonRecord, { from, to }: P
 }
 
 function statementIn(account: JsonRecord, { opening_balance, closing_balance, rows }: JsonRecord): Statement {
-  const opening = readableAmount(opening_balance);
-  const lines = readStatementLines(recordsIn(rows).map(withItsWay), opening);
-  return { account, opening, closing: readableAmount(closing_balance), lines };
+  const opening = amountOrZero(opening_balance);
+  const lines = readAccountStatementLines(readRecords(rows).map(withItsWay), opening);
+  return { account, opening, closing: amountOrZero(closing_balance), lines };
 }
 
 /** Converts a row of Selcom's statement, which uses other field names than bank statements. */
@@ -39,21 +39,21 @@ function withItsWay(row: JsonRecord): JsonRecord {
   return way ? { ...row, category: row.transaction_type, transaction_type: way } : row;
 }
 
-async function readStatements(token: string, asked: AskedRecords, period: Period): Promise<readonly Statement[]> {
+async function readStatements(token: string, asked: RecordQuestionDetails, period: Period): Promise<readonly Statement[]> {
   const isOfSelcom = asked.says.includes('selcom');
-  const accounts = isOfSelcom ? [] : await askedAccounts(token, asked);
-  const selcom = isOfSelcom || isOfAll(asked) ? await readSelcom(token, period) : null;
+  const accounts = isOfSelcom ? [] : await loadRequestedAccounts(token, asked);
+  const selcom = isOfSelcom || isOfAll(asked) ? await loadSelcomAccount(token, period) : null;
   const statements = await Promise.all(accounts.map((account) => readStatement(token, account, period)));
   return selcom ? [...statements, statementIn(selcom, selcom)] : statements;
 }
 
-const isOfAll = ({ names, says, currency }: AskedRecords) =>
+const isOfAll = ({ names, says, currency }: RecordQuestionDetails) =>
   !names.some(({ kind }) => kind === 'bank') && !says.includes('cash') && currency !== 'USD';
 
 /** A payment into or out of an account. */
 interface Move {
   readonly account: JsonRecord;
-  readonly line: StatementLine;
+  readonly line: AccountStatementLine;
   /** Who paid or received the money. */
   readonly who: string;
 }
@@ -73,10 +73,10 @@ const TRANSFER = /transfer/;
 const categoryOf = ({ line }: Move) => line.category.toLowerCase();
 const isOf = (category: RegExp) => (move: Move) => category.test(categoryOf(move));
 const kindOf = (move: Move) =>
-  KINDS.find(([category]) => category.test(categoryOf(move)))?.[1] ?? codeWords(move.line.category);
+  KINDS.find(([category]) => category.test(categoryOf(move)))?.[1] ?? codeToWords(move.line.category);
 const isToSupplier = isOf(/topup|payout|order/);
 const dayOf = ({ line }: Move) => line.date.slice(0, 10);
-const moneyOf = ({ account, line }: Move) => inCurrency(line.amount, currencyOf(account));
+const moneyOf = ({ account, line }: Move) => buildCurrencyAmount(line.amount, readAccountCurrency(account));
 
 const OUT = ['iliyotoka', ({ line }: Move) => !line.isCredit] as const;
 const DIRECTIONS = { received: ['iliyoingia', ({ line }: Move) => line.isCredit] as const, wentOut: OUT, paidOut: OUT };
@@ -87,7 +87,7 @@ const areOfOneWay = (all: readonly Move[]) => all.every(isIn) || !all.some(isIn)
  * "Nani amepokea malipo kutoka kwetu" (who has received payments from us) asks for outgoing payments, although it says
  * "received".
  */
-function withOneWay(question: AskedRecords): AskedRecords {
+function withOneWay(question: RecordQuestionDetails): RecordQuestionDetails {
   // "Malipo makubwa yaliyotoka benki" (large payments from the bank) doesn't ask for a total per bank.
   const isOfEach = ['which', 'each', 'count', 'compare'].some((word) => question.says.includes(word));
   const asked = isOfEach ? question : { ...question, says: question.says.filter((word) => word !== 'banks') };
@@ -112,12 +112,12 @@ const WEEK = 7;
 const YEAR = 365;
 
 /** Payments into and out of the company's bank accounts, cash accounts and Selcom account. */
-export const moves: RecordList<Move> = {
+export const accountMovementRecords: RecordList<Move> = {
   title: 'Miamala',
   fields: {
     who: {
       called: '',
-      of: (move) => `${move.who || kindOf(move)}, ${moneyText([moneyOf(move)])}`,
+      of: (move) => `${move.who || kindOf(move)}, ${formatMoneyTotal([moneyOf(move)])}`,
     },
     when: { called: '', of: dayOf },
     banks: { called: 'akaunti', of: ({ account }) => fieldText(account.account_name) },
@@ -129,13 +129,13 @@ export const moves: RecordList<Move> = {
     const isFar =
       ['last', 'withdrawals', 'nothing', 'waiting', 'unapproved'].some((word) => asked.says.includes(word)) ||
       asked.names.some(({ kind }) => kind !== 'bank');
-    const days = lastDays(isFar ? YEAR : WEEK);
+    const days = lastDaysPeriod(isFar ? YEAR : WEEK);
     // The answer shows the date of the last payment, so the title doesn't need a period.
     const period = asked.says.includes('last') ? { ...days, name: '' } : days;
     return withOneWay(asked.period ? asked : { ...asked, period });
   },
   async read(token, asked) {
-    const { names, says, period = lastDays(WEEK) } = asked;
+    const { names, says, period = lastDaysPeriod(WEEK) } = asked;
     const ofBanks = { ...asked, names: names.filter(({ kind }) => kind === 'bank') };
     const all = (await readStatements(token, ofBanks, period)).flatMap(({ account, lines }) =>
       // Statements begin with the oldest payment, but answers begin with the newest.
@@ -162,8 +162,8 @@ export const moves: RecordList<Move> = {
       customers: ['ya wateja', isOf(/invoice/)],
     },
     { waiting: PENDING, unapproved: PENDING },
-    { selcom: ['ya Selcom', ({ account }) => isSelcom(account)] },
-    { cash: ['ya cash', ({ account }) => /cash/i.test(nameOf(account))] },
+    { selcom: ['ya Selcom', ({ account }) => isSelcomAccount(account)] },
+    { cash: ['ya cash', ({ account }) => /cash/i.test(formatBankAccountName(account))] },
   ],
   of: {
     supplier: ({ who, line }) => [who, fieldText(line.record.supplier_id)],
@@ -183,39 +183,39 @@ export const moves: RecordList<Move> = {
     names.length > 0 || ['which', 'withdrawals'].some((word) => says.includes(word)) ? [] : ['kind'],
   // Incoming and outgoing payments aren't added up.
   total(all) {
-    const sum = (isSo: boolean) => moneyText(all.filter((move) => isIn(move) === isSo).map(moneyOf));
+    const sum = (isSo: boolean) => formatMoneyTotal(all.filter((move) => isIn(move) === isSo).map(moneyOf));
     return areOfOneWay(all) ? undefined : `imeingia ${sum(true)} · imetoka ${sum(false)}`;
   },
   lineOf(move) {
     const { account, line, who } = move;
-    const money = `${line.isCredit ? '+' : '−'}${formatMoneyWhole(line.amount, currencyOf(account))}`;
+    const money = `${line.isCredit ? '+' : '−'}${formatMoneyWhole(line.amount, readAccountCurrency(account))}`;
     // Status such as "Pending", if the payment isn't complete.
-    const state = !IS_DONE.test(line.status) && codeWords(line.status);
+    const state = !IS_DONE.test(line.status) && codeToWords(line.status);
     const what = fieldText(line.record.description);
     return joinFilled([dayOf(move), money, who || kindOf(move), what, fieldText(account.account_name), state], ' · ');
   },
   cellsOf: (move) => ({
     date: dayOf(move),
-    account: nameOf(move.account),
+    account: formatBankAccountName(move.account),
     direction: move.line.isCredit ? 'in' : 'out',
     kind: kindOf(move),
     party: move.who,
-    currency: currencyOf(move.account),
+    currency: readAccountCurrency(move.account),
     amount: move.line.amount,
     reference: move.line.reference,
   }),
 };
 
 /** Account balances at the beginning and end of a period. */
-export const tellBankDays: TellRecords = async (token, asked) => {
-  const period = asked.period ?? lastDays(WEEK);
-  const accounts = await askedAccounts(token, asked);
+export const answerPeriodBalanceQuestion: RecordQuestionHandler = async (token, asked) => {
+  const period = asked.period ?? lastDaysPeriod(WEEK);
+  const accounts = await loadRequestedAccounts(token, asked);
   const days = await Promise.all(accounts.map((account) => readStatement(token, account, period)));
-  const sum = (part: 'opening' | 'closing') => sumText(days.map((day) => [day[part], currencyOf(day.account)]));
-  const title = `Benki — ${scopeOf({ ...asked, period })}`;
+  const sum = (part: 'opening' | 'closing') => formatTotalsByCurrency(days.map((day) => [day[part], readAccountCurrency(day.account)]));
+  const title = `Benki — ${formatQuestionScope({ ...asked, period })}`;
   const lines = days.map(({ account, opening, closing }) => {
-    const [before, after] = [opening, closing].map((amount) => formatMoneyWhole(amount, currencyOf(account)));
-    return `• ${nameOf(account)}: ${before} → ${after}`;
+    const [before, after] = [opening, closing].map((amount) => formatMoneyWhole(amount, readAccountCurrency(account)));
+    return `• ${formatBankAccountName(account)}: ${before} → ${after}`;
   });
   return {
     message: [
@@ -224,12 +224,12 @@ export const tellBankDays: TellRecords = async (token, asked) => {
       `• Mwanzo wa ${period.from}: ${sum('opening')}`,
       ...(days.length > 1 ? ['', ...lines] : []),
     ].join('\n'),
-    ...rowsBehind(
+    ...buildAnswerRows(
       'banks',
       title,
       days.map(({ account, opening, closing }) => ({
-        account: nameOf(account),
-        currency: currencyOf(account),
+        account: formatBankAccountName(account),
+        currency: readAccountCurrency(account),
         opening_balance: opening,
         closing_balance: closing,
       })),

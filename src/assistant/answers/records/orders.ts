@@ -1,5 +1,5 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 import {
   readOrderNumber,
   readOrderRegistrationName,
@@ -8,17 +8,17 @@ import {
   readOrderUnpaidTzs,
 } from '@/records/orders/stockOrders';
 
-import type { AskedRecords } from '../../requests/assistantAction';
-import { orderSupplierName } from '../orders/unpaidOrders';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
+import { readOrderSupplierName } from '../orders/unpaidOrders';
 import { tzs } from '../reading/answerTexts';
 import { loadOrdersWithItems, loadStockOrders } from '../reading/companyLists';
-import { COST_WORDS } from './expenses';
-import { inShillings, type RecordList, type Said } from './recordList';
+import { COST_TYPE_FILTERS } from './expenses';
+import { buildShillingAmount, type RecordList, type QuestionMeanings } from './recordList';
 
 const isUnpaid = (order: JsonRecord) => readOrderUnpaidTzs(order) > 0;
 const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
-const isOfItems = ({ says, names, number, period, search = [] }: AskedRecords) =>
+const isOfItems = ({ says, names, number, period, search = [] }: RecordQuestionDetails) =>
   ['which', 'last', 'tyres', 'spares'].some((word) => says.includes(word)) ||
   names.some(({ kind }) => kind === 'item') ||
   number !== undefined ||
@@ -27,34 +27,34 @@ const isOfItems = ({ says, names, number, period, search = [] }: AskedRecords) =
 
 /** For example "12 × Engine oil 20 l". Without items, the order's description. */
 function itemsOf(order: JsonRecord): string {
-  const items = recordsIn(order.ordered_items).map(
-    (item) => `${readableAmount(item.quantity)} × ${fieldText(item.item_name)}`,
+  const items = readRecords(order.ordered_items).map(
+    (item) => `${amountOrZero(item.quantity)} × ${fieldText(item.item_name)}`,
   );
   return items.join(', ') || fieldText(order.description);
 }
 
 function howPaid(order: JsonRecord): string {
-  const total = tzs(readableAmount(order.total_order_price));
+  const total = tzs(amountOrZero(order.total_order_price));
   return isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))} kati ya ${total}` : `imelipwa yote, ${total}`;
 }
 
-const DEBT: Said = ['unpaid', 'owing', 'owed', 'debt', 'balance'];
+const DEBT: QuestionMeanings = ['unpaid', 'owing', 'owed', 'debt', 'balance'];
 
 /** Total price, and the price of one if the order is for several of the same item. */
 function priceOf(order: JsonRecord): string {
-  const [item, another] = recordsIn(order.ordered_items);
-  const isOfMany = item !== undefined && another === undefined && readableAmount(item.quantity) > 1;
-  const total = tzs(readableAmount(order.total_order_price));
-  return isOfMany ? `${total}, moja ${tzs(readableAmount(item.price))}` : total;
+  const [item, another] = readRecords(order.ordered_items);
+  const isOfMany = item !== undefined && another === undefined && amountOrZero(item.quantity) > 1;
+  const total = tzs(amountOrZero(order.total_order_price));
+  return isOfMany ? `${total}, moja ${tzs(amountOrZero(item.price))}` : total;
 }
 
-const isOfTyres = (order: JsonRecord) => COST_WORDS.tyres[1].test(itemsOf(order));
+const isOfTyres = (order: JsonRecord) => COST_TYPE_FILTERS.tyres[1].test(itemsOf(order));
 
 /** Orders that the company has placed with suppliers. */
 export const orders: RecordList<JsonRecord> = {
   title: 'Order',
   fields: {
-    suppliers: { called: 'supplier', by: ['who'], of: orderSupplierName },
+    suppliers: { called: 'supplier', by: ['who'], of: readOrderSupplierName },
     details: { called: '', of: itemsOf },
     paid: { called: '', by: [...DEBT, 'paidOut'], of: howPaid },
     amount: { called: '', of: priceOf },
@@ -70,25 +70,25 @@ export const orders: RecordList<JsonRecord> = {
   read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),
   only: [
     { unpaid: UNPAID, owing: UNPAID, owed: UNPAID, debt: UNPAID, paid: ['zilizolipwa', (order) => !isUnpaid(order)] },
-    { half: ['zilizolipwa sehemu', (order) => isUnpaid(order) && readableAmount(order.paid_amount) > 0] },
+    { half: ['zilizolipwa sehemu', (order) => isUnpaid(order) && amountOrZero(order.paid_amount) > 0] },
     { tyres: ['za matairi', isOfTyres], spares: ['za vipuri', (order) => !isOfTyres(order)] },
   ],
   of: {
-    supplier: (order) => [orderSupplierName(order), readOrderSupplierId(order)],
+    supplier: (order) => [readOrderSupplierName(order), readOrderSupplierId(order)],
     company: (order) => [readOrderRegistrationName(order)],
-    item: (order) => recordsIn(order.ordered_items).map((item) => fieldText(item.item_name)),
+    item: (order) => readRecords(order.ordered_items).map((item) => fieldText(item.item_name)),
     number: (order) => [readOrderNumber(order)],
   },
   dayOf: (order) => readOrderSortDate(order).slice(0, 10),
   moneyOf: (order, says) =>
-    inShillings(
-      DEBT.some((word) => says.includes(word)) ? readOrderUnpaidTzs(order) : readableAmount(order.total_order_price),
+    buildShillingAmount(
+      DEBT.some((word) => says.includes(word)) ? readOrderUnpaidTzs(order) : amountOrZero(order.total_order_price),
     ),
   lineOf(order) {
     const what = itemsOf(order);
     const state = isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))}` : 'imelipwa';
     const day = readOrderSortDate(order).slice(0, 10);
-    return `${readOrderNumber(order)} · ${day} · ${orderSupplierName(order)}${what && ` · ${what}`} · ${tzs(readableAmount(order.total_order_price))} · ${state}`;
+    return `${readOrderNumber(order)} · ${day} · ${readOrderSupplierName(order)}${what && ` · ${what}`} · ${tzs(amountOrZero(order.total_order_price))} · ${state}`;
   },
   cellsOf: ({ ordered_items, ...order }) => ({ ...order, items: itemsOf({ ...order, ordered_items }) }),
 };

@@ -3,10 +3,10 @@ import { businessDay } from '@/core/time/businessTime';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
 import { loadTruckList } from '@/records/trucks/truckList';
-import { nextSuch, type Period } from '../../language/askedPeriod';
-import type { AskedRecords } from '../../requests/assistantAction';
-import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/truckPapers';
-import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
+import { movePastPeriodToNextYear, type Period } from '../../language/askedPeriod';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
+import { expiresSoon, isExpired, formatDocumentLine, formatDocumentExpiry } from '../logistics/truckPapers';
+import { loadAllTruckDocuments, loadAllTrailerDocuments } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import type { RecordList } from './recordList';
 
@@ -17,7 +17,7 @@ const TYPES = {
   comesa: ['za COMESA', isCalled(/comesa/i)],
   inspection: ['za ukaguzi', isCalled(/inspection|ukaguzi/i)],
 } as const;
-export const PAPER_TYPES = Object.keys(TYPES);
+export const DOCUMENT_TYPE_WORDS = Object.keys(TYPES);
 const ofTrailer = ({ typeName, truckId, trailerPlate }: TruckDocument) =>
   /trailer/i.test(typeName) || (truckId === '' && trailerPlate !== '');
 /**
@@ -68,7 +68,7 @@ function latestOf(papers: readonly Paper[]): readonly Paper[] {
 }
 
 /** Adds facts about the trucks, and leaves out documents that have been renewed. */
-export async function papersFrom(token: string, all: readonly TruckDocument[]): Promise<readonly Paper[]> {
+export async function buildCurrentDocuments(token: string, all: readonly TruckDocument[]): Promise<readonly Paper[]> {
   return latestOf(await withTrucks(all, token));
 }
 
@@ -76,12 +76,12 @@ const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
 
 /** For expiry dates, "ndani ya siku 30" (within 30 days) and "kabla ya Desemba" (before December) begin today. */
 export function asFuturePeriod(period: Period): Period {
-  const next = nextSuch(period);
+  const next = movePastPeriodToNextYear(period);
   return BEGINS_NOW.test(period.name) ? { ...next, from: businessDay() } : next;
 }
 
 /** For one truck, "imeisha?" (has it expired?) is answered with the date, so "expired" doesn't filter. */
-function meant(asked: AskedRecords): AskedRecords {
+function meant(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { says, plate, period } = asked;
   // "Mwisho lini" (when does it end?) asks for the expiry date, although "mwisho" also means "last".
   const told = [
@@ -105,7 +105,7 @@ export const papers: RecordList<Paper> = {
     when: {
       called: '',
       by: ['expired', 'expiring', 'howLong'],
-      of: paperStanding,
+      of: formatDocumentExpiry,
     },
     companies: {
       called: 'imetolewa na',
@@ -116,8 +116,8 @@ export const papers: RecordList<Paper> = {
   moduleId: 'truck-documents',
   meant,
   async read(token, { says, names, plate, period }) {
-    const [ofTrucks, ofTrailers] = await Promise.all([loadPapers(token), loadTrailerPapers(token)]);
-    const all = await papersFrom(token, [...ofTrucks, ...ofTrailers]);
+    const [ofTrucks, ofTrailers] = await Promise.all([loadAllTruckDocuments(token), loadAllTrailerDocuments(token)]);
+    const all = await buildCurrentDocuments(token, [...ofTrucks, ...ofTrailers]);
     const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
     return plate
       ? all
@@ -144,7 +144,7 @@ export const papers: RecordList<Paper> = {
     return all.length > 1 && !isAsked ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
   },
   lineOf(paper, says) {
-    const line = paperLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, '');
+    const line = formatDocumentLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, '');
     // "Bima yake ni ya kampuni gani?" (which company is its insurance from?) asks who issued the document.
     const isOfIssuer = ['companies', 'suppliers'].some((said) => says.includes(said));
     const issuer = paper.providerName || paper.supplierName;

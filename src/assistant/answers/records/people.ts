@@ -1,23 +1,23 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { codeWords } from '@/core/text/codeWords';
+import { amountOrZero } from '@/core/money/amounts';
+import { codeToWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { isToday } from '../reading/days';
-import { type Employee, IN_HR, loadStaff } from '../reading/staffList';
-import { loadPlan, monthOf, type OfStaff, ofStaff, personOf, STAFF_KINDS, SUSPENDED, staffCells } from './hrLists';
-import { inShillings, type RecordList } from './recordList';
-import type { TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
+import { type Employee, HR_STAFF_SOURCE, loadStaff } from '../reading/staffList';
+import { loadPayrollPlanRows, readQuestionMonth, type StaffRecord, staffFilterFields, findStaffPerson, STAFF_GROUP_FILTERS, SUSPENDED_STAFF_FILTER, buildStaffCells } from './hrLists';
+import { buildShillingAmount, type RecordList } from './recordList';
+import type { RecordQuestionHandler } from './recordsAnswer';
+import { createListQuestionHandler } from './tellList';
 
 const isDriver = ({ job }: Employee) => /driver|dereva/i.test(job);
 
 /** "Turn boy na madereva, nani wengi?" (turn boys or drivers, which are more?) compares two jobs. */
-function withDrivers(asked: AskedRecords): AskedRecords {
+function withDrivers(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { says, names } = asked;
   const isOfJobs = says.includes('drivers') && names.some(({ kind }) => kind === 'job');
   if (!isOfJobs) return asked;
@@ -32,7 +32,7 @@ function withDrivers(asked: AskedRecords): AskedRecords {
  * "Leo tuna madereva wangapi?" (how many drivers do we have today?) counts all drivers, not only those who joined
  * today.
  */
-const ofNow = (asked: AskedRecords) =>
+const ofNow = (asked: RecordQuestionDetails) =>
   isToday(asked.period) && !asked.says.includes('joined') ? { ...asked, period: undefined } : asked;
 
 const isSuspended = ({ status }: Employee) => status === 'suspended';
@@ -43,7 +43,7 @@ const ONLY_IN_HR = ['suspended', 'departments', 'office', 'joined', 'kinds', ...
  * "Halima ni wa mkataba au wa kudumu?" (is Halima on contract or permanent?) asks for her employment terms, so neither
  * word filters.
  */
-function withTermsTold(asked: AskedRecords): AskedRecords {
+function withTermsTold(asked: RecordQuestionDetails): RecordQuestionDetails {
   const isOfOne = asked.names.some(({ kind }) => kind === 'employee');
   const says = asked.says.filter((word) => !TERMS.includes(word));
   return isOfOne && says.length < asked.says.length ? { ...asked, says: [...says, 'kinds'] } : asked;
@@ -58,10 +58,10 @@ export const staff: RecordList<Employee> = {
     contact: { called: 'simu', of: ({ phone }) => phone },
     email: { called: 'email', of: ({ email }) => email },
     joined: { called: 'tangu', of: ({ joined }) => joined },
-    kinds: { called: 'ajira', of: ({ terms }) => codeWords(terms) },
+    kinds: { called: 'ajira', of: ({ terms }) => codeToWords(terms) },
   },
   moduleId: 'employees',
-  read: (token, { says }) => loadStaff(token, ONLY_IN_HR.some((word) => says.includes(word)) ? IN_HR : undefined),
+  read: (token, { says }) => loadStaff(token, ONLY_IN_HR.some((word) => says.includes(word)) ? HR_STAFF_SOURCE : undefined),
   only: [
     {
       permanent: ['wa kudumu', ({ terms }) => terms === 'permanent'],
@@ -94,7 +94,7 @@ export const staff: RecordList<Employee> = {
         says.includes('who') && code,
         phone,
         says.includes('contact') && email,
-        says.includes('kinds') && codeWords(terms),
+        says.includes('kinds') && codeToWords(terms),
         says.includes('joined') && joined && `tangu ${joined}`,
         state,
       ],
@@ -124,27 +124,27 @@ interface Dues {
   readonly remaining: number;
 }
 
-interface Salary extends Dues, OfStaff {
+interface Salary extends Dues, StaffRecord {
   /** Monthly salary before deductions. */
   readonly gross: number;
 }
 
 const duesOf = (rows: readonly JsonRecord[]): Dues => ({
-  due: sumOf(rows, (row) => readableAmount(row.due)),
-  paid: sumOf(rows, (row) => readableAmount(row.paid)),
-  remaining: sumOf(rows, (row) => readableAmount(row.remaining)),
+  due: sumOf(rows, (row) => amountOrZero(row.due)),
+  paid: sumOf(rows, (row) => amountOrZero(row.paid)),
+  remaining: sumOf(rows, (row) => amountOrZero(row.remaining)),
 });
 const duesText = ({ due, paid, remaining }: Dues) => `${tzs(due)} · imelipwa ${tzs(paid)} · bado ${tzs(remaining)}`;
 
 /** Salaries are paid in two installments. "Mshahara wa tarehe 15" (salary of the 15th) means only the first one. */
-const installmentsOf = (summary: JsonRecord, { period }: AskedRecords) => {
+const installmentsOf = (summary: JsonRecord, { period }: RecordQuestionDetails) => {
   const isOfFirst = period !== undefined && period.from === period.to && period.from.endsWith('-15');
-  const all = recordsIn(summary.installments);
+  const all = readRecords(summary.installments);
   const first = all.filter(({ label }) => fieldText(label) === FIRST_HALF);
   return isOfFirst && first.length > 0 ? first : all;
 };
 
-async function readMonth(token: string, { period }: AskedRecords): Promise<JsonRecord> {
+async function readMonth(token: string, { period }: RecordQuestionDetails): Promise<JsonRecord> {
   const month = (period?.from ?? businessDay()).slice(0, 7);
   const reply = await fetchAuthedResource(`/hr/payroll/summary?period_start=${month}-01`, token, { priority: true });
   const summary = isJsonRecord(reply) ? reply : {};
@@ -167,15 +167,15 @@ export const salaries: RecordList<Salary> = {
   moduleId: 'hr',
   async read(token, asked) {
     const people = new Map<string, JsonRecord[]>();
-    const [known, plan] = await Promise.all([loadStaff(token), loadPlan(token, monthOf(asked))]);
+    const [known, plan] = await Promise.all([loadStaff(token), loadPayrollPlanRows(token, readQuestionMonth(asked))]);
     const earned = new Map(plan.map(({ employeeId, configuredSalary }) => [employeeId, configuredSalary ?? 0]));
     const parts = installmentsOf(await readMonth(token, asked), asked);
-    for (const row of parts.flatMap((part) => recordsIn(part.employees))) {
+    for (const row of parts.flatMap((part) => readRecords(part.employees))) {
       const id = fieldText(row.employeeId);
       people.set(id, [...(people.get(id) ?? []), row]);
     }
     return [...people].map(([id, rows]) => ({
-      person: personOf(known, id, fieldText(rows[0]?.employeeName)),
+      person: findStaffPerson(known, id, fieldText(rows[0]?.employeeName)),
       ...duesOf(rows),
       gross: earned.get(id) ?? 0,
     }));
@@ -193,16 +193,16 @@ export const salaries: RecordList<Salary> = {
       owed: UNPAID,
       paid: ['iliyolipwa', ({ due, remaining }) => due > 0 && remaining === 0],
     },
-    STAFF_KINDS,
-    SUSPENDED,
+    STAFF_GROUP_FILTERS,
+    SUSPENDED_STAFF_FILTER,
     { gross: ['kabla ya makato', () => true] },
   ],
-  of: ofStaff,
+  of: staffFilterFields,
   moneyOf({ due, remaining, gross }, says) {
     const isSaid = (words: readonly string[]) => words.some((word) => says.includes(word));
-    if (isSaid(['unpaid', 'owing', 'owed'])) return inShillings(remaining);
+    if (isSaid(['unpaid', 'owing', 'owed'])) return buildShillingAmount(remaining);
     // Employees are compared by their salary before deductions.
-    return inShillings(isSaid(['gross', 'most', 'least', 'average']) ? gross : due);
+    return buildShillingAmount(isSaid(['gross', 'most', 'least', 'average']) ? gross : due);
   },
   sums: ({ says, names }) =>
     names.length > 0 || ['who', 'which', 'drivers'].some((word) => says.includes(word)) ? [] : ['department'],
@@ -213,7 +213,7 @@ export const salaries: RecordList<Salary> = {
     return `${joinFilled([name, job, code], ' · ')}: ${earned}${duesText(salary)}`;
   },
   cellsOf: (salary) => ({
-    ...staffCells(salary),
+    ...buildStaffCells(salary),
     gross: salary.gross,
     due: salary.due,
     paid: salary.paid,
@@ -239,23 +239,23 @@ const ASKS_PEOPLE = [
 ];
 
 /** Tells the total of a month's salaries. If the question is about people, tells what each of them is paid. */
-export const tellSalaries: TellRecords = async (token, asked) => {
+export const answerSalaryQuestion: RecordQuestionHandler = async (token, asked) => {
   const [person, another] = asked.names;
   if (person || asked.search?.length || ASKS_PEOPLE.some((word) => asked.says.includes(word))) {
-    const told = await tellList(salaries)(token, asked);
+    const told = await createListQuestionHandler(salaries)(token, asked);
     const earned = person?.kind === 'employee' && !another ? await readSalary(token, person.id) : '';
     return { ...told, message: joinFilled([told.message, earned], '\n') };
   }
   const summary = await readMonth(token, asked);
-  const parts = installmentsOf(summary, asked).filter(({ due }) => readableAmount(due) > 0);
+  const parts = installmentsOf(summary, asked).filter(({ due }) => amountOrZero(due) > 0);
   const title = `Mishahara — ${fieldText(summary.label)}`;
   if (parts.length === 0) return { message: `${title}: haijaandaliwa.` };
   const lines = parts.map((part) => {
     const label = fieldText(part.label);
     return `• ${INSTALLMENTS[label] ?? label}: ${duesText(duesOf([part]))}`;
   });
-  const people = recordsIn(summary.employees).length;
-  const gross = sumOf(await loadPlan(token, monthOf(asked)), ({ configuredSalary }) => configuredSalary ?? 0);
+  const people = readRecords(summary.employees).length;
+  const gross = sumOf(await loadPayrollPlanRows(token, readQuestionMonth(asked)), ({ configuredSalary }) => configuredSalary ?? 0);
   const head = `${title}: ${duesText(duesOf(parts))} · watu ${people}`;
   return { message: [head, ...lines, `• Kabla ya makato: ${tzs(gross)}`].join('\n') };
 };
@@ -267,10 +267,10 @@ async function readSalary(token: string, id: string): Promise<string> {
   if (!isJsonRecord(reply)) return '';
   const { nssf, loanDeduction } = isJsonRecord(reply.preview) ? reply.preview : {};
   const taken = [
-    ['NSSF', readableAmount(nssf)],
-    ['mkopo', readableAmount(loanDeduction)],
+    ['NSSF', amountOrZero(nssf)],
+    ['mkopo', amountOrZero(loanDeduction)],
   ] as const;
-  const earned = readableAmount(reply.salary_amount);
+  const earned = amountOrZero(reply.salary_amount);
   const off = taken.flatMap(([name, amount]) => (amount > 0 ? `${name} ${tzs(amount)}` : []));
   return earned > 0
     ? joinFilled([`Mshahara kwa mwezi ${tzs(earned)}`, off.length > 0 && `makato: ${off.join(', ')}`], ' · ')

@@ -1,14 +1,14 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { LONG_MONTHS } from '@/core/time/businessTime';
-import { isNearWord, type NameKind, wordsWithPositions } from '@/records/matching/mentions';
+import { isSimilarWord, type NameKind, findWordPositions } from '@/records/matching/mentions';
 
-import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
+import type { AmountLimit, RecordQuestionDetails } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
-import { IN_SWAHILI } from '../reading/bothLanguages';
+import { SWAHILI_TRANSLATIONS } from '../reading/bothLanguages';
 import { normPlate, plateMatches } from '../reading/plates';
-import { isWithin } from './recordsAnswer';
+import { isInQuestionPeriod } from './recordsAnswer';
 
 /** An amount in shillings or in dollars. The two currencies are never added up. */
 export interface Money {
@@ -18,21 +18,21 @@ export interface Money {
   readonly worth: number;
 }
 
-export const inShillings = (amount: number): Money => ({ tzs: amount, usd: 0, worth: amount });
-export const inCurrency = (amount: number, currency: string): Money =>
-  currency === 'USD' ? { tzs: 0, usd: amount, worth: amount } : inShillings(amount);
+export const buildShillingAmount = (amount: number): Money => ({ tzs: amount, usd: 0, worth: amount });
+export const buildCurrencyAmount = (amount: number, currency: string): Money =>
+  currency === 'USD' ? { tzs: 0, usd: amount, worth: amount } : buildShillingAmount(amount);
 
-export const moneyText = (sums: readonly Money[]) =>
+export const formatMoneyTotal = (sums: readonly Money[]) =>
   moneyPair(
     sumOf(sums, ({ tzs }) => tzs),
     sumOf(sums, ({ usd }) => usd),
   );
 
 /** What rows can be filtered and grouped by. */
-export type Subject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month' | 'day';
+export type RecordSubject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month' | 'day';
 
 /** Words that ask for a total per group, with the group's name in answers: plural and singular. */
-export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string, one: string])[] = [
+export const GROUPING_WORDS: readonly (readonly [word: Meaning, subject: RecordSubject, called: string, one: string])[] = [
   ['customers', 'customer', 'wateja', 'mteja'],
   ['debtors', 'customer', 'wateja', 'mteja'],
   ['suppliers', 'supplier', 'suppliers', 'supplier'],
@@ -47,15 +47,15 @@ export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: 
   ['months', 'month', 'miezi', 'mwezi'],
   ['days', 'day', 'siku', 'siku'],
 ];
-const UNNAMED: readonly Subject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month', 'day'];
+const UNNAMED: readonly RecordSubject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month', 'day'];
 /** Groups that are listed by date and not by size. */
-export const TIMES: readonly Subject[] = ['month', 'day'];
+export const TIME_SUBJECTS: readonly RecordSubject[] = ['month', 'day'];
 /** Words that ask for a ranking. */
-export const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
+export const RANKING_WORDS: readonly Meaning[] = ['most', 'least', 'each'];
 
-export type Said = AskedRecords['says'];
-export type State<Row> = readonly [name: string, isSo: (row: Row, says: Said) => boolean];
-type States<Row> = { readonly [Word in string]?: State<Row> };
+export type QuestionMeanings = RecordQuestionDetails['says'];
+export type RowState<Row> = readonly [name: string, isSo: (row: Row, says: QuestionMeanings) => boolean];
+type States<Row> = { readonly [Word in string]?: RowState<Row> };
 
 /** A fact that users ask about a record: "namba yake?" (its number?), "nani anaendesha?" (who drives it?). */
 export interface Field<Row> {
@@ -64,7 +64,7 @@ export interface Field<Row> {
   /** More words that ask for this field, besides its key in `fields`. */
   readonly by?: readonly string[];
   /** Returns an empty text if the record doesn't have the value. */
-  readonly of: (row: Row, says: Said, question: AskedRecords) => string;
+  readonly of: (row: Row, says: QuestionMeanings, question: RecordQuestionDetails) => string;
 }
 type Fields<Row> = { readonly [Name in string]: Field<Row> };
 
@@ -85,41 +85,41 @@ export interface RecordList<Row> {
   /** The rows belong to the user who asks, so there are only a few. */
   readonly isOwn?: true;
   /** Adapts a question to this list, for example with a default period. */
-  readonly meant?: (asked: AskedRecords) => AskedRecords;
-  read(token: string, asked: AskedRecords): Promise<readonly Row[]>;
+  readonly meant?: (asked: RecordQuestionDetails) => RecordQuestionDetails;
+  read(token: string, asked: RecordQuestionDetails): Promise<readonly Row[]>;
   /** Describes all loaded rows in the title, such as "ya mwezi huu" (of this month). */
-  readonly state?: (asked: AskedRecords) => string;
+  readonly state?: (asked: RecordQuestionDetails) => string;
   /** Filters: the words that select rows, and what the title calls these rows. Words in one group are alternatives. */
   readonly only?: readonly States<Row>[];
   /** Names and ids that a row can be found by. Answers show the first one. */
-  readonly of?: { readonly [Of in Subject]?: (row: Row, says: Said) => readonly string[] };
+  readonly of?: { readonly [Of in RecordSubject]?: (row: Row, says: QuestionMeanings) => readonly string[] };
   /** Names of the sender and of the recipient. */
   readonly sidesOf?: (row: Row) => { readonly from: readonly string[]; readonly to: readonly string[] };
-  readonly dayOf?: (row: Row, says: Said) => string;
+  readonly dayOf?: (row: Row, says: QuestionMeanings) => string;
   /** Duration in days; undefined if it isn't over yet. */
   readonly daysOf?: (row: Row) => number | undefined;
-  readonly moneyOf?: (row: Row, says: Said) => Money;
+  readonly moneyOf?: (row: Row, says: QuestionMeanings) => Money;
   /** Some amounts are in dollars. */
   readonly inDollars?: true;
   /** Each record states what its dollars are worth in shillings. */
   readonly knowsRate?: true;
   /** True if the answer should say how long the rows have been waiting. */
-  readonly isAged?: (says: Said) => boolean;
+  readonly isAged?: (says: QuestionMeanings) => boolean;
   readonly isOldestFirst?: true;
   /** "The last payment" means all payments of the last day. */
   readonly isOneADay?: true;
   /** Groups whose totals replace a long list of rows, unless the question names one of the group. */
-  readonly sums?: (asked: AskedRecords) => readonly Subject[];
+  readonly sums?: (asked: RecordQuestionDetails) => readonly RecordSubject[];
   /** Text after the total of a group. */
-  readonly ofSum?: (rows: readonly Row[], says: Said) => string;
+  readonly ofSum?: (rows: readonly Row[], says: QuestionMeanings) => string;
   /** Counts the rows if several belong together, such as the two routes of a trip. */
   readonly howMany?: (rows: readonly Row[]) => number;
   /** Text that replaces the number of rows. */
   readonly count?: (rows: readonly Row[]) => string;
   /** Text that replaces the sum of the amounts. Undefined keeps the sum. */
-  readonly total?: (rows: readonly Row[], says: Said) => string | undefined;
+  readonly total?: (rows: readonly Row[], says: QuestionMeanings) => string | undefined;
   /** More lines about all of the rows. */
-  readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
+  readonly more?: (rows: readonly Row[], asked: RecordQuestionDetails) => readonly string[];
   /** For a single row, the title and the sum already say everything. */
   readonly isTold?: true;
   /** The record still exists, but is no longer in use. */
@@ -127,21 +127,21 @@ export interface RecordList<Row> {
   /**
    * Each customer, truck or the like has only one row. So "is T 105 DYL free?" asks for its state and doesn't filter.
    */
-  readonly oneFor?: Subject;
-  lineOf(row: Row, says: Said): string;
+  readonly oneFor?: RecordSubject;
+  lineOf(row: Row, says: QuestionMeanings): string;
   cellsOf(row: Row): JsonRecord;
 }
 
-export function howMany<Row>({ howMany: counted }: Pick<RecordList<Row>, 'howMany'>, rows: readonly Row[]): number {
+export function countRecords<Row>({ howMany: counted }: Pick<RecordList<Row>, 'howMany'>, rows: readonly Row[]): number {
   return counted?.(rows) ?? rows.length;
 }
 
 /** Tells only the facts that were asked for: "dereva Hamisi Minja · simu 0700319857" (driver, phone). */
-export function fieldsAsked<Row>(
+export function formatRequestedFields<Row>(
   { fields = {} }: Pick<RecordList<Row>, 'fields'>,
   rows: readonly Row[],
-  { says, names, plate = '', number = '' }: AskedRecords,
-  question: AskedRecords,
+  { says, names, plate = '', number = '' }: RecordQuestionDetails,
+  question: RecordQuestionDetails,
 ): string {
   const placeOf = ([name, { by = [] }]: readonly [string, Field<Row>]) =>
     says.findIndex((said) => [name, ...by].includes(said));
@@ -164,9 +164,9 @@ export function fieldsAsked<Row>(
  * Sorts by amount, the largest first, or the smallest first if the question asks for that. If the records state no
  * exchange rate, amounts in dollars come after those in shillings. Among the largest, rows without money come last.
  */
-export function bySize(
+export function createAmountComparator(
   { knowsRate }: Pick<RecordList<never>, 'knowsRate'>,
-  says: Said,
+  says: QuestionMeanings,
 ): (a: Money, b: Money) => number {
   const isLeast = says.includes('least');
   const sizeOf = ({ tzs: inTzs, usd, worth }: Money) => {
@@ -181,18 +181,18 @@ export function bySize(
 }
 
 /** If the records state the exchange rate, adds the total in shillings to a sum in two currencies. */
-export function sumText({ knowsRate }: Pick<RecordList<never>, 'knowsRate'>, sums: readonly Money[]): string {
+export function formatTotalWithShillings({ knowsRate }: Pick<RecordList<never>, 'knowsRate'>, sums: readonly Money[]): string {
   const isMixed = knowsRate && sums.some(({ usd }) => usd !== 0);
-  return isMixed ? `${moneyText(sums)} (sawa na ${tzs(sumOf(sums, ({ worth }) => worth))})` : moneyText(sums);
+  return isMixed ? `${formatMoneyTotal(sums)} (sawa na ${tzs(sumOf(sums, ({ worth }) => worth))})` : formatMoneyTotal(sums);
 }
 
-export type HeededParts = Pick<
+export type AnswerableListParts = Pick<
   RecordList<never>,
   'only' | 'of' | 'oneFor' | 'fields' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'
 >;
 
 /** Words in a question that answers from this list take into account. */
-export function understoodWords({
+export function supportedQuestionWords({
   only = [],
   of = {},
   oneFor,
@@ -200,15 +200,15 @@ export function understoodWords({
   dayOf,
   daysOf,
   moneyOf,
-}: HeededParts): readonly string[] {
+}: AnswerableListParts): readonly string[] {
   // If each customer has only one row, grouping by customer makes no sense.
-  const each = EACH.flatMap(([word, subject]) => (subject in of && subject !== oneFor ? word : []));
+  const each = GROUPING_WORDS.flatMap(([word, subject]) => (subject in of && subject !== oneFor ? word : []));
   return [
     ...only.flatMap(Object.keys),
     ...Object.entries(fields).flatMap(([name, { by = [] }]) => [name, ...by]),
     ...(only.length > 0 ? ['or'] : []),
     ...each,
-    ...(each.length > 0 || moneyOf ? RANKS : []),
+    ...(each.length > 0 || moneyOf ? RANKING_WORDS : []),
     ...(each.length > 0 ? ['nothing'] : []),
     ...(only.length > 0 ? ['share'] : []),
     ...(dayOf ? ['last', 'longest', 'when', 'compare', 'changed', 'months', 'days'] : []),
@@ -218,23 +218,23 @@ export function understoodWords({
 }
 
 /** What questions can ask from the list: how many, which ones, who, and how much if it has amounts. */
-export function askableFigures({ of = {}, moneyOf }: HeededParts): readonly Meaning[] {
-  const hasPeople = subjectsIn(of).some(isNameKind);
+export function askableFigures({ of = {}, moneyOf }: AnswerableListParts): readonly Meaning[] {
+  const hasPeople = readListSubjects(of).some(isNameKind);
   return ['count', 'which', ...(hasPeople ? (['who'] as const) : []), ...(moneyOf ? (['amount'] as const) : [])];
 }
 
 /** Kinds of names that a question about the list may contain. */
-export function acceptedNameKinds({ of = {} }: HeededParts): readonly NameKind[] {
-  return subjectsIn(of).filter(isNameKind);
+export function acceptedNameKinds({ of = {} }: AnswerableListParts): readonly NameKind[] {
+  return readListSubjects(of).filter(isNameKind);
 }
 
-export function isNameKind(subject: Subject): subject is NameKind {
+export function isNameKind(subject: RecordSubject): subject is NameKind {
   return !UNNAMED.includes(subject);
 }
 
-export const subjectsIn = (of: object) => Object.keys(of) as Subject[];
+export const readListSubjects = (of: object) => Object.keys(of) as RecordSubject[];
 
-export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row>[] {
+export function findMentionedStates<Row>(states: States<Row>, says: QuestionMeanings): readonly RowState<Row>[] {
   return says.flatMap((word) => {
     const state = states[word];
     return state ? [state] : [];
@@ -242,11 +242,11 @@ export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row
 }
 
 /** Checks whether a row matches everything in the question. */
-function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
+function fits<Row>(list: RecordList<Row>, row: Row, asked: RecordQuestionDetails): boolean {
   const { only = [], of = {}, dayOf, moneyOf, sidesOf } = list;
   const { says, names, currency, limit, search } = asked;
-  const isOf = (subject: Subject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
-  const isCalled = (wanted: AskedRecords['names'], kind: NameKind) =>
+  const isOf = (subject: RecordSubject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
+  const isCalled = (wanted: RecordQuestionDetails['names'], kind: NameKind) =>
     isOf(kind, (own) =>
       wanted.some((name) => own !== '' && name.kind === kind && (own === name.id || sameName(own, name.name))),
     );
@@ -263,17 +263,17 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
   const numbers = (asked.numbers ?? [asked.number ?? '']).filter(Boolean);
   return (
     only.every((states) => {
-      const said = saidOf(states, says);
+      const said = findMentionedStates(states, says);
       return said.length === 0 || said.some(([, isSo]) => isSo(row, says));
     }) &&
-    !only.some((states) => saidOf(states, asked.except ?? []).some(([, isSo]) => isSo(row, says))) &&
+    !only.some((states) => findMentionedStates(states, asked.except ?? []).some(([, isSo]) => isSo(row, says))) &&
     !leftOut.some(({ kind }) => isCalled(leftOut, kind)) &&
     names.every(({ kind }) => isOfNames(kind)) &&
     (['from', 'to'] as const).every(isOnSide) &&
     (plates.length === 0 ||
       isOf('truck', (own) => plates.some((plate) => plateMatches(normPlate(plate), normPlate(own))))) &&
     (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => sameName(own, number)))) &&
-    (!dayOf || isWithin(dayOf(row, says), asked)) &&
+    (!dayOf || isInQuestionPeriod(dayOf(row, says), asked)) &&
     (!currency || !money || money.tzs + money.usd !== 0) &&
     (!limit || limit.isCount || (money !== undefined && isWithinLimit(money, limit))) &&
     (search ?? []).every((word) => holds(list, row, word))
@@ -312,12 +312,12 @@ const SHORTEST_NEAR = 6;
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
   const texts = [lineOf(row, []), ...textsIn(cellsOf(row))];
   return texts
-    .flatMap((text) => wordsWithPositions(text).flatMap(({ word: own }) => [own, ...(IN_SWAHILI.get(own) ?? [])]))
+    .flatMap((text) => findWordPositions(text).flatMap(({ word: own }) => [own, ...(SWAHILI_TRANSLATIONS.get(own) ?? [])]))
     .some((own) =>
       word.length < SHORTEST_BEGINNING
         ? own === word
         : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING) ||
-          (word.length >= SHORTEST_NEAR && isNearWord(word, own)),
+          (word.length >= SHORTEST_NEAR && isSimilarWord(word, own)),
     );
 }
 
@@ -333,7 +333,7 @@ const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'ex
 /**
  * "Repair imelipwa?" (is the repair paid?) looks for all repairs, paid or not, so words about the state are removed.
  */
-export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said): Said {
+export function removePaymentStates<Row>({ only = [] }: RecordList<Row>, says: QuestionMeanings): QuestionMeanings {
   const states = only.filter((each) => STANDINGS.some((word) => word in each)).flatMap(Object.keys);
   return says.filter((said) => !states.includes(said));
 }
@@ -345,11 +345,11 @@ export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said
 export async function hasMatchingRecord<Row>(
   list: RecordList<Row>,
   token: string,
-  asked: AskedRecords,
+  asked: RecordQuestionDetails,
 ): Promise<boolean> {
   const { search = [], limit, number } = asked;
   const rows = await list.read(token, asked);
-  const says = withoutStandings(list, asked.says);
+  const says = removePaymentStates(list, asked.says);
   const isOfNumber = (row: Row) =>
     (list.of?.number?.(row, asked.says) ?? []).some((own) => sameName(own, number ?? ''));
   const isOfAmount = (row: Row) => {
@@ -364,18 +364,18 @@ export async function hasMatchingRecord<Row>(
 }
 
 /** Loads the rows that match the question. */
-export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
+export async function loadMatchingRows<Row>(list: RecordList<Row>, token: string, asked: RecordQuestionDetails): Promise<readonly Row[]> {
   return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
 }
 
 /** Lets a list with dates also be grouped by month and by day. */
-export function withTimes<Row>(list: RecordList<Row>): RecordList<Row> {
+export function withMonthAndDay<Row>(list: RecordList<Row>): RecordList<Row> {
   const { of, dayOf } = list;
   if (!dayOf) return list;
-  const month = (row: Row, says: Said) => [dayOf(row, says).slice(0, 7)];
+  const month = (row: Row, says: QuestionMeanings) => [dayOf(row, says).slice(0, 7)];
   return { ...list, of: { ...of, month, day: (row, says) => [dayOf(row, says)] } };
 }
 
-export function monthName(month: string): string {
+export function formatMonthAndYear(month: string): string {
   return `${LONG_MONTHS[Number(month.slice(5)) - 1]} ${month.slice(0, 4)}`;
 }

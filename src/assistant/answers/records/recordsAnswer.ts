@@ -1,33 +1,33 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
-import type { CompanyName } from '@/records/matching/mentions';
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { NamedEntity } from '@/records/matching/mentions';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 
 /** An answer, and the rows that it is based on. "Toa Excel" (export to Excel) sends these rows. */
 export interface RecordsAnswer {
   readonly message: string;
-  readonly behind?: RowsBehind;
+  readonly behind?: AnswerRows;
   /** Who or what the answer is about, for a next question such as "namba yake?" (his number?). */
-  readonly told?: ToldOf;
+  readonly told?: AnswerSubjects;
 }
 
-export interface ToldOf {
-  readonly names: readonly CompanyName[];
+export interface AnswerSubjects {
+  readonly names: readonly NamedEntity[];
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
 }
 
-export interface RowsBehind {
+export interface AnswerRows {
   readonly title: string;
   readonly moduleId: ModuleId;
   readonly endpoint: string;
   readonly rows: readonly JsonRecord[];
 }
 
-export type TellRecords = (token: string, asked: AskedRecords) => Promise<RecordsAnswer>;
+export type RecordQuestionHandler = (token: string, asked: RecordQuestionDetails) => Promise<RecordsAnswer>;
 
-export function rowsBehind(
+export function buildAnswerRows(
   moduleId: ModuleId,
   title: string,
   rows: readonly JsonRecord[],
@@ -37,7 +37,7 @@ export function rowsBehind(
 }
 
 /** Names and period of a question, for the title: "Kopa Ridge Mining · mwezi uliopita" (last month). */
-export function scopeOf(asked: AskedRecords): string {
+export function formatQuestionScope(asked: RecordQuestionDetails): string {
   const { names, leftOut = [], plate = '', number = '', period, currency, limit, search = [] } = asked;
   const others = leftOut.map(({ name }) => `bila ${name}`);
   const parts = [
@@ -52,12 +52,12 @@ export function scopeOf(asked: AskedRecords): string {
   return parts.filter(Boolean).join(' · ');
 }
 
-export function isWithin(day: string, { period }: Pick<AskedRecords, 'period'>): boolean {
+export function isInQuestionPeriod(day: string, { period }: Pick<RecordQuestionDetails, 'period'>): boolean {
   return !period || (period.from <= day && day <= period.to);
 }
 
 /** Some records contain only a name, others also the id. */
-export function isNamed({ names }: AskedRecords, kind: string, name: string, id = ''): boolean {
+export function isNamed({ names }: RecordQuestionDetails, kind: string, name: string, id = ''): boolean {
   const wanted = names.filter((each) => each.kind === kind);
   return (
     wanted.length === 0 ||

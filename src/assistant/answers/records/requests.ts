@@ -1,14 +1,14 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { failedWithStatus, lacksAddress } from '@/core/http/errorTests';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { hasErrorStatus, isUnknownAddressError } from '@/core/http/errorTests';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { capitalized, codeWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeWords';
 import type { RequestKind } from '@/records/requests/requestKinds';
 
-import { COST_TYPES, COST_WORDS } from './expenses';
-import { inCurrency, type RecordList } from './recordList';
+import { COST_TYPES, COST_TYPE_FILTERS } from './expenses';
+import { buildCurrencyAmount, type RecordList } from './recordList';
 
 /** The list of approved requests has staff's expenses under a name of their own. */
 type ListedKind = RequestKind | 'staff_expense';
@@ -38,7 +38,7 @@ const DIESEL: RequestKind = 'diesel_fuel';
 async function readInbox(token: string): Promise<readonly JsonRecord[]> {
   const inbox = await fetchAuthedResource('/requests-approvals/inbox', token, { priority: true });
   const categories = (isJsonRecord(inbox) && nestedRecord(inbox, 'categories')) || {};
-  return Object.entries(categories).flatMap(([category, rows]) => recordsIn(rows).map((row) => ({ ...row, category })));
+  return Object.entries(categories).flatMap(([category, rows]) => readRecords(rows).map((row) => ({ ...row, category })));
 }
 
 const MOST = 500;
@@ -48,10 +48,10 @@ async function readAwaiting(token: string): Promise<readonly JsonRecord[]> {
   const address = `/requests-approvals/awaiting-payment?limit=${MOST}`;
   const reply = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
     // Only people who pay requests may load this list, and older servers don't have it.
-    if (failedWithStatus(error, 403) || lacksAddress(error)) return null;
+    if (hasErrorStatus(error, 403) || isUnknownAddressError(error)) return null;
     throw error;
   });
-  const rows = isJsonRecord(reply) ? recordsIn(reply.items) : [];
+  const rows = isJsonRecord(reply) ? readRecords(reply.items) : [];
   return rows.map((row) => ({ ...row, current_status: row.pay_eligible === false ? 'waiting_approval' : 'approved' }));
 }
 
@@ -74,7 +74,7 @@ const isApproved = (row: JsonRecord) => !isUndecided(row) && !isRejected(row);
 
 /** For example "haijalipwa bado, Approved" (not paid yet). */
 function howPaid(row: JsonRecord): string {
-  const [paid, all] = [readableAmount(row.paid_amount), amountOf(row)].map((sum) =>
+  const [paid, all] = [amountOrZero(row.paid_amount), amountOf(row)].map((sum) =>
     formatMoneyWhole(sum, currencyOf(row)),
   );
   if (isPaidInPart(row)) return `imelipwa ${paid} kati ya ${all}`;
@@ -97,20 +97,20 @@ const askedOn = ({ created_at }: JsonRecord) => fieldText(created_at).slice(0, 1
 const whoOf = ({ requester_name, payee }: JsonRecord) => fieldText(payee) || fieldText(requester_name);
 /** Some lists contain only the code of the status, without a label. */
 const stateOf = ({ current_status_label: label, current_status: code }: JsonRecord) =>
-  fieldText(label) || capitalized(codeWords(fieldText(code).replace(/^waiting/, 'awaiting')));
+  fieldText(label) || capitalize(codeToWords(fieldText(code).replace(/^waiting/, 'awaiting')));
 const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
-const amountOf = (row: JsonRecord) => readableAmount(row.approved_amount) || readableAmount(row.requested_amount);
+const amountOf = (row: JsonRecord) => amountOrZero(row.approved_amount) || amountOrZero(row.requested_amount);
 const isPaidInPart = (row: JsonRecord) =>
-  readableAmount(row.paid_amount) > 0 && readableAmount(row.paid_amount) < amountOf(row);
+  amountOrZero(row.paid_amount) > 0 && amountOrZero(row.paid_amount) < amountOf(row);
 const kindOf = ({ category }: JsonRecord) => {
   const kind = fieldText(category);
   return isListedKind(kind) ? KINDS[kind].name : kind;
 };
 
 const isFor =
-  (type: keyof typeof COST_WORDS) =>
+  (type: keyof typeof COST_TYPE_FILTERS) =>
   ({ purpose }: JsonRecord) =>
-    COST_WORDS[type][1].test(fieldText(purpose));
+    COST_TYPE_FILTERS[type][1].test(fieldText(purpose));
 
 /** Requests for money, such as salary advances and payments to suppliers. */
 export const payRequests: RecordList<JsonRecord> = {
@@ -152,7 +152,7 @@ export const payRequests: RecordList<JsonRecord> = {
       paid: ['yaliyolipwa', saysStatus('paid', 'settled')],
     },
     Object.fromEntries(
-      COST_TYPES.map((type) => [type, [COST_WORDS[type][0].replace(/^za/, 'ya'), isFor(type)] as const]),
+      COST_TYPES.map((type) => [type, [COST_TYPE_FILTERS[type][0].replace(/^za/, 'ya'), isFor(type)] as const]),
     ),
   ],
   of: {
@@ -165,7 +165,7 @@ export const payRequests: RecordList<JsonRecord> = {
     state: (row) => [stateOf(row)],
   },
   dayOf: askedOn,
-  moneyOf: (row) => inCurrency(amountOf(row), currencyOf(row)),
+  moneyOf: (row) => buildCurrencyAmount(amountOf(row), currencyOf(row)),
   inDollars: true,
   sums: ({ names }) => (names.length > 0 ? [] : ['state', 'kind']),
   lineOf: (row) =>
@@ -177,7 +177,7 @@ export const payRequests: RecordList<JsonRecord> = {
         fieldText(row.purpose),
         formatMoneyWhole(amountOf(row), currencyOf(row)),
         stateOf(row),
-        isPaidInPart(row) && `imelipwa ${formatMoneyWhole(readableAmount(row.paid_amount), currencyOf(row))}`,
+        isPaidInPart(row) && `imelipwa ${formatMoneyWhole(amountOrZero(row.paid_amount), currencyOf(row))}`,
       ],
       ' · ',
     ),

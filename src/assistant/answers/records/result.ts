@@ -1,14 +1,14 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes } from '../reading/companyLists';
 import type { RouteFacts } from '../reading/routeFacts';
-import { expenses, monthlyExpenses, tripOf } from './expenses';
-import { invoices, tripOfInvoice } from './invoices';
-import { inShillings, type RecordList, type Subject } from './recordList';
+import { expenses, monthlyExpenses, readTripNumber } from './expenses';
+import { invoices, readInvoiceTripNumber } from './invoices';
+import { buildShillingAmount, type RecordList, type RecordSubject } from './recordList';
 
 /** An invoice or a cost, or the totals of a whole trip. */
 interface Part {
@@ -16,7 +16,7 @@ interface Part {
   readonly earned: number;
   readonly spent: number;
   readonly monthly: number;
-  readonly of: { readonly [Of in Subject]?: readonly string[] };
+  readonly of: { readonly [Of in RecordSubject]?: readonly string[] };
   /** Route or trip number, such as "1108-2"; empty for amounts that belong to no trip. */
   readonly leg: string;
 }
@@ -28,7 +28,7 @@ const total = (parts: readonly Part[], of: (part: Part) => number) => sumOf(part
 async function readParts<Row>(
   list: RecordList<Row>,
   token: string,
-  asked: AskedRecords,
+  asked: RecordQuestionDetails,
   goesTo: 'earned' | 'spent' | 'monthly',
   legOf: (row: Row) => string = () => '',
 ): Promise<readonly Part[]> {
@@ -44,17 +44,17 @@ async function readParts<Row>(
 
 const OF_TRIPS: readonly string[] = ['trips', 'customers', 'drivers'];
 const TRIP_NAMES: readonly string[] = ['customer', 'driver', 'place', 'origin', 'destination'];
-const isOfTrips = ({ says, names, number }: AskedRecords) =>
+const isOfTrips = ({ says, names, number }: RecordQuestionDetails) =>
   number !== undefined ||
   says.some((word) => OF_TRIPS.includes(word)) ||
   names.some(({ kind }) => TRIP_NAMES.includes(kind));
 /** The route there and the route back may be for different customers, so their profits are separate. */
-const isOfLegs = ({ says, names }: AskedRecords) =>
+const isOfLegs = ({ says, names }: RecordQuestionDetails) =>
   says.includes('customers') || names.some(({ kind }) => kind === 'customer');
 
 /** Adds up the invoices and costs of each trip, dated by the day on which the trip began. */
-function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: AskedRecords): readonly Part[] {
-  const keyOf = isOfLegs(asked) ? (leg: string) => leg : tripOf;
+function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: RecordQuestionDetails): readonly Part[] {
+  const keyOf = isOfLegs(asked) ? (leg: string) => leg : readTripNumber;
   const trips = new Map<string, Part[]>();
   for (const part of parts) {
     if (part.leg) trips.set(keyOf(part.leg), [...(trips.get(keyOf(part.leg)) ?? []), part]);
@@ -74,8 +74,8 @@ function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: A
       leg: key,
       of: {
         ...part.of,
-        trip: [tripOf(key)],
-        number: [key, tripOf(key)],
+        trip: [readTripNumber(key)],
+        number: [key, readTripNumber(key)],
         customer: all.flatMap(({ customer, customerId }) => [customer, customerId]),
         driver: [first.driver],
         place: withCountries(all.flatMap(({ from, to }) => [from, to])),
@@ -86,13 +86,13 @@ function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: A
   });
 }
 
-const own = (subject: Subject) => (part: Part) => part.of[subject] ?? [];
-const NAMED = 'truck company owner customer driver trip number place origin destination'.split(' ') as Subject[];
+const own = (subject: RecordSubject) => (part: Part) => part.of[subject] ?? [];
+const NAMED = 'truck company owner customer driver trip number place origin destination'.split(' ') as RecordSubject[];
 const EACH = ['trips', 'trucks', 'customers', 'drivers', 'owners', 'companies', 'months'];
 const resultOf = (profit: number) => (profit < 0 ? `hasara ${tzs(-profit)}` : tzs(profit));
 
 /** A question about losses asks for the lowest profit, or for all profits below 0. */
-function meant(asked: AskedRecords): AskedRecords {
+function meant(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { says, limit } = asked;
   if (!says.includes('loss') || says.includes('profit')) return asked;
   const worst = says.map((word) => (word === 'most' ? 'least' : word));
@@ -116,7 +116,7 @@ export const result: RecordList<Part> = {
     const legs = new Map(routes.map(({ id, number }) => [id, number]));
     const parts = await Promise.all([
       readParts(invoices, token, wanted, 'earned', (row: JsonRecord) => {
-        return legs.get(fieldText(row.route_id)) ?? tripOfInvoice(row);
+        return legs.get(fieldText(row.route_id)) ?? readInvoiceTripNumber(row);
       }),
       readParts(expenses, token, wanted, 'spent', ({ routeId, routeNumber }) => legs.get(routeId) ?? routeNumber),
       isTrips ? [] : readParts(monthlyExpenses, token, wanted, 'monthly'),
@@ -129,7 +129,7 @@ export const result: RecordList<Part> = {
   },
   of: Object.fromEntries(NAMED.map((subject) => [subject, own(subject)])),
   dayOf: ({ day }) => day,
-  moneyOf: (part) => inShillings(profitOf(part)),
+  moneyOf: (part) => buildShillingAmount(profitOf(part)),
   sums: ({ names, plate, number, says }) =>
     number || says.includes('trips') ? [] : [plate ? 'month' : names.length > 0 ? 'truck' : 'company'],
   count: (parts) => (parts.every(({ of }) => of.trip) ? `safari ${new Set(parts.flatMap(own('trip'))).size}` : ''),

@@ -1,11 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 import { tzs } from '../reading/answerTexts';
-import { readList } from '../reading/companyLists';
-import { inShillings, type RecordList } from './recordList';
+import { loadApiRows } from '../reading/companyLists';
+import { buildShillingAmount, type RecordList } from './recordList';
 
-const left = ({ in_stock }: JsonRecord) => readableAmount(in_stock);
+const left = ({ in_stock }: JsonRecord) => amountOrZero(in_stock);
 const isCalled = (name: RegExp) => (row: JsonRecord) => name.test(fieldText(row.item_name));
 const FEW = 2;
 
@@ -15,12 +15,12 @@ export const stock: RecordList<JsonRecord> = {
     count: { called: 'zimebaki', by: ['balance', 'expired', 'expiring'], of: (row) => `${left(row)}` },
     used: {
       called: 'zimetumika',
-      of: (row) => `${readableAmount(row.total_used)}`,
+      of: (row) => `${amountOrZero(row.total_used)}`,
     },
-    amount: { called: 'bei', of: (row) => tzs(readableAmount(row.price)) },
+    amount: { called: 'bei', of: (row) => tzs(amountOrZero(row.price)) },
   },
   moduleId: 'stocks',
-  read: (token) => readList('/stocks', token),
+  read: (token) => loadApiRows('/stocks', token),
   only: [
     {
       tyres: ['ya matairi', isCalled(/tyre|tire|tairi/i)],
@@ -34,10 +34,10 @@ export const stock: RecordList<JsonRecord> = {
   of: { item: (row) => [fieldText(row.item_name)] },
   // "Vimebaki vichache" (few are left) compares the number of items, not their value.
   moneyOf: (row, says) => {
-    const value = inShillings(left(row) * readableAmount(row.price));
+    const value = buildShillingAmount(left(row) * amountOrZero(row.price));
     return says.includes('balance') ? { ...value, worth: left(row) } : value;
   },
   lineOf: (row) =>
-    `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${readableAmount(row.total_used)} · moja ${tzs(readableAmount(row.price))}`,
+    `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${amountOrZero(row.total_used)} · moja ${tzs(amountOrZero(row.price))}`,
   cellsOf: (row) => row,
 };

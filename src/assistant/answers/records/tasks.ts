@@ -1,19 +1,19 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
-import { businessClock, businessDay } from '@/core/time/businessTime';
-import { readTime } from '@/records/rowDates';
+import { codeToWords } from '@/core/text/codeWords';
+import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { readTimestamp } from '@/records/rowDates';
 
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { isToday } from '../reading/days';
 import { breakdowns } from './movements';
 import type { RecordList } from './recordList';
-import type { RecordsAnswer, TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
-import { tellTrips } from './trips';
+import type { RecordsAnswer, RecordQuestionHandler } from './recordsAnswer';
+import { createListQuestionHandler } from './tellList';
+import { answerTripQuestion } from './trips';
 
 const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
 const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldText(status));
@@ -21,7 +21,7 @@ const isLate = (task: JsonRecord) => !isDone(task) && dueOn(task) !== '' && dueO
 const isOf = (id: string) => (task: JsonRecord) => [task.assignedTo, task.createdBy].includes(id);
 
 /** Today's tasks include those from earlier days that aren't done. */
-function meant(asked: AskedRecords): AskedRecords {
+function meant(asked: RecordQuestionDetails): RecordQuestionDetails {
   const says = asked.says.some((word) => ['closed', 'late'].includes(word)) ? asked.says : [...asked.says, 'isOpen'];
   const { period } = asked;
   return { ...asked, says, period: period && isToday(period) ? { ...period, from: '' } : period };
@@ -42,7 +42,7 @@ export const tasks: RecordList<JsonRecord> = {
   meant,
   async read(token, { names, asker = '' }) {
     const reply = await fetchAuthedResource('/planner/tasks', token, { priority: true });
-    const rows = isJsonRecord(reply) ? recordsIn(reply.tasks) : [];
+    const rows = isJsonRecord(reply) ? readRecords(reply.tasks) : [];
     return names.some(({ kind }) => kind === 'employee') || !asker ? rows : rows.filter(isOf(asker));
   },
   only: [
@@ -56,7 +56,7 @@ export const tasks: RecordList<JsonRecord> = {
   dayOf: dueOn,
   isOldestFirst: true,
   lineOf(task) {
-    const amount = readableAmount(task.amount);
+    const amount = amountOrZero(task.amount);
     return joinFilled(
       [
         joinFilled([dueOn(task), fieldText(task.dueTime)], ' '),
@@ -75,30 +75,30 @@ export const tasks: RecordList<JsonRecord> = {
     due_time: task.dueTime,
     title: task.title,
     assigned_to: task.assignedToName,
-    status: codeWords(fieldText(task.status)),
+    status: codeToWords(fieldText(task.status)),
   }),
 };
 
 /** Finds the plate in a text such as "T 632 DFU has left the road". */
 const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/;
 const toldOn = ({ created_at }: JsonRecord) => {
-  const time = readTime(created_at);
+  const time = readTimestamp(created_at);
   return time === null ? fieldText(created_at).slice(0, 10) : businessDay(time);
 };
 const toldAt = (notice: JsonRecord) => {
-  const time = readTime(notice.created_at);
-  return time === null ? toldOn(notice) : `${toldOn(notice)} ${businessClock(time)}`;
+  const time = readTimestamp(notice.created_at);
+  return time === null ? toldOn(notice) : `${toldOn(notice)} ${formatBusinessTime(time)}`;
 };
 const isUnread = ({ read_at }: JsonRecord) => !read_at;
 const isAbout = (event: RegExp) => (notice: JsonRecord) => event.test(fieldText(notice.event_type));
 
 /** Notifications that the user has received. */
-export const notices: RecordList<JsonRecord> = {
+export const notificationRecords: RecordList<JsonRecord> = {
   title: 'Taarifa (notifications)',
   moduleId: 'planner',
   async read(token) {
     const reply = await fetchAuthedResource('/notifications?filter=all', token, { priority: true });
-    return isJsonRecord(reply) ? recordsIn(reply.items) : [];
+    return isJsonRecord(reply) ? readRecords(reply.items) : [];
   },
   only: [
     { began: ['ambazo hazijasomwa', isUnread] },
@@ -129,18 +129,18 @@ export const notices: RecordList<JsonRecord> = {
 async function placesNow(token: string, { behind }: RecordsAnswer): Promise<string | null> {
   const plates = [...new Set((behind?.rows ?? []).map(({ truck }) => fieldText(truck)).filter(Boolean))];
   const open = { kind: 'tell_records', about: 'trips', says: ['trips', 'where'], names: [] } as const;
-  const told = await Promise.all(plates.map((plate) => tellTrips(token, { ...open, plate }).catch(() => null)));
+  const told = await Promise.all(plates.map((plate) => answerTripQuestion(token, { ...open, plate }).catch(() => null)));
   // The other lines are about the truck's trip, which nobody asked for.
   const places = told.flatMap((each) => each?.message.split('\n', 1) ?? []);
   return places.length > 0 ? places.join('\n') : null;
 }
 
 /** "T 816 DQV iliharibika?" (did it break down?) also looks through the notifications if there is no report. */
-export const tellBreakdowns: TellRecords = async (token, asked) => {
-  const reported = await tellList(breakdowns)(token, asked);
+export const answerBreakdownQuestion: RecordQuestionHandler = async (token, asked) => {
+  const reported = await createListQuestionHandler(breakdowns)(token, asked);
   const now = asked.says.includes('where') ? await placesNow(token, reported) : null;
   if (now) return { ...reported, message: `${now}\n\n${reported.message}` };
   if (reported.behind || !asked.plate) return reported;
-  const told = await tellList(notices)(token, { ...asked, says: ['broken'] }).catch(() => null);
+  const told = await createListQuestionHandler(notificationRecords)(token, { ...asked, says: ['broken'] }).catch(() => null);
   return told?.behind ? { ...told, message: `${reported.message}\n\n${told.message}` } : reported;
 };

@@ -1,18 +1,18 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { loadBanks } from '../../lists/moneyLists';
-import { accountNamePrefixes, askedAccounts, banks, currencyOf } from './balances';
-import type { TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
+import { accountNamePrefixes, loadRequestedAccounts, banks, readAccountCurrency } from './balances';
+import type { RecordQuestionHandler } from './recordsAnswer';
+import { createListQuestionHandler } from './tellList';
 
 /**
  * "Na ya dola?" (and in dollars?) after a question about a shilling account means the dollar account of the same
  * company.
  */
-export const tellBanks: TellRecords = async (token, asked) => {
-  const tell = tellList(banks);
-  if (!asked.currency || (await askedAccounts(token, asked)).length > 0) return tell(token, asked);
-  const accounts = (await loadBanks(token)).filter((account) => currencyOf(account) === asked.currency);
+export const answerBankAccountQuestion: RecordQuestionHandler = async (token, asked) => {
+  const tell = createListQuestionHandler(banks);
+  if (!asked.currency || (await loadRequestedAccounts(token, asked)).length > 0) return tell(token, asked);
+  const accounts = (await loadBanks(token)).filter((account) => readAccountCurrency(account) === asked.currency);
   const others = asked.names.flatMap(({ kind, name }) =>
     kind === 'bank'
       ? accounts.filter(({ account_name }) => accountNamePrefixes(fieldText(account_name)).includes(ownerIn(name)))

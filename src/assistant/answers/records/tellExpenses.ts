@@ -1,25 +1,25 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { expenses, monthlyExpenses } from './expenses';
-import type { TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
+import type { RecordQuestionHandler } from './recordsAnswer';
+import { createListQuestionHandler } from './tellList';
 
 /** What a question about all costs may contain. Anything else narrows it down, or asks for another figure. */
 const OF_ALL = ['expenses', 'amount', 'money', 'count', 'which', 'trucks'];
 
-const isOfAll = ({ says, names, plates, number, search, limit }: AskedRecords) =>
+const isOfAll = ({ says, names, plates, number, search, limit }: RecordQuestionDetails) =>
   names.length === 0 &&
   [plates, number, search, limit].every((each) => each === undefined) &&
   says.every((said) => OF_ALL.includes(said));
 
 /** Adds the monthly expenses, such as insurance, when all costs of a truck or of the company are asked for. */
-export const tellExpenses: TellRecords = async (token, asked) => {
-  const ofTrips = await tellList(expenses)(token, asked);
+export const answerExpenseQuestion: RecordQuestionHandler = async (token, asked) => {
+  const ofTrips = await createListQuestionHandler(expenses)(token, asked);
   const { period } = expenses.meant?.(asked) ?? asked;
-  const ofMonths = isOfAll(asked) ? await tellList(monthlyExpenses)(token, { ...asked, period }) : null;
+  const ofMonths = isOfAll(asked) ? await createListQuestionHandler(monthlyExpenses)(token, { ...asked, period }) : null;
   if (!ofMonths?.behind) return ofTrips;
   if (!ofTrips.behind) return { ...ofMonths, message: `${ofTrips.message}\n\n${ofMonths.message}` };
   const monthly = ofMonths.behind.rows.map((row) => ({
@@ -31,7 +31,7 @@ export const tellExpenses: TellRecords = async (token, asked) => {
     paid_amount: row.paid_amount,
   }));
   const rows = [...ofTrips.behind.rows, ...monthly];
-  const sum = tzs(sumOf(rows, ({ total_amount }) => readableAmount(total_amount)));
+  const sum = tzs(sumOf(rows, ({ total_amount }) => amountOrZero(total_amount)));
   return {
     ...ofTrips,
     message: `${ofTrips.message}\n\n${ofMonths.message}\n\nJumla yote: ${sum}`,

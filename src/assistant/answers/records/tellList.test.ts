@@ -1,5 +1,5 @@
-import { bySize, inCurrency, type Money, type RecordList } from './recordList';
-import { tellList } from './tellList';
+import { createAmountComparator, buildCurrencyAmount, type Money, type RecordList } from './recordList';
+import { createListQuestionHandler } from './tellList';
 
 interface Cost {
   readonly type: string;
@@ -24,7 +24,7 @@ const costs: RecordList<Cost> = {
     { paid: ['zilizolipwa', ({ isPaid }) => isPaid === true] },
   ],
   of: { truck: ({ truck }) => [truck], driver: ({ driver }) => driver },
-  moneyOf: ({ amount, currency = 'TZS' }) => inCurrency(amount, currency),
+  moneyOf: ({ amount, currency = 'TZS' }) => buildCurrencyAmount(amount, currency),
   lineOf: ({ truck, type, isPaid }) => `${truck} · ${type} · ${isPaid ? 'imelipwa' : 'bado'}`,
   cellsOf: (cost) => ({ ...cost }),
 };
@@ -58,7 +58,7 @@ test.each([
     /hakuna\.\n\n.*\n• T 101 AAA · tyres · bado$/,
   ],
 ])('%s', async (_, asked, reply) => {
-  expect((await tellList(costs)('', { names: [], ...asked })).message).toMatch(reply);
+  expect((await createListQuestionHandler(costs)('', { names: [], ...asked })).message).toMatch(reply);
 });
 
 // Balances in two currencies are compared by their shillings.
@@ -76,5 +76,5 @@ test.each([
     balance(0, 25_000),
     balance(900, 0),
   ];
-  expect(balances.sort(bySize({}, [word])).map(({ tzs, usd }) => `${tzs} ${usd}`)).toEqual(expected);
+  expect(balances.sort(createAmountComparator({}, [word])).map(({ tzs, usd }) => `${tzs} ${usd}`)).toEqual(expected);
 });

@@ -1,35 +1,35 @@
 import { joinFilled } from '@/core/json/recordFields';
 
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { isPlace } from '../../requests/placeRoles';
-import { firstLines } from '../reading/answerTexts';
-import { tellMissingFromList } from './missingIn';
-import { averageOf, countText, differenceOf, partsOf, shareOf, tellTimes, withTimeBefore } from './recordForms';
-import { eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
+import { truncateLines } from '../reading/answerTexts';
+import { answerMissingRecordsQuestion } from './missingIn';
+import { formatRecordAverage, countText, formatGroupDifference, groupRowsByState, formatRecordPercentage, answerPeriodComparison, withPreviousPeriod } from './recordForms';
+import { findGroupingSubjects, loadRowsWithinLimit, groupRowsBySubject, createSeveralSubjectsCheck, buildGroupCells, formatGroupTotals, formatWaitingDays } from './recordGroups';
 import {
-  bySize,
-  EACH,
-  fieldsAsked,
+  createAmountComparator,
+  GROUPING_WORDS,
+  formatRequestedFields,
   isNameKind,
-  RANKS,
+  RANKING_WORDS,
   type RecordList,
-  type Said,
-  type Subject,
-  saidOf,
-  subjectsIn,
-  TIMES,
-  withoutStandings,
-  withTimes,
+  type QuestionMeanings,
+  type RecordSubject,
+  findMentionedStates,
+  readListSubjects,
+  TIME_SUBJECTS,
+  removePaymentStates,
+  withMonthAndDay,
 } from './recordList';
-import { rowsBehind, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
+import { buildAnswerRows, formatQuestionScope, type RecordQuestionHandler, type AnswerSubjects } from './recordsAnswer';
 
 const MOST_LINES = 10;
 const FEW_LINES = 4;
 const MOST_SUMS = 8;
 
 /** If the question asks for one currency, leaves out amounts in the other. */
-function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['currency']): RecordList<Row> {
+function inAskedMoney<Row>(list: RecordList<Row>, currency: RecordQuestionDetails['currency']): RecordList<Row> {
   const { moneyOf } = list;
   if (!currency || !moneyOf) return list;
   return {
@@ -43,7 +43,7 @@ function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['curren
 }
 
 /** "SO-0118 imelipwa?" (is it paid?) asks for the state of one record, so "paid" doesn't filter. */
-function ofOne<Row>({ only = [], oneFor }: RecordList<Row>, asked: AskedRecords): AskedRecords {
+function ofOne<Row>({ only = [], oneFor }: RecordList<Row>, asked: RecordQuestionDetails): RecordQuestionDetails {
   const isOne = asked.number !== undefined || asked.limit?.exactly !== undefined;
   const isNamed = oneFor === 'truck' ? asked.plate !== undefined : asked.names.some(({ kind }) => kind === oneFor);
   if (!isOne && !isNamed) return asked;
@@ -54,7 +54,7 @@ function ofOne<Row>({ only = [], oneFor }: RecordList<Row>, asked: AskedRecords)
 const PAID_OR_NOT = ['paid', 'unpaid'];
 
 /** "Paid and unpaid" means all records, and "half paid" doesn't mean paid. */
-function ofBoth(asked: AskedRecords): AskedRecords {
+function ofBoth(asked: RecordQuestionDetails): RecordQuestionDetails {
   if (asked.says.includes('half')) return { ...asked, says: asked.says.filter((said) => said !== 'paid') };
   const isBoth = PAID_OR_NOT.every((state) => asked.says.includes(state));
   return isBoth ? { ...asked, says: asked.says.filter((said) => !PAID_OR_NOT.includes(said)) } : asked;
@@ -63,10 +63,10 @@ function ofBoth(asked: AskedRecords): AskedRecords {
 /**
  * Adds what the question asks about a row if its line doesn't say it: "ni ya kampuni gani?" (which company is it for?).
  */
-function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says: Said): string {
+function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says: QuestionMeanings): string {
   const line = lineOf(row, says);
-  const asked = EACH.flatMap(([word, subject, , called]) => {
-    const value = says.includes(word) && !TIMES.includes(subject) ? (of[subject]?.(row, says)[0] ?? '') : '';
+  const asked = GROUPING_WORDS.flatMap(([word, subject, , called]) => {
+    const value = says.includes(word) && !TIME_SUBJECTS.includes(subject) ? (of[subject]?.(row, says)[0] ?? '') : '';
     return value && !line.toLowerCase().includes(value.toLowerCase()) ? `${called} ${value}` : [];
   });
   return joinFilled([line, ...asked], ' · ');
@@ -78,18 +78,18 @@ const MOST_OTHERS = 4;
  * "Likizo ya Peter imeidhinishwa?" (is Peter's leave approved?): if none is approved, the answer shows his other
  * requests.
  */
-async function withoutState<Row>(list: RecordList<Row>, token: string, asked: AskedRecords, none: string) {
+async function withoutState<Row>(list: RecordList<Row>, token: string, asked: RecordQuestionDetails, none: string) {
   const { says, names, plate, number } = asked;
-  const others = withoutStandings(list, says);
+  const others = removePaymentStates(list, says);
   // A user's own records are few, too.
   const isNamed = names.length > 0 || plate !== undefined || number !== undefined || list.isOwn === true;
   if (!isNamed || (others.length === says.length && !asked.currency)) return null;
   const whole = { ...asked, says: others, currency: undefined };
-  const rows = await foundRows(list, token, whole);
+  const rows = await loadRowsWithinLimit(list, token, whole);
   if (rows.length === 0 || (rows.length > MOST_OTHERS && !says.includes('last'))) return null;
-  const told = await tellList(list)(token, whole);
+  const told = await createListQuestionHandler(list)(token, whole);
   // If there is only one row, its status is the answer.
-  const standing = rows.length === 1 ? fieldsAsked(list, rows, asked, asked) : '';
+  const standing = rows.length === 1 ? formatRequestedFields(list, rows, asked, asked) : '';
   const [head = '', ...lines] = told.message.split('\n');
   return standing
     ? { ...told, message: [head.replace(/(?<=: ).*/, standing), ...lines].join('\n') }
@@ -97,22 +97,22 @@ async function withoutState<Row>(list: RecordList<Row>, token: string, asked: As
 }
 
 /** Answers a question from a list, with the rows that match it and their total. */
-export function tellList<Row>(whole: RecordList<Row>): TellRecords {
+export function createListQuestionHandler<Row>(whole: RecordList<Row>): RecordQuestionHandler {
   return async (token, question) => {
     const meant = whole.meant?.(question) ?? question;
-    const asked = withTimeBefore(ofOne(whole, ofBoth(meant)));
-    const list = withTimes(inAskedMoney(whole, asked.currency));
+    const asked = withPreviousPeriod(ofOne(whole, ofBoth(meant)));
+    const list = withMonthAndDay(inAskedMoney(whole, asked.currency));
     const { moduleId, only = [], dayOf, moneyOf } = list;
     const { says, first, nth } = asked;
-    const states = only.flatMap((each) => saidOf(each, says).map(([name]) => name));
-    const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
+    const states = only.flatMap((each) => findMentionedStates(each, says).map(([name]) => name));
+    const left = only.flatMap((each) => findMentionedStates(each, asked.except ?? []).map(([name]) => `bila ${name}`));
     const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
     const called = joinFilled([list.title, named], ' ');
-    if (asked.periods && asked.periods.length > 1) return tellTimes(list, called, token, asked);
-    const found = await foundRows(list, token, asked);
-    const without = says.includes('nothing') ? await tellMissingFromList(list, found, token, asked) : null;
+    if (asked.periods && asked.periods.length > 1) return answerPeriodComparison(list, called, token, asked);
+    const found = await loadRowsWithinLimit(list, token, asked);
+    const without = says.includes('nothing') ? await answerMissingRecordsQuestion(list, found, token, asked) : null;
     if (without) return without;
-    const scope = scopeOf(asked);
+    const scope = formatQuestionScope(asked);
     const title = scope && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');
     if (found.length === 0) {
       const none = `${title}: ${list.none ?? (list.isOwn ? 'hakuna kwenye rekodi zako' : 'hakuna')}.`;
@@ -127,20 +127,20 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     // "Zilizochukua siku nyingi" (which took many days) sorts by duration.
     const isOfTime = ['longest', 'lasts'].some((word) => says.includes(word));
     const took = (row: Row) => (isOfTime && list.daysOf?.(row)) || 0;
-    const inOrder = bySize(list, says);
+    const inOrder = createAmountComparator(list, says);
     const rows = [...found].sort((a, b) => {
       const order = isRanked ? inOrder(moneyOf(a, says), moneyOf(b, says)) : 0;
       const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
       return took(b) - took(a) || order || (isOldFirst ? -later : later);
     });
-    const average = ['average', 'lasts'].some((said) => says.includes(said)) ? averageOf(list, found, asked) : null;
-    if (average && !RANKS.some((rank) => says.includes(rank)))
-      return { message: `${title}, wastani: ${average}`, ...rowsBehind(moduleId, title, rows.map(list.cellsOf)) };
+    const average = ['average', 'lasts'].some((said) => says.includes(said)) ? formatRecordAverage(list, found, asked) : null;
+    if (average && !RANKING_WORDS.some((rank) => says.includes(rank)))
+      return { message: `${title}, wastani: ${average}`, ...buildAnswerRows(moduleId, title, rows.map(list.cellsOf)) };
     // If most groups have only one row, the rows themselves say more than totals.
-    const subjects = eachOf(list, asked);
+    const subjects = findGroupingSubjects(list, asked);
     const isTold = found.length <= MOST_LINES && !asksSums(asked);
-    const isSum = (subject: Subject) =>
-      TIMES.includes(subject) || (!isTold && groupsOf(list, found, subject, says).length < found.length * 0.9);
+    const isSum = (subject: RecordSubject) =>
+      TIME_SUBJECTS.includes(subject) || (!isTold && groupRowsBySubject(list, found, subject, says).length < found.length * 0.9);
     const each = subjects.filter(isSum);
     // "The last payment" asks for one row, "the five biggest" for five.
     const lastDay = list.isOneADay && dayOf && rows[0] ? dayOf(rows[0], says) : '';
@@ -152,21 +152,21 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const isPart = says.includes('share') && states.length > 0;
     // A short list needs no totals.
     const isLong = shown.length > MOST_LINES;
-    const sums = isOverview && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(isOfMany(asked)) : [];
+    const sums = isOverview && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(createSeveralSubjectsCheck(asked)) : [];
     const groups = each.length > 0 ? each : sums;
-    const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
+    const share = says.includes('share') && groups.length === 0 ? await formatRecordPercentage(list, found, token, asked) : '';
     const field = whatIsAsked(list, shown, meant, question);
     const count = field || joinFilled([countText(list, shown, says), share], ' · ');
-    const parts = isOverview && each.length === 0 ? partsOf(list, shown, meant.says) : [];
+    const parts = isOverview && each.length === 0 ? groupRowsByState(list, shown, meant.says) : [];
     const lines =
       parts.length > 0 && moneyOf
         ? []
         : groups.length > 0
-          ? groups.flatMap((subject) => ['', ...sumsOf(list, shown, subject, says, first ?? MOST_SUMS)])
-          : firstLines(
+          ? groups.flatMap((subject) => ['', ...formatGroupTotals(list, shown, subject, says, first ?? MOST_SUMS)])
+          : truncateLines(
               list.isTold && shown.length === 1
                 ? []
-                : shown.map((row) => `• ${lineWithAsked(list, row, says)}${waited(list, [row], says)}`),
+                : shown.map((row) => `• ${lineWithAsked(list, row, says)}${formatWaitingDays(list, [row], says)}`),
               Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
             );
     const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
@@ -178,8 +178,8 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const others = filled.toSpliced(place, 1);
     const [subject] = each;
     // "Wateja wangapi?" (how many customers?) counts customers, not their invoices.
-    const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
-    const people = counted && subject && `${counted} ${groupsOf(list, shown, subject, says).length}`;
+    const counted = says.includes('count') && GROUPING_WORDS.find(([word, of]) => of === subject && says.includes(word))?.[2];
+    const people = counted && subject && `${counted} ${groupRowsBySubject(list, shown, subject, says).length}`;
     // The user may go on with "dereva wake?" (its driver?), so we save which row came first.
     const isOfOne = shown.length === 1 || (rank !== undefined && groups.length === 0);
     const told = isOfOne
@@ -201,12 +201,12 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
               ...(parts.length > 0 ? [] : (list.more?.(shown, asked) ?? [])),
               ...lines,
-              ...differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
+              ...formatGroupDifference(list, subjects[0] ? groupRowsBySubject(list, shown, subjects[0], says) : parts, says),
             ].join('\n'),
       // If there is only one group, an export gets its rows instead of the total.
-      ...(subject && each.length === 1 && groupsOf(list, shown, subject, says).length > 1
-        ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
-        : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
+      ...(subject && each.length === 1 && groupRowsBySubject(list, shown, subject, says).length > 1
+        ? buildAnswerRows(moduleId, title, groupRowsBySubject(list, shown, subject, says).map(buildGroupCells))
+        : buildAnswerRows(moduleId, title, shown.map(list.cellsOf))),
       told,
     };
   };
@@ -221,22 +221,22 @@ const FEW_ROWS = 3;
 function whatIsAsked<Row>(
   list: RecordList<Row>,
   rows: readonly Row[],
-  asked: AskedRecords,
-  question: AskedRecords,
+  asked: RecordQuestionDetails,
+  question: RecordQuestionDetails,
 ): string {
-  if (rows.length === 1) return fieldsAsked(list, rows, asked, question);
+  if (rows.length === 1) return formatRequestedFields(list, rows, asked, question);
   const { names, plates = [asked.plate], numbers = [asked.number], says } = asked;
   const whose = [...plates, ...numbers, ...names.filter(({ kind }) => !isPlace(kind))].filter(Boolean);
   if (whose.length !== 1 || rows.length > FEW_ROWS) return '';
   // Words that select rows or ask for totals don't ask for a fact about each row.
   const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS];
-  return fieldsAsked(list, rows, { ...asked, says: says.filter((said) => !chose.includes(said)) }, question);
+  return formatRequestedFields(list, rows, { ...asked, says: says.filter((said) => !chose.includes(said)) }, question);
 }
 
-const OF_SUMS: Said = [...RANKS, 'count', 'amount', 'compare', 'share', 'average'];
+const OF_SUMS: QuestionMeanings = [...RANKING_WORDS, 'count', 'amount', 'compare', 'share', 'average'];
 
 /** True if the question asks for totals. Otherwise, a short list is shown row by row. */
-function asksSums({ says, limit, names, plates = [] }: AskedRecords): boolean {
+function asksSums({ says, limit, names, plates = [] }: RecordQuestionDetails): boolean {
   const isOfSeveral =
     plates.length > 1 || names.some(({ kind, name }) => names[0]?.kind === kind && names[0].name !== name);
   return OF_SUMS.some((said) => says.includes(said)) || limit !== undefined || isOfSeveral;
@@ -245,13 +245,13 @@ function asksSums({ says, limit, names, plates = [] }: AskedRecords): boolean {
 /** If the question asks for the largest or oldest, that row comes first, under this title. */
 const RANK_NAMES = { most: 'kubwa zaidi', least: 'ndogo zaidi', longest: 'ya zamani zaidi' } as const;
 
-function rankIn(says: Said): string | undefined {
+function rankIn(says: QuestionMeanings): string | undefined {
   const [rank] = (['longest', 'least', 'most'] as const).filter((word) => says.includes(word));
   return rank && RANK_NAMES[rank];
 }
 
 /** "Ngapi?" (how many?) and "kiasi gani?" (how much?) are answered by the first line, so only a few rows follow. */
-function asksOnlySum(says: Said): boolean {
+function asksOnlySum(says: QuestionMeanings): boolean {
   const isAsked = (words: readonly Meaning[]) => words.some((word) => says.includes(word));
   return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who']);
 }
@@ -263,19 +263,19 @@ function asksOnlySum(says: Said): boolean {
 function toldOf<Row>(
   list: RecordList<Row>,
   rows: readonly Row[],
-  says: Said,
-  first?: Subject,
+  says: QuestionMeanings,
+  first?: RecordSubject,
   place = 0,
-): ToldOf | undefined {
+): AnswerSubjects | undefined {
   const { of = {} } = list;
-  const row = first ? groupsOf(list, rows, first, says)[place]?.rows[0] : rows[0];
+  const row = first ? groupRowsBySubject(list, rows, first, says)[place]?.rows[0] : rows[0];
   if (row === undefined) return undefined;
-  const asked = EACH.flatMap(([word, subject]) => (says.includes(word) && subject !== 'truck' ? subject : []));
-  const subjects = subjectsIn(of).filter(
+  const asked = GROUPING_WORDS.flatMap(([word, subject]) => (says.includes(word) && subject !== 'truck' ? subject : []));
+  const subjects = readListSubjects(of).filter(
     (subject) => asked.length === 0 || !isNameKind(subject) || asked.includes(subject),
   );
   const named = (first ? [first] : subjects).map((subject) => ({ subject, texts: of[subject]?.(row, says) ?? [] }));
-  const textOf = (wanted: Subject) => named.flatMap(({ subject, texts }) => (subject === wanted && texts[0]) || []);
+  const textOf = (wanted: RecordSubject) => named.flatMap(({ subject, texts }) => (subject === wanted && texts[0]) || []);
   return {
     names: named.flatMap(({ subject, texts: [name = '', id = ''] }) =>
       name && isNameKind(subject) ? { kind: subject, name, id } : [],

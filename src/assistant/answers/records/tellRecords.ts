@@ -2,34 +2,34 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 
-import type { AskedRecords, RecordTopic } from '../../requests/assistantAction';
-import { activity, users } from './activity';
+import type { RecordQuestionDetails, RecordTopic } from '../../requests/assistantAction';
+import { activityRecords, users } from './activity';
 import { banks, supplierFunds } from './balances';
-import { borderStays, tellBorderStays } from './borderStays';
-import { customers, owners, suppliers, tellContacts } from './contacts';
-import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
+import { borderStays, answerBorderStayQuestion } from './borderStays';
+import { customers, owners, suppliers, answerContactQuestion } from './contacts';
+import { ownerBalances, answerAllDebtsQuestion, answerSupplierDebtQuestion, answerOwnerBalanceQuestion } from './debts';
 import { expenses, monthlyExpenses } from './expenses';
 import { bills, deductions, guarantors, leave, loans, staffPapers } from './hrLists';
-import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
-import { board, cargoJobs, fittedTyres } from './loads';
+import { invoices, received, answerSingleInvoiceQuestion, answerInvoiceListQuestion, answerReceivedPaymentQuestion } from './invoices';
+import { allocationBoardRecords, cargoJobs, fittedTyres } from './loads';
 import { breakdowns, personalExpenses, personalRevenues, supplierTransfers } from './movements';
-import { moves, tellBankDays } from './moves';
+import { accountMovementRecords, answerPeriodBalanceQuestion } from './moves';
 import { orders } from './orders';
 import { papers } from './papers';
-import { salaries, staff, tellSalaries } from './people';
-import { type HeededParts, hasMatchingRecord, type RecordList } from './recordList';
-import type { TellRecords } from './recordsAnswer';
+import { salaries, staff, answerSalaryQuestion } from './people';
+import { type AnswerableListParts, hasMatchingRecord, type RecordList } from './recordList';
+import type { RecordQuestionHandler } from './recordsAnswer';
 import { dieselRequests, payRequests } from './requests';
 import { result } from './result';
 import { stock } from './store';
-import { notices, tasks, tellBreakdowns } from './tasks';
-import { tellBanks } from './tellBanks';
-import { tellExpenses } from './tellExpenses';
-import { tellList } from './tellList';
+import { notificationRecords, tasks, answerBreakdownQuestion } from './tasks';
+import { answerBankAccountQuestion } from './tellBanks';
+import { answerExpenseQuestion } from './tellExpenses';
+import { createListQuestionHandler } from './tellList';
 import { trailers } from './trailers';
-import { tellTrips, trips } from './trips';
+import { answerTripQuestion, trips } from './trips';
 import { drivers, trucks, vehicleValues } from './trucks';
-import { unbilled } from './unbilled';
+import { unbilledRouteRecords } from './unbilled';
 
 /** Lists that answer questions. Each one defines what can be asked about its records. */
 export const recordLists = {
@@ -46,7 +46,7 @@ export const recordLists = {
   ownerBalances,
   banks,
   supplierFunds,
-  moves,
+  moves: accountMovementRecords,
   expenses,
   monthlyExpenses,
   result,
@@ -66,22 +66,22 @@ export const recordLists = {
   staffPapers,
   guarantors,
   bills,
-  unbilled,
+  unbilled: unbilledRouteRecords,
   tasks,
-  notices,
-  activity,
+  notices: notificationRecords,
+  activity: activityRecords,
   users,
-  board,
+  board: allocationBoardRecords,
   cargoJobs,
   fittedTyres,
   borderStays,
   personalRevenues,
-} satisfies { readonly [Topic in RecordTopic]?: HeededParts };
+} satisfies { readonly [Topic in RecordTopic]?: AnswerableListParts };
 
 interface Telling {
   /** Users need access to this module. */
   readonly moduleId: ModuleId;
-  readonly tell: TellRecords;
+  readonly tell: RecordQuestionHandler;
   /** Only accountants and managers get an answer, because it is about money. */
   readonly isMoney?: true;
   /** The server sends users only the records that they may see. */
@@ -90,38 +90,38 @@ interface Telling {
   readonly isFor?: (role: RoleNames) => boolean;
 }
 
-const from = <Row>(list: RecordList<Row>, tell = tellList(list)): Telling => ({ moduleId: list.moduleId, tell });
-const money = (moduleId: ModuleId, tell: TellRecords): Telling => ({ moduleId, tell, isMoney: true });
-const moneyFrom = <Row>(list: RecordList<Row>, tell = tellList(list)) => money(list.moduleId, tell);
+const from = <Row>(list: RecordList<Row>, tell = createListQuestionHandler(list)): Telling => ({ moduleId: list.moduleId, tell });
+const money = (moduleId: ModuleId, tell: RecordQuestionHandler): Telling => ({ moduleId, tell, isMoney: true });
+const moneyFrom = <Row>(list: RecordList<Row>, tell = createListQuestionHandler(list)) => money(list.moduleId, tell);
 
 const ofHr = <Row>(list: RecordList<Row>) => ({ ...from(list), isFor: canViewCompanySalaries });
 
 /** The function that answers questions on each topic, and who may ask them. */
-export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
-  invoices: moneyFrom(invoices, tellInvoices),
-  invoice: money('invoices', tellInvoice),
-  received: moneyFrom(received, tellReceived),
-  trips: from(trips, tellTrips),
+export const recordTopicHandlers: { readonly [Topic in RecordTopic]: Telling } = {
+  invoices: moneyFrom(invoices, answerInvoiceListQuestion),
+  invoice: money('invoices', answerSingleInvoiceQuestion),
+  received: moneyFrom(received, answerReceivedPaymentQuestion),
+  trips: from(trips, answerTripQuestion),
   trucks: from(trucks),
   drivers: from(drivers),
   trailers: from(trailers),
-  banks: moneyFrom(banks, tellBanks),
-  bankDays: money('banks', tellBankDays),
+  banks: moneyFrom(banks, answerBankAccountQuestion),
+  bankDays: money('banks', answerPeriodBalanceQuestion),
   supplierFunds: moneyFrom(supplierFunds),
-  owedToSupplier: money('stock-orders', tellOwedToSupplier),
-  ownerPosition: money('truck-owners', tellOwnerPosition),
-  allDebts: money('invoices', tellAllDebts),
-  expenses: moneyFrom(expenses, tellExpenses),
+  owedToSupplier: money('stock-orders', answerSupplierDebtQuestion),
+  ownerPosition: money('truck-owners', answerOwnerBalanceQuestion),
+  allDebts: money('invoices', answerAllDebtsQuestion),
+  expenses: moneyFrom(expenses, answerExpenseQuestion),
   monthlyExpenses: moneyFrom(monthlyExpenses),
   result: moneyFrom(result),
   orders: moneyFrom(orders),
-  moves: moneyFrom(moves),
+  moves: moneyFrom(accountMovementRecords),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),
   payRequests: { ...from(payRequests), isOwn: true },
   dieselRequests: { ...from(dieselRequests), isOwn: true },
   stock: from(stock),
-  breakdowns: from(breakdowns, tellBreakdowns),
+  breakdowns: from(breakdowns, answerBreakdownQuestion),
   customers: from(customers),
   suppliers: from(suppliers),
   owners: from(owners),
@@ -129,8 +129,8 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   vehicleValues: moneyFrom(vehicleValues),
   papers: from(papers),
   staff: from(staff),
-  unbilled: from(unbilled),
-  salaries: { moduleId: 'hr', tell: tellSalaries, isFor: canViewCompanySalaries },
+  unbilled: from(unbilledRouteRecords),
+  salaries: { moduleId: 'hr', tell: answerSalaryQuestion, isFor: canViewCompanySalaries },
   deductions: ofHr(deductions),
   loans: ofHr(loans),
   leave: ofHr(leave),
@@ -138,20 +138,20 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   guarantors: from(guarantors),
   bills: ofHr(bills),
   tasks: { ...from(tasks), isOwn: true },
-  notices: { ...from(notices), isOwn: true },
-  activity: { ...from(activity), isFor: canViewStaffActivityReport },
+  notices: { ...from(notificationRecords), isOwn: true },
+  activity: { ...from(activityRecords), isFor: canViewStaffActivityReport },
   users: from(users),
-  board: from(board),
+  board: from(allocationBoardRecords),
   cargoJobs: moneyFrom(cargoJobs),
   fittedTyres: from(fittedTyres),
-  borderStays: from(borderStays, tellBorderStays),
+  borderStays: from(borderStays, answerBorderStayQuestion),
   personalRevenues: moneyFrom(personalRevenues),
-  contacts: { moduleId: 'customers', tell: tellContacts },
+  contacts: { moduleId: 'customers', tell: answerContactQuestion },
 };
 
 /** Checks whether the records contain a word or an amount that the chat doesn't recognise. */
 export async function isFoundInRecords(
-  { about, ...asked }: AskedRecords & { readonly about: RecordTopic },
+  { about, ...asked }: RecordQuestionDetails & { readonly about: RecordTopic },
   token: string,
 ): Promise<boolean> {
   const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;

@@ -1,4 +1,4 @@
-import type { CompanyName } from '@/records/matching/mentions';
+import type { NamedEntity } from '@/records/matching/mentions';
 import { accountWithRole } from '../../../../review-service/records/accounts';
 import { issueToken } from '../../../../review-service/sessionTokens';
 import { createSide } from '../../../../review-service/side';
@@ -6,7 +6,7 @@ import { fastForward } from '../../../../test/fastForward';
 import { answerFromReview } from '../../../../test/reviewAnswers';
 import type { RecordQuestion } from '../../requests/assistantAction';
 import { buildAssistantUserContext } from '../../turn/userContext';
-import { tellRecords } from '../answerActions';
+import { runRecordsAction } from '../answerActions';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -14,7 +14,7 @@ beforeAll(() => {
 
 const HALIMA = { names: [{ kind: 'employee', name: 'Halima Omari', id: '' }] } as const;
 
-const named = (kind: CompanyName['kind'], name: string) => ({ names: [{ kind, name, id: '' }] });
+const named = (kind: NamedEntity['kind'], name: string) => ({ names: [{ kind, name, id: '' }] });
 
 /** What each role is told about a topic. */
 test.each<[role: string, about: RecordQuestion['about'], says: string, more: Partial<RecordQuestion>, told: RegExp]>([
@@ -96,7 +96,7 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   answerFromReview(live);
   const account = accountWithRole(live.records.accounts, role);
   const asked = { kind: 'tell_records', about, names: [], ...more, says: says.split(' ').filter(Boolean) } as const;
-  const reply = tellRecords(asked, {
+  const reply = runRecordsAction(asked, {
     token: issueToken(account, 'live', role),
     role: account.role_names,
     showAllModules: false,

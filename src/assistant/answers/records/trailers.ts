@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { readList } from '../reading/companyLists';
+import { loadApiRows } from '../reading/companyLists';
 import type { RecordList } from './recordList';
 
 const truckOf = ({ assigned_truck }: JsonRecord) => fieldText(assigned_truck);
@@ -14,7 +14,7 @@ export const trailers: RecordList<JsonRecord> = {
     kinds: { called: 'aina', of: (row) => fieldText(row.trailer_model) },
   },
   moduleId: 'trailers',
-  read: (token) => readList('/trailers', token),
+  read: (token) => loadApiRows('/trailers', token),
   only: [{ noTruck: ['bila lori', (row) => !truckOf(row)], free: ['bila lori', (row) => !truckOf(row)] }],
   of: {
     truck: (row) => [truckOf(row), fieldText(row.registration_number)],

@@ -2,7 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { Period } from '../../language/askedPeriod';
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
 import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
@@ -10,16 +10,16 @@ import { daysBetween, isToday } from '../reading/days';
 import {
   countTrips,
   DELAY_DAYS,
-  HAS_ARRIVED,
+  ARRIVED_STAGE,
   isCompletedRoute,
   isOpenRoute,
   type RouteFacts,
   routeAgeDays,
 } from '../reading/routeFacts';
-import { truckPersonFinder } from '../reading/truckOwners';
+import { createTruckPersonFinder } from '../reading/truckOwners';
 import type { RecordList } from './recordList';
-import type { TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
+import type { RecordQuestionHandler } from './recordsAnswer';
+import { createListQuestionHandler } from './tellList';
 
 const LAST_TRIPS = 3;
 
@@ -57,7 +57,7 @@ const STATES = [...NOW, 'crossed', 'customers', 'who', 'took'];
 const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
 
 /** True if the answer also needs closed trips. */
-const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
+const isOfPast = ({ says, period, number, plate }: RecordQuestionDetails) =>
   // "Trips za T 810 DVD" (trips of this truck) asks for all trips that it has made.
   (plate !== undefined && says.every((said) => !STATES.includes(said))) ||
   number !== undefined ||
@@ -69,7 +69,7 @@ const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
   ['closed', 'expired', 'last', 'average', 'lasts'].some((word) => says.includes(word));
 
 /** "Safari za leo" (today's trips) asks for all trips that are on the road, not only those that began today. */
-function ofToday(asked: AskedRecords): AskedRecords {
+function ofToday(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { says, period } = asked;
   const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'loaded', 'offloaded'].some((word) =>
     says.includes(word),
@@ -81,7 +81,7 @@ function ofToday(asked: AskedRecords): AskedRecords {
  * "Gari za Lubumbashi ziko wapi?" (where are the Lubumbashi trucks?) names a place on their route, not where they are
  * now.
  */
-function ofRoad(asked: AskedRecords): AskedRecords {
+function ofRoad(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { names, says } = asked;
   const isOfRoad = ['goingTo', 'comingFrom'].some((word) => says.includes(word));
   if (!says.includes('where') || isOfRoad || !names.some(({ kind }) => kind === 'place')) return asked;
@@ -92,7 +92,7 @@ function ofRoad(asked: AskedRecords): AskedRecords {
 }
 
 /** "Gari zilizotoka Kasumbalesa" (trucks that have left Kasumbalesa) have crossed the border there. */
-function whatCrossed(asked: AskedRecords): AskedRecords {
+function whatCrossed(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { says, names } = asked;
   const [border] = names.filter(({ kind, name }) => kind === 'origin' && isBorderText(name));
   // "Kafika wapi?" (where has he got to?) asks for the position.
@@ -141,7 +141,7 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
  * "Hazijasasishwa tangu tarehe 18" (not updated since the 18th) finds trucks whose last position is from that day or
  * earlier.
  */
-function untilWhenPosted(asked: AskedRecords): AskedRecords {
+function untilWhenPosted(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { says, period } = asked;
   if (!says.includes('notPosted')) return asked;
   return {
@@ -152,32 +152,32 @@ function untilWhenPosted(asked: AskedRecords): AskedRecords {
 }
 
 /** "Yupo Rusumo, anaenda wapi?" (he is in Rusumo, where is he going?) names no destination, so it asks for one. */
-function askedForRoad(asked: AskedRecords): AskedRecords {
+function askedForRoad(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { says, names } = asked;
   const isAsked = (said: string, kind: string) => says.includes(said) && !names.some((name) => name.kind === kind);
   const isOfRoad = isAsked('goingTo', 'destination') || isAsked('comingFrom', 'origin');
   return isOfRoad && !says.includes('where') ? { ...asked, says: [...says, 'where'] } : asked;
 }
 
-const isOfOne = ({ plate, number, names }: AskedRecords) =>
+const isOfOne = ({ plate, number, names }: RecordQuestionDetails) =>
   plate !== undefined || number !== undefined || names.some(({ kind }) => kind === 'driver');
 
 /** "Ilifika Tunduma lini?" (when did it reach Tunduma?) asks for a date, so neither the place nor the stage filters. */
-function askedForDay(asked: AskedRecords): AskedRecords {
+function askedForDay(asked: RecordQuestionDetails): RecordQuestionDetails {
   if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
   const says = asked.says.filter((said) => !NOW.includes(said) && said !== 'crossed');
   return { ...asked, says: [...says, 'underWay'], names: asked.names.filter(({ kind }) => !isPlace(kind)) };
 }
 
 /** When the truck reached the border and when it left. */
-function daysAtBorder({ reachedBorder, leftBorder, leavesBorder }: Trip, says: AskedRecords['says']): string {
+function daysAtBorder({ reachedBorder, leftBorder, leavesBorder }: Trip, says: RecordQuestionDetails['says']): string {
   const left = leftBorder ? `iliondoka ${leftBorder}` : 'bado inaonyeshwa hapo';
   const planned = !leftBorder && leavesBorder && `kuondoka ${leavesBorder}`;
   return joinFilled([says.includes('arrived') && `ilifika ${reachedBorder}`, planned, left], ', ');
 }
 
 /** Answers "when?" with the date of what the question mentions, or of the arrival at the place that it names. */
-function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecords): string {
+function whenAsked(trip: Trip, says: RecordQuestionDetails['says'], question: RecordQuestionDetails): string {
   const placeOfKind = (...kinds: readonly string[]) =>
     question.names.find(({ kind }) => kinds.includes(kind))?.name.toLowerCase();
   const place = placeOfKind('place');
@@ -197,7 +197,7 @@ function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecord
 }
 
 /** Places that a trip is found by. For questions about where a truck is, only its position counts. */
-function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says']): readonly string[] {
+function placesOf({ position, from, to, border }: Trip, says: RecordQuestionDetails['says']): readonly string[] {
   if (says.includes('crossed')) return withCountries([border]);
   // "Mzigo wa Bujumbura upo border gani?" (at which border is the cargo for Bujumbura?) names the destination, not the
   // position.
@@ -211,7 +211,7 @@ const placeOf = ({ position, stage, since }: Trip) =>
   since ? `${position} (${stage}, tangu ${since})` : joinFilled([position, stage], ', ');
 
 /** Answers questions such as "anaenda wapi, na amefika wapi?" (where is he going, and where is he now?). */
-const whereAsked = (trip: Trip, says: AskedRecords['says']) =>
+const whereAsked = (trip: Trip, says: RecordQuestionDetails['says']) =>
   joinFilled(
     [
       says.includes('comingFrom') && `kutoka ${trip.from}`,
@@ -269,8 +269,8 @@ export const trips: RecordList<Trip> = {
     const isPast = isOfPast(asked);
     const [routes, ownerOf, companyOf] = await Promise.all([
       isPast ? loadAllRoutes(token) : loadOpenRoutes(token),
-      truckPersonFinder('owner', token, asked),
-      truckPersonFinder('company', token, asked),
+      createTruckPersonFinder('owner', token, asked),
+      createTruckPersonFinder('company', token, asked),
     ]);
     return routes.map((route) => ({
       ...route,
@@ -294,9 +294,9 @@ export const trips: RecordList<Trip> = {
       offloaded: ['zilizoshusha', ({ offloaded }) => offloaded !== ''],
       crossed: ['zilizovuka mpaka', ({ leftBorder }) => leftBorder !== ''],
       atBorder: ['mpakani', (trip) => isAt(/^border/i)(trip) || isBorderText(trip.position) !== undefined],
-      notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
+      notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(ARRIVED_STAGE)(trip)],
       notOffloaded: ['ambazo hazijashusha', isAt(/^arriv/i)],
-      arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
+      arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(ARRIVED_STAGE)(trip)],
     },
     { returning: ['za kurudi', ({ isReturn }) => isReturn] },
     { notPosted: ['ambazo position haijasasishwa', ({ posted }) => posted < businessDay()] },
@@ -350,7 +350,7 @@ export const trips: RecordList<Trip> = {
       loaded,
       posted,
     } = trip;
-    const isThere = isCompletedRoute(trip) || HAS_ARRIVED.test(stage);
+    const isThere = isCompletedRoute(trip) || ARRIVED_STAGE.test(stage);
     const arrived = isThere && trip.arrived ? `ilifika ${trip.arrived}` : '';
     const departed = trip.departed && `iliondoka ${trip.departed}`;
     const crossed = trip.leftBorder && `ilivuka ${trip.border} ${trip.leftBorder}`;
@@ -391,7 +391,7 @@ const WHEREVER = ['isOpen', 'underWay', 'where', 'howLong'];
 /**
  * A wider question for when no trip matches: where the truck or person is now, or which trucks go to or from the place.
  */
-function askedElse(asked: AskedRecords): AskedRecords | null {
+function askedElse(asked: RecordQuestionDetails): RecordQuestionDetails | null {
   const { names, says, plate } = asked;
   const people = names.filter(({ kind }) => ['driver', 'owner', 'customer'].includes(kind));
   const isOfSomebody = people.length > 0 || plate !== undefined;
@@ -405,8 +405,8 @@ function askedElse(asked: AskedRecords): AskedRecords | null {
 }
 
 /** If the named truck or person has no open trip, the answer lists the last trips. */
-export const tellTrips: TellRecords = async (token, asked) => {
-  const tell = tellList(trips);
+export const answerTripQuestion: RecordQuestionHandler = async (token, asked) => {
+  const tell = createListQuestionHandler(trips);
   const open = await tell(token, asked);
   // "Ilitoka lini?" (when did it leave?) may be about a truck that is already back.
   const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');

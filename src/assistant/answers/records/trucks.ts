@@ -1,14 +1,14 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import type { AskedRecords } from '../../requests/assistantAction';
+import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { tzs } from '../reading/answerTexts';
-import { loadAllRoutes, loadOpenRoutes, readList } from '../reading/companyLists';
+import { loadAllRoutes, loadOpenRoutes, loadApiRows } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
-import { inShillings, type RecordList, type Said } from './recordList';
+import { buildShillingAmount, type RecordList, type QuestionMeanings } from './recordList';
 
 interface Truck {
   readonly row: JsonRecord;
@@ -28,7 +28,7 @@ const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
 const makeOf = (truck: Truck) => joinFilled([textOf('brand_name')(truck), textOf('truck_model')(truck)], ' ');
 
 /** Phone number of the driver or the owner, or both if the question asks for both. */
-function phoneAsked(truck: Truck, says: Said): string {
+function phoneAsked(truck: Truck, says: QuestionMeanings): string {
   const [driver, owner] = (['driver', 'owner'] as const).map((who) => textOf(`${who}_phone_number`)(truck));
   if (!says.includes('owners')) return driver ?? '';
   return says.includes('drivers') ? `${driver || 'hakuna'} (dereva), ${owner || 'hakuna'} (mmiliki)` : (owner ?? '');
@@ -42,7 +42,7 @@ const isInactive = ({ row }: Truck) => row.is_active === false;
 const FREE = ['bila safari', ({ trip }: Truck) => trip === undefined] as const;
 
 /** "Simba na Tembo, zipi nyingi?" (Simba or Tembo, which are more?) compares how many trucks there are of each make. */
-function ofMakes(asked: AskedRecords): AskedRecords {
+function ofMakes(asked: RecordQuestionDetails): RecordQuestionDetails {
   const { says, names } = asked;
   if (names.filter(({ kind }) => kind === 'make').length < 2) return asked;
   const others = says.includes('most') || says.includes('least') ? says.filter((said) => said !== 'companies') : says;
@@ -154,7 +154,7 @@ export const trucks: RecordList<Truck> = {
 async function withoutTruck(token: string, all: readonly Truck[]): Promise<readonly Truck[]> {
   const known = new Set(all.map(({ row }) => row.driver_id));
   // Users who may not see the staff list get only drivers who have a truck.
-  const people = await readList('/employees', token).catch(() => []);
+  const people = await loadApiRows('/employees', token).catch(() => []);
   return people
     .filter(({ id, designation_name }) => /driver|dereva/i.test(fieldText(designation_name)) && !known.has(id))
     .map((person) => ({
@@ -184,7 +184,7 @@ export const vehicleValues: RecordList<JsonRecord> = {
   title: 'Thamani ya',
   moduleId: 'trucks',
   async read(token) {
-    const [own, pulled] = await Promise.all([loadTruckList(token), readList('/trailers', token)]);
+    const [own, pulled] = await Promise.all([loadTruckList(token), loadApiRows('/trailers', token)]);
     return [...own.map((row) => ({ ...row, value: row.truck_value })), ...pulled.map(valueOfTrailer)];
   },
   only: [
@@ -199,10 +199,10 @@ export const vehicleValues: RecordList<JsonRecord> = {
     company: (row) => [fieldText(row.registration_name)],
     kind: (row) => [fieldText(row.brand_name)],
   },
-  moneyOf: ({ value }) => inShillings(readableAmount(value)),
+  moneyOf: ({ value }) => buildShillingAmount(amountOrZero(value)),
   sums: ({ names }) => (names.length > 0 ? [] : ['company']),
   lineOf: (row) =>
-    joinFilled([fieldText(row.registration_number), fieldText(row.brand_name), tzs(readableAmount(row.value))], ' · '),
+    joinFilled([fieldText(row.registration_number), fieldText(row.brand_name), tzs(amountOrZero(row.value))], ' · '),
   cellsOf: ({ registration_number, brand_name, owner_display_name, owner_name, value }) => ({
     registration_number,
     make: brand_name,

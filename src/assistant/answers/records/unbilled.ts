@@ -6,7 +6,7 @@ import type { RecordList } from './recordList';
 
 const CLOSED = ['za safari zilizofungwa', (row: JsonRecord) => isCompletedRoute(readRouteFacts(row))] as const;
 
-export const unbilled: RecordList<JsonRecord> = {
+export const unbilledRouteRecords: RecordList<JsonRecord> = {
   title: 'Going/return bila invoice',
   moduleId: 'routes-needing-invoice',
   read: (token) => fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true }),

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
-import { corridorNormalTypes, corridorOf, type RouteExpenseGroup, type RouteGroups } from './routeGroups';
+import { corridorNormalTypes, findCorridor, type RouteExpenseGroup, type RouteGroups } from './routeGroups';
 import type { TripCost } from './tripCost';
 
 export function median(values: readonly number[]): number {
@@ -38,7 +38,7 @@ export function findFuelAnomalies(
   const anomalies: FuelAnomaly[] = [];
   for (const corridor of new Set([...groups.values()].map((group) => group.corridor))) {
     if (!corridor) continue;
-    const fuelled = corridorOf(groups, corridor)
+    const fuelled = findCorridor(groups, corridor)
       .groups.filter(({ dieselLitres }) => dieselLitres > 0)
       .sort((a, b) => a.dieselLitres - b.dieselLitres);
     if (fuelled.length - 1 < minPeers) continue;
@@ -80,7 +80,7 @@ export function findDuplicateExpenses(costs: readonly TripCost[]): readonly Dupl
   }).sort((a, b) => b.amount * b.count - a.amount * a.count);
 }
 
-export interface InvoicePaid {
+export interface PaidInvoiceAmount {
   readonly invoiceNumber: string;
   readonly amount: number;
   readonly currency: 'TZS' | 'USD';
@@ -90,12 +90,12 @@ export interface InvoicePaid {
 export function findDuplicatePayments(
   payments: readonly JsonRecord[],
   since: string,
-): readonly DuplicateSet<InvoicePaid>[] {
+): readonly DuplicateSet<PaidInvoiceAmount>[] {
   const read = payments.map((row) => {
-    const shillings = Math.round(readableAmount(row.amount_paid));
-    const paid: InvoicePaid = {
+    const shillings = Math.round(amountOrZero(row.amount_paid));
+    const paid: PaidInvoiceAmount = {
       invoiceNumber: fieldText(row.invoice_number),
-      amount: shillings || Math.round(readableAmount(row.amount_paid_usd)),
+      amount: shillings || Math.round(amountOrZero(row.amount_paid_usd)),
       currency: shillings ? 'TZS' : 'USD',
       day: fieldText(row.payment_date).slice(0, 10),
     };
@@ -133,7 +133,7 @@ const RARE_SHARE = 0.15;
 export function compareRouteWithPeers(groups: RouteGroups, routeId: string): PeerComparison | null {
   const route = groups.get(routeId);
   if (!route?.corridor) return null;
-  const peers = corridorOf(groups, route.corridor).groups.filter((peer) => peer !== route && peer.total > 0);
+  const peers = findCorridor(groups, route.corridor).groups.filter((peer) => peer !== route && peer.total > 0);
   if (peers.length < TOO_FEW) return { route, peers: peers.length, totalMedian: 0, lines: [], missing: [] };
   const lines = [...route.byType].map(([key, { label, amount }]): ComparedCost => {
     const others = peers.flatMap(({ byType }) => byType.get(key)?.amount ?? []);
@@ -146,7 +146,7 @@ export function compareRouteWithPeers(groups: RouteGroups, routeId: string): Pee
     peers: peers.length,
     totalMedian: median(peers.map(({ total }) => total)),
     lines: lines.sort((a, b) => b.amount - a.amount),
-    missing: missingTypes(usualTypes, route),
+    missing: findMissingCostTypes(usualTypes, route),
   };
 }
 
@@ -156,6 +156,6 @@ function flagOf(amount: number, usual: number, share: number): ComparedCost['fla
   return usual > 0 && amount <= usual / 2 ? 'low' : 'ok';
 }
 
-export function missingTypes(usual: ReadonlyMap<string, string>, route: RouteExpenseGroup | undefined): string[] {
+export function findMissingCostTypes(usual: ReadonlyMap<string, string>, route: RouteExpenseGroup | undefined): string[] {
   return [...usual].flatMap(([key, label]) => (route?.byType.has(key) ? [] : label));
 }

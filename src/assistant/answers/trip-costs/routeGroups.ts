@@ -1,7 +1,7 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 
-import { corridorKey, OTHER_TYPE, type TripCost } from './tripCost';
+import { corridorKey, OTHER_COST_TYPE, type TripCost } from './tripCost';
 
 interface CostOfType {
   readonly label: string;
@@ -59,7 +59,7 @@ function* grouping(costs: readonly TripCost[]): Generator<void, RouteGroups> {
     }
     const { typeKey } = cost;
     const known = group.byType.get(typeKey);
-    const label = known?.label ?? (cost.type || OTHER_TYPE);
+    const label = known?.label ?? (cost.type || OTHER_COST_TYPE);
     group.byType.set(typeKey, { label, amount: (known?.amount ?? 0) + cost.amount });
     group.total += cost.amount;
     if (typeKey === 'diesel') {
@@ -82,7 +82,7 @@ export interface Corridor {
 const NO_CORRIDOR: Corridor = { groups: [], complete: [], holders: new Map() };
 
 /** Cached, because every open route is compared with its corridor. */
-const corridorsOf = oncePer((groups: RouteGroups): ReadonlyMap<string, Corridor> => {
+const corridorsOf = memoizeByObject((groups: RouteGroups): ReadonlyMap<string, Corridor> => {
   const roads = new Map<string, RouteExpenseGroup[]>();
   for (const group of groups.values()) {
     const road = roads.get(group.corridor);
@@ -105,7 +105,7 @@ function describe(groups: readonly RouteExpenseGroup[]): Corridor {
   return { groups, complete, holders };
 }
 
-export function corridorOf(groups: RouteGroups, corridor: string): Corridor {
+export function findCorridor(groups: RouteGroups, corridor: string): Corridor {
   return corridorsOf(groups).get(corridor) ?? NO_CORRIDOR;
 }
 
@@ -121,7 +121,7 @@ export function corridorNormalTypes(
   leaveOut: string,
   { minPeers = 3, share = 0.6 }: UsualOptions = {},
 ): ReadonlyMap<string, string> {
-  const { complete, holders } = corridorOf(groups, corridor);
+  const { complete, holders } = findCorridor(groups, corridor);
   const own = groups.get(leaveOut);
   const isPeer = own !== undefined && own.corridor === corridor && own.byType.size >= 2;
   const peers = complete.length - (isPeer ? 1 : 0);

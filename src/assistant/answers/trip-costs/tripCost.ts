@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { readExpenseDay } from '@/records/expenses/expense';
 
 import { normPlate } from '../reading/plates';
@@ -31,7 +31,7 @@ const TRUCK = fieldList('truck_registration_number', 'registration_number');
 const FROM = fieldList('initial_location', 'route.initial_location');
 const TO = fieldList('final_location', 'route.final_location');
 /** Label for costs without a type. */
-export const OTHER_TYPE = 'Other';
+export const OTHER_COST_TYPE = 'Other';
 const TYPE = fieldList('expense_type', 'expense_name', 'expense_type_label', 'type_name', 'description');
 const AMOUNT = fieldList('total_amount');
 const PAID = fieldList('paid_amount');
@@ -50,10 +50,10 @@ export function readTripCost(row: JsonRecord): TripCost {
     to: firstFilledText(row, TO),
     day: readExpenseDay(row),
     type,
-    typeKey: expenseTypeKey(type || OTHER_TYPE),
-    amount: readableAmount(firstPresent(row, AMOUNT)),
-    paid: readableAmount(firstPresent(row, PAID)),
-    quantity: readableAmount(firstPresent(row, QUANTITY)) || readableAmount(firstPresent(row, OTHER_QUANTITY)),
+    typeKey: expenseTypeKey(type || OTHER_COST_TYPE),
+    amount: amountOrZero(firstPresent(row, AMOUNT)),
+    paid: amountOrZero(firstPresent(row, PAID)),
+    quantity: amountOrZero(firstPresent(row, QUANTITY)) || amountOrZero(firstPresent(row, OTHER_QUANTITY)),
   };
 }
 

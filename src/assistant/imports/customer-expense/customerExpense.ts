@@ -4,30 +4,30 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
-import { costKindIn } from '@/records/expenses/costKind';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { readCostKind } from '@/records/expenses/costKind';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { beginsWithCommand } from '../../language/commandWords';
-import { barely } from '../../language/phrases';
-import { hasQuestionWord } from '../../language/questionTests';
-import { moneyRefusal } from '../../money/moneyRights';
-import { readAnswer } from '../../reading/readAnswer';
-import { DAY_WORDS } from '../../reading/readReplyDate';
-import type { WorkWithFiles } from '../../turn/conversation';
-import { clearOtherConfirmations, openDraft } from '../../turn/draftSlots';
-import { noteInTrail } from '../../turn/finishTurn';
+import { createPoliteExactPhraseRegex } from '../../language/phrases';
+import { isQuestionMessage } from '../../language/questionTests';
+import { missingPermissionMessage } from '../../money/moneyRights';
+import { readYesOrNo } from '../../reading/readAnswer';
+import { RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
+import type { FileConversation } from '../../turn/conversation';
+import { clearOtherConfirmations, withOpenDraft } from '../../turn/draftSlots';
+import { withAuditEntry } from '../../turn/finishTurn';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { closedDraftNote, withClosedDraftNoted } from '../../turn/waitingAnswers';
-import { asksToBook } from '../../uploads/asksToBook';
-import { OF_TODAY, type Upload, type UploadResult } from '../../uploads/upload';
-import { handOverSupplierStatement } from '../expenseImport';
+import { closedDraftNote, withClosedDraft } from '../../turn/waitingAnswers';
+import { isOnlyBookingRequest } from '../../uploads/asksToBook';
+import { TODAY_USED_WARNING, type Upload, type UploadResult } from '../../uploads/upload';
+import { handleSupplierStatementUpload } from '../expenseImport';
 import { isPostAllIntent } from '../importWords';
-import { orderIn } from '../lineOrder';
-import { type CustomerExpenseDraft, hintsInLine, mergeCustomerInvoiceExpenseFromText } from './expenseDraft';
+import { readCorrectionCommand } from '../lineOrder';
+import { type CustomerExpenseDraft, readTypedExpenseHints, mergeCustomerInvoiceExpenseFromText } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { changeListedCosts, orderOfShown } from './laterFills';
+import { changeListedCosts, readCurrentCostCorrection } from './laterFills';
 import { isCustomerExpenseStart } from './startWords';
 
 const MODULES = ['expenses'] as const;
@@ -35,15 +35,15 @@ const TEXTS = {
   signIn: 'Please sign in again.',
   refusal: 'Role yako hairuhusu kurekodi expenses. / Your role may not record expenses.',
 };
-const SKIPS = barely('ruka, iruke, skip, next, inayofuata');
-const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
+const SKIPS = createPoliteExactPhraseRegex('ruka, iruke, skip, next, inayofuata');
+const POSTS = createPoliteExactPhraseRegex('post, chapisha, fanya, weka, ndio post, ndio chapisha');
 
 const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
 const isForAll = (words: string) =>
-  asksToBook(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPostAllIntent(words);
+  isOnlyBookingRequest(words, (word) => OF_LIST.test(word) || readCostKind(word) !== null) || isPostAllIntent(words);
 
 /** Only a day, such as "leo" (today). "Nisaidie leo" (help me today) isn't a date. */
-const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
+const ONLY_DAY = createPoliteExactPhraseRegex(RELATIVE_DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
 
 const ALL_AT_ONCE = 'Kuweka zote kwa pamoja, sema **post zote**.';
 const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
@@ -64,23 +64,23 @@ function draftIn({ customerInvoiceExpenseDraft: stored }: AssistantSession): Cus
 }
 
 function hold(session: AssistantSession, draft: CustomerExpenseDraft): AssistantSession {
-  const held = openDraft(session, 'customerInvoiceExpenseDraft', draft);
+  const held = withOpenDraft(session, 'customerInvoiceExpenseDraft', draft);
   return draft.awaitingConfirmation ? clearOtherConfirmations(held, 'customerInvoiceExpenseDraft') : held;
 }
 
 /** "Ndio, ni ya HC-0371" (yes, it's for HC-0371) is a plain yes if the summary has the same invoice. */
 function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'no' | null {
-  const [number, another] = invoiceNumbersIn(words);
+  const [number, another] = findInvoiceNumbers(words);
   const isSame = number && !another && fieldText(draft?.request?.invoice).includes(number);
   const saysSame =
     isSame &&
-    readAnswer(
+    readYesOrNo(
       words
         .replace(/\b(?:ni|ya|za|ile|invoice|ankara|it'?s|for)\b/gi, ' ')
         .replace(number, ' ')
         .trim(),
     ) === 'yes';
-  return POSTS.test(words) || saysSame ? 'yes' : readAnswer(words);
+  return POSTS.test(words) || saysSame ? 'yes' : readYesOrNo(words);
 }
 
 /** Lists the file's other costs, and says how to book them all. */
@@ -111,14 +111,14 @@ function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   const { quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (isForAll(words)) return '';
   const figures = { qty: quantity, unitPrice, total: totalAmount };
-  const order = hasQuestionWord(words) ? null : (orderIn(words, figures) ?? orderOfShown(words, draft));
+  const order = isQuestionMessage(words) ? null : (readCorrectionCommand(words, figures) ?? readCurrentCostCorrection(words, draft));
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
 }
 
 /** "Mafuta waliyotoa Twiga" (fuel that Twiga has given) only describes the form. */
 const SAYS_WHAT =
   /\b(?:[iywz]a?(?:ta)?kat(?:a|wa|we)|deduct(?:ed|s)?|wali(?:yo|zo)?(?:toa|lipa|mjazia|wapa|mpa)|they (?:paid|gave|will))\b/i;
-const isOnlyDescribed = (words: string) => SAYS_WHAT.test(words) && !/\d/.test(words) && !hasQuestionWord(words);
+const isOnlyDescribed = (words: string) => SAYS_WHAT.test(words) && !/\d/.test(words) && !isQuestionMessage(words);
 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   if (isOnlyDescribed(said)) return true;
@@ -126,7 +126,7 @@ function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   if ((draft.next?.length && SKIPS.test(said)) || changeListedCosts(said, draft)) return true;
   if (words === '' || answerIn(words, draft) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
-  if (hasQuestionWord(words) || beginsWithCommand(words)) return false;
+  if (isQuestionMessage(words) || beginsWithCommand(words)) return false;
   const changed = mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
   const isOfType = changed.expenseTypeLabel !== draft.expenseTypeLabel || changed.description !== draft.description;
   return isOfType || ((/\d/.test(words) || ONLY_DAY.test(words)) && !isSameData(changed, draft));
@@ -187,7 +187,7 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
 }
 
 /** The conversation about fuel that a customer has paid for. It is deducted from their invoice. */
-export const customerExpense: WorkWithFiles = {
+export const customerExpenseConversation: FileConversation = {
   continues: (_, turn) => {
     const draft = draftIn(turn.session);
     return draft !== null && isMeant(draft, turn);
@@ -201,15 +201,15 @@ export const customerExpense: WorkWithFiles = {
     if (!isStart && !(draft && isMeant(draft, turn))) return null;
     // If another preview was shown since, a yes or no is for that preview.
     if (said !== null && session.pendingAction) return null;
-    const refusal = moneyRefusal(turn, MODULES, TEXTS);
+    const refusal = missingPermissionMessage(turn, MODULES, TEXTS);
     if (refusal) return { message: refusal, session: { ...session, customerInvoiceExpenseDraft: null } };
 
     const { handleCustomerInvoiceExpenseTurn, startCustomerInvoiceExpenseFromDocument } = await turns.load();
     const token = options.token ?? '';
     if (isStart || !draft) {
-      const started = await startCustomerInvoiceExpenseFromDocument(token, hintsInLine(words), '');
+      const started = await startCustomerInvoiceExpenseFromDocument(token, readTypedExpenseHints(words), '');
       const result = replyWith(turn, started);
-      return { ...result, message: result.message + closedDraftNote(withClosedDraftNoted(turn, 'work')) };
+      return { ...result, message: result.message + closedDraftNote(withClosedDraft(turn, 'work')) };
     }
     const onward = () => goToNext(turn, draft, startCustomerInvoiceExpenseFromDocument);
     if (draft.next?.length && SKIPS.test(words)) return onward();
@@ -240,7 +240,7 @@ export const customerExpense: WorkWithFiles = {
     }
     if (!reply.isBooked) return result;
     const booked = `${draft.truckPlate ?? ''} ${draft.expenseDate}`;
-    const noted = noteInTrail(result.session, booked, 'customer_expense', 'executed', options);
+    const noted = withAuditEntry(result.session, booked, 'customer_expense', 'executed', options);
     if (!draft.next?.length) return { ...result, session: noted };
     const next = await onward();
     return { ...next, message: `${result.message}\n\n${next.message}` };
@@ -260,20 +260,20 @@ function leftText(left: readonly string[]): string {
     : `\n\n⚠ Mistari hii kwenye faili haijaingizwa kwenye mfumo. Iangalie:\n${left.map((text) => `  • ${text}`).join('\n')}`;
 }
 
-export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
+export async function handleFuelFormUpload(upload: Upload): Promise<UploadResult> {
   const {
     files: [file],
     session,
     options,
   } = upload;
   const turn = createTurn('', session, options);
-  const refusal = moneyRefusal(turn, MODULES, TEXTS);
+  const refusal = missingPermissionMessage(turn, MODULES, TEXTS);
   if (refusal) throw new Error(refusal);
   const token = options.token ?? '';
-  const [{ extractCustomerExpenseFromAsset }, { readGivenCosts }] = await Promise.all([forms.load(), lists.load()]);
+  const [{ extractCustomerExpenseFromAsset }, { readCustomerPaidCosts: readGivenCosts }] = await Promise.all([forms.load(), lists.load()]);
   const { text, hints } = await extractCustomerExpenseFromAsset(file, token);
   const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper, customerOfPaper } = await turns.load();
-  const [invoice, another] = new Set(invoiceNumbersIn(`${text}\n${upload.words}`));
+  const [invoice, another] = new Set(findInvoiceNumbers(`${text}\n${upload.words}`));
   const payer = {
     customer_name: hints.customer_name ?? (await customerOfPaper(token, `${file.name}\n${text}\n${upload.words}`)),
     ...(invoice && !another && { invoice_number: invoice }),
@@ -282,15 +282,15 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const [first, ...next] = costs.map((cost) => ({ ...payer, ...cost }));
   const supplier = await supplierOfPaper(token, text);
   // A list of several costs from a supplier is a supplier's statement.
-  if (supplier && next.length > 0) return handOverSupplierStatement({ ...upload, words: supplier });
+  if (supplier && next.length > 0) return handleSupplierStatementUpload({ ...upload, words: supplier });
   const read = { ...payer, ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
   const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }));
   const isOfToday = started.draft.expenseDate === businessDay() && !read.expense_date;
-  const undated = isOfToday ? `${OF_TODAY}. Kama siyo, andika "tarehe …".\n\n` : '';
+  const undated = isOfToday ? `${TODAY_USED_WARNING}. Kama siyo, andika "tarehe …".\n\n` : '';
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
-    message: undated + result.message + leftText(left) + closedDraftNote(withClosedDraftNoted(turn, 'work')),
+    message: undated + result.message + leftText(left) + closedDraftNote(withClosedDraft(turn, 'work')),
   };
 }

@@ -2,7 +2,7 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import {
-  completeAmounts,
+  completePriceAndTotal,
   type ExpenseDocumentHints,
   mergeHints,
   parseExpenseDocumentHints,
@@ -21,13 +21,13 @@ import {
 } from '@/records/documents/fuelWords';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { anywhere } from '../../language/phrases';
+import { createPhraseRegex } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
 import { readReplyDate } from '../../reading/readReplyDate';
 import { typeKey } from '../typeNames';
-import { START } from './startWords';
+import { CUSTOMER_EXPENSE_START } from './startWords';
 
-export type RouteChoice = { readonly routeId: string; readonly detail: string };
+export type RouteCandidate = { readonly routeId: string; readonly detail: string };
 
 /** Fuel that a customer has paid for. Each reply looks up its trip and invoice again. */
 export type CustomerExpenseDraft = {
@@ -55,7 +55,7 @@ export type CustomerExpenseDraft = {
   readonly litreChoices?: readonly number[];
   /** Chosen by the user from `routeCandidates`. */
   readonly routeId?: string;
-  readonly routeCandidates?: readonly RouteChoice[];
+  readonly routeCandidates?: readonly RouteCandidate[];
   /** The costs after this one in the same list. */
   readonly next?: readonly ExpenseDocumentHints[];
   /** The last reply has offered to book the whole list with one yes. */
@@ -71,12 +71,12 @@ export type CustomerExpenseDraft = {
   readonly request?: JsonRecord;
 };
 
-const NAMES_TRUCK = anywhere('lori, truck, gari');
-const NAMES_DATE = anywhere('tarehe, date');
+const NAMES_TRUCK = createPhraseRegex('lori, truck, gari');
+const NAMES_DATE = createPhraseRegex('tarehe, date');
 
 /** Reads a typed cost. Its first words are removed, because "customer" would be taken for a name. */
-export function hintsInLine(words: string): ExpenseDocumentHints {
-  const hints = parseExpenseDocumentHints(words.replace(START, ' '));
+export function readTypedExpenseHints(words: string): ExpenseDocumentHints {
+  const hints = parseExpenseDocumentHints(words.replace(CUSTOMER_EXPENSE_START, ' '));
   // The parser for documents doesn't know "jana" (yesterday), but users say it.
   return { ...hints, expense_date: readReplyDate(words) ?? hints.expense_date };
 }
@@ -85,14 +85,14 @@ function differ<Value>(one: Value | undefined, other: Value | undefined): readon
   return one !== undefined && other !== undefined && one !== other ? [one, other] : undefined;
 }
 
-export function startDraft(read: ExpenseDocumentHints, fileName: string): CustomerExpenseDraft {
+export function buildCustomerExpenseDraft(read: ExpenseDocumentHints, fileName: string): CustomerExpenseDraft {
   const named = parseExpenseHintsFromFilename(fileName);
   const plates = differ(named.truck_plate, read.truck_plate);
   const isOtherTruck = plates && normTruckPlate(plates[0]) !== normTruckPlate(plates[1]);
   const litreChoices = differ(named.quantity, read.quantity);
   const hints = mergeHints(named, read);
   const quantity = litreChoices ? undefined : hints.quantity;
-  const { unit_price, total_amount } = completeAmounts({ ...hints, quantity });
+  const { unit_price, total_amount } = completePriceAndTotal({ ...hints, quantity });
   return {
     postingId: newSubmissionId(),
     fileName,
@@ -136,7 +136,7 @@ function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpen
   }
   const quantity = litres ?? draft.quantity;
   const isPriceOld = price === undefined && total !== undefined && litres === undefined;
-  const { unit_price, total_amount } = completeAmounts({
+  const { unit_price, total_amount } = completePriceAndTotal({
     quantity,
     unit_price: price ?? (isPriceOld ? undefined : draft.unitPrice),
     total_amount: total ?? (draft.unitPrice || price ? undefined : draft.totalAmount),

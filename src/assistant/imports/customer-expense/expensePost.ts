@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
-import { withoutGeneratedDescription } from '@/records/documents/expenseFileRow';
+import { removeGeneratedDescription } from '@/records/documents/expenseFileRow';
 import { isFuelLabel } from '@/records/documents/fuelWords';
 import { readExpense } from '@/records/expenses/expense';
 
@@ -17,10 +17,10 @@ function whatFor({ expenseTypeLabel, description = '' }: CustomerExpenseDraft): 
 }
 
 const noteOf = ({ draft, type }: ResolvedExpense) =>
-  withoutGeneratedDescription(draft.description ?? '') || type?.label || 'Customer invoice expense';
+  removeGeneratedDescription(draft.description ?? '') || type?.label || 'Customer invoice expense';
 
 /** What a yes will send. The summary shows the same values. */
-export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {
+export function buildCustomerExpenseRequest(resolved: ResolvedExpense): JsonRecord | undefined {
   const { draft, route, type, invoice } = resolved;
   if (!route || !type || !invoice) return undefined;
   const { quantity, unitPrice, totalAmount, expenseDate, expenseCurrency } = draft;
@@ -48,7 +48,7 @@ export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {
 }
 
 /** The server would treat an equal expense of the same trip and day as a duplicate. */
-export async function isInBooks(token: string, resolved: ResolvedExpense): Promise<boolean> {
+export async function isExpenseAlreadyBooked(token: string, resolved: ResolvedExpense): Promise<boolean> {
   const { draft, route } = resolved;
   const { rows, complete } = await fetchExpensesListPaged(token, {
     search: route?.truck,

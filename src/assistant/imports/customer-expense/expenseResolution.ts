@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { type ExpenseCurrency, isFuelLabel, splitFuelProductLabel, titleCaseWord } from '@/records/documents/fuelWords';
 import {
   type DualAmount,
@@ -10,7 +10,7 @@ import {
   readInvoiceRowFxTzsPerUsd,
   readInvoiceRowUnpaidNumbers,
 } from '@/records/invoices/invoiceBalance';
-import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readInvoiceHeaderLabel } from '@/records/invoices/invoicePicker';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
@@ -24,7 +24,7 @@ import { loadTruckList } from '@/records/trucks/truckList';
 
 import { loadRows } from '../books';
 import { findExpenseType } from '../expenseTypes';
-import type { CustomerExpenseDraft, RouteChoice } from './expenseDraft';
+import type { CustomerExpenseDraft, RouteCandidate } from './expenseDraft';
 
 type Rows = readonly JsonRecord[];
 
@@ -44,7 +44,7 @@ export interface ResolvedExpense {
   readonly type?: { readonly id: string; readonly label: string };
   /** The company's types, if none matches the draft. */
   readonly typeNames?: readonly string[];
-  readonly route?: RouteChoice & { readonly truck: string; readonly customer: string };
+  readonly route?: RouteCandidate & { readonly truck: string; readonly customer: string };
   readonly invoice?: CustomerInvoice;
   /** Why the expense can't be booked yet. */
   readonly blocked?: string;
@@ -94,8 +94,8 @@ function describe(route: JsonRecord): string {
       named('Mteja', readCustomerFromDashboardRoute(route)),
       named('Route', fieldText(route.route_number)),
       joinFilled([fieldText(route.initial_location), fieldText(route.final_location)], ' → '),
-      named('kuanzia', leadingDay(route.start_date)),
-      named('hadi', leadingDay(route.end_date)),
+      named('kuanzia', readIsoDay(route.start_date)),
+      named('hadi', readIsoDay(route.end_date)),
       fieldText(route.status) && `(${fieldText(route.status)})`,
     ],
     ' · ',
@@ -104,7 +104,7 @@ function describe(route: JsonRecord): string {
 
 interface FoundRoute {
   readonly route?: JsonRecord;
-  readonly candidates?: readonly RouteChoice[];
+  readonly candidates?: readonly RouteCandidate[];
   readonly blocked?: string;
 }
 
@@ -146,7 +146,7 @@ async function findRoute(
   const plateOf = (route: JsonRecord) => normTruckPlate(readTruckFromDashboardRoute(route));
   const onDay = routes
     .filter((route) => isOpen(route) && dateInRouteRange(expenseDate, route))
-    .sort((a, b) => leadingDay(b.start_date).localeCompare(leadingDay(a.start_date)));
+    .sort((a, b) => readIsoDay(b.start_date).localeCompare(readIsoDay(a.start_date)));
   const choices = (found: Rows) =>
     found.slice(0, MOST_CANDIDATES).map((route) => ({ routeId: fieldText(route.id), detail: describe(route) }));
 
@@ -183,7 +183,7 @@ function findInvoiceForRoute(route: JsonRecord, invoices: Rows, routes: Rows): J
   const id = firstPresentText(embedded, INVOICE_ID);
   if (id) return invoices.find((invoice) => fieldText(invoice.id) === id) ?? embedded;
   const { invoicesByRouteId } = buildGoReturnInvoiceIndex(invoices, routes);
-  const dayOf = (invoice: JsonRecord) => leadingDay(firstPresentText(invoice, INVOICE_DAY));
+  const dayOf = (invoice: JsonRecord) => readIsoDay(firstPresentText(invoice, INVOICE_DAY));
   const own = invoicesByRouteId.get(fieldText(route.id)) ?? [];
   return [...own].sort((a, b) => dayOf(b).localeCompare(dayOf(a)))[0];
 }
@@ -194,7 +194,7 @@ function readInvoice(row: JsonRecord): CustomerInvoice {
     id: firstPresentText(row, INVOICE_ID),
     header,
     label: `${header} · ${formatInvoiceUnpaidDual(row)}`,
-    currency: invoiceCurrencyOf(row),
+    currency: readInvoiceCurrency(row),
     unpaid: readInvoiceRowUnpaidNumbers(row),
     rate: readInvoiceRowFxTzsPerUsd(row),
   };

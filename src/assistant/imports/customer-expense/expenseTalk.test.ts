@@ -5,7 +5,7 @@ import type { Route } from '../../../../review-service/records/routes';
 import { pictures } from '../../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
-import { startsConversation } from '../../turn/openQuestion';
+import { isConversationStart } from '../../turn/openQuestion';
 import { emptyAssistantSession } from '../../turn/session';
 import { createTurn } from '../../turn/turn';
 
@@ -164,7 +164,7 @@ test('a truck without an open trip never gets that of its neighbour', async () =
   const waiting = talk.session().customerInvoiceExpenseDraft;
   for (const { example } of ASSISTANT_QUICK_PROMPTS) {
     const options = { token: null, role: '', showAllModules: false };
-    if (startsConversation(createTurn(example, emptyAssistantSession(), options))) continue;
+    if (isConversationStart(createTurn(example, emptyAssistantSession(), options))) continue;
     await talk.says(example);
     expect([example, talk.session().customerInvoiceExpenseDraft]).toEqual([example, waiting]);
   }

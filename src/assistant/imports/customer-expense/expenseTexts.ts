@@ -6,7 +6,7 @@ import { computeInvoiceCreditProjection } from '@/records/invoices/invoiceCredit
 import type { CustomerExpenseDraft } from './expenseDraft';
 import { needsRate, type ResolvedExpense } from './expenseResolution';
 
-export function moneyOf({ expenseCurrency }: CustomerExpenseDraft, amount = 0): string {
+export function formatDraftAmount({ expenseCurrency }: CustomerExpenseDraft, amount = 0): string {
   // A price per litre may have cents, such as USD 1.15.
   return Number.isInteger(amount)
     ? formatMoneyWhole(amount, expenseCurrency.toUpperCase())
@@ -54,8 +54,8 @@ export function formatCustomerInvoiceExpenseIntro(resolved: ResolvedExpense): st
     `Tarehe: ${draft.expenseDate}`,
     ...line('Route', route?.detail),
     ...line('Qty', quantity && (isFuelLabel(draft.expenseTypeLabel) ? `${quantity} L` : quantity)),
-    ...line('Bei', unitPrice && moneyOf(draft, unitPrice)),
-    ...line('Jumla', totalAmount && moneyOf(draft, totalAmount)),
+    ...line('Bei', unitPrice && formatDraftAmount(draft, unitPrice)),
+    ...line('Jumla', totalAmount && formatDraftAmount(draft, totalAmount)),
     `Aina: ${type?.label ?? titleCaseWord(draft.expenseTypeLabel)}`,
     ...line('Maelezo', draft.description),
     ...formatInvoiceBalanceLines(resolved),

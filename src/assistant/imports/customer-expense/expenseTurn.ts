@@ -5,14 +5,14 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
 import { isFuelLabel } from '@/records/documents/fuelWords';
 
-import { confirmAndPost, mayBeBooked } from '../../money/confirmAndPost';
-import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, startDraft } from './expenseDraft';
-import { isInBooks, requestOf } from './expensePost';
+import { confirmAndPost, hasUnconfirmedSubmission } from '../../money/confirmAndPost';
+import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, buildCustomerExpenseDraft } from './expenseDraft';
+import { isExpenseAlreadyBooked, buildCustomerExpenseRequest } from './expensePost';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';
-import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
+import { formatCustomerInvoiceExpenseIntro, formatDraftAmount } from './expenseTexts';
 
 /** Exported here so that both files load together. */
-export { customerOfPaper, supplierOfPaper } from './whosePaper';
+export { findDocumentCustomer as customerOfPaper, findLetterheadSupplier as supplierOfPaper } from './whosePaper';
 
 export interface ExpenseReply {
   readonly message: string;
@@ -39,7 +39,7 @@ function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpens
     typeChoices: resolved.typeNames,
     unbilledRouteId: resolved.invoice ? undefined : resolved.route?.routeId,
     awaitingConfirmation: isReady,
-    request: isReady ? requestOf(resolved) : undefined,
+    request: isReady ? buildCustomerExpenseRequest(resolved) : undefined,
   };
   return { message: formatCustomerInvoiceExpenseIntro(resolved), draft, blocked: resolved.blocked };
 }
@@ -49,7 +49,7 @@ export async function startCustomerInvoiceExpenseFromDocument(
   hints: ExpenseDocumentHints,
   fileName: string,
 ): Promise<ExpenseReply & { draft: CustomerExpenseDraft }> {
-  const draft = startDraft(hints, fileName);
+  const draft = buildCustomerExpenseDraft(hints, fileName);
   const hasTruck = draft.truckPlate ?? draft.plateChoices;
   const hasLitres = draft.quantity ?? draft.litreChoices;
   if (hasTruck && hasLitres) return show(await resolveDraftEntities(token, draft));
@@ -65,7 +65,7 @@ export async function handleCustomerInvoiceExpenseTurn(
   token: string,
   said: 'yes' | 'no' | null,
 ): Promise<ExpenseReply> {
-  const isInDoubt = mayBeBooked(draft.postingId);
+  const isInDoubt = hasUnconfirmedSubmission(draft.postingId);
   if (said === 'no') {
     const doubt = isInDoubt ? '\n\nLakini hatuna uhakika kama imesharekodiwa. Angalia kwenye Expenses.' : '';
     return { message: `Expense kutoka invoice ya mteja imeghairiwa.${doubt}`, draft: null };
@@ -80,9 +80,9 @@ export async function handleCustomerInvoiceExpenseTurn(
   if (resolved.warning && !draft.isNameAccepted) return { ...shown, draft: { ...shown.draft, isNameAccepted: true } };
   // The user has agreed to the last summary. If something has changed since, we show the new one.
   if (!draft.awaitingConfirmation || !isSameData(shown.draft.request, draft.request)) return shown;
-  if (await isInBooks(token, resolved)) {
+  if (await isExpenseAlreadyBooked(token, resolved)) {
     const { truckPlate, expenseDate, totalAmount } = draft;
-    const expense = `lori ${truckPlate}, ${expenseDate}, ${moneyOf(draft, totalAmount)}`;
+    const expense = `lori ${truckPlate}, ${expenseDate}, ${formatDraftAmount(draft, totalAmount)}`;
     return { message: `Expense hii imesharekodiwa (${expense}). Haitarekodiwa mara ya pili.`, draft: null };
   }
   return post(shown.draft, token);
@@ -92,7 +92,7 @@ async function post(draft: CustomerExpenseDraft, token: string): Promise<Expense
   const { request, truckPlate = '—', quantity, totalAmount } = draft;
   const content = isJsonRecord(request?.content) ? request.content : {};
   const what = isFuelLabel(draft.expenseTypeLabel) ? `${quantity ?? '—'}L` : draft.description;
-  const facts = `Lori ${truckPlate} · ${what} · ${moneyOf(draft, totalAmount)}`;
+  const facts = `Lori ${truckPlate} · ${what} · ${formatDraftAmount(draft, totalAmount)}`;
   const posted = await confirmAndPost({ token, id: draft.postingId }, (sendOnce) =>
     sendOnce.submit({
       path: fieldText(request?.path),

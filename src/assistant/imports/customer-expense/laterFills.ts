@@ -1,9 +1,9 @@
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
-import { hasQuestionWord } from '../../language/questionTests';
-import { withLineNumbers } from '../../uploads/lineOrdinals';
-import { commandForLine, type SpokenLine } from '../../uploads/spokenLine';
+import { isQuestionMessage } from '../../language/questionTests';
+import { replaceOrdinalsByLineNumbers } from '../../uploads/lineOrdinals';
+import { findCommandForOneLine, type SpokenLine } from '../../uploads/spokenLine';
 import { readLineNumber } from '../importWords';
-import { orderIn } from '../lineOrder';
+import { readCorrectionCommand } from '../lineOrder';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
 interface Changed {
@@ -26,10 +26,10 @@ interface Order {
 function orderInList(
   words: string,
   draft: CustomerExpenseDraft,
-  orderOf = (rest: string) => orderIn(rest),
+  orderOf = (rest: string) => readCorrectionCommand(rest),
 ): Order | null {
   const { next = [], place: own = 1, truckPlate = '', expenseDate, totalAmount = 0 } = draft;
-  if (hasQuestionWord(words)) return null;
+  if (isQuestionMessage(words)) return null;
   const lines: readonly SpokenLine[] = [
     {
       line: own,
@@ -49,15 +49,15 @@ function orderInList(
       };
     }),
   ];
-  const numbered = readLineNumber(withLineNumbers(words));
+  const numbered = readLineNumber(replaceOrdinalsByLineNumbers(words));
   const ofLine = numbered && orderOf(numbered.rest);
-  const command = ofLine ? `mstari ${numbered.line} ${ofLine}` : commandForLine(words, lines, orderOf);
+  const command = ofLine ? `mstari ${numbered.line} ${ofLine}` : findCommandForOneLine(words, lines, orderOf);
   const [, line, order] = /^mstari (\d+) (.+)$/.exec(command ?? '') ?? [];
   return order ? { order, place: Number(line) - own - 1 } : null;
 }
 
 /** "Pesa ya dereva 70,000 sio 80,000" (driver's money 70,000, not 80,000) corrects the cost on screen. */
-export function orderOfShown(words: string, draft: CustomerExpenseDraft): string | null {
+export function readCurrentCostCorrection(words: string, draft: CustomerExpenseDraft): string | null {
   const said = orderInList(words, draft);
   return said && said.place < 0 ? said.order : null;
 }

@@ -2,13 +2,13 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { customerDisplayName } from '@/records/matching/customers';
 
 import { loadRows } from '../books';
-import { supplierInTitle, supplierOnPaper } from '../importSession';
+import { findSupplierInTitle, findSupplierInDocumentText } from '../importSession';
 
 const HEAD_LINES = 6;
 const NAME_WORDS = 2;
 
 /** The customer whose name, or its beginning, is in the text. Undefined if several match. */
-export async function customerOfPaper(token: string, text: string): Promise<string | undefined> {
+export async function findDocumentCustomer(token: string, text: string): Promise<string | undefined> {
   const said = ` ${normalizeAssistantText(text).replace(/[^\p{L}\d]+/gu, ' ')} `;
   const names = (await loadRows(token, '/customers')).map(customerDisplayName).filter(Boolean);
   const begins = (name: string, words: number) =>
@@ -27,11 +27,11 @@ export async function customerOfPaper(token: string, text: string): Promise<stri
  * Finds the supplier in a letterhead. A bill from a supplier that names no customer is the company's own cost: it is
  * never deducted from a customer's invoice.
  */
-export async function supplierOfPaper(token: string, text: string): Promise<string | undefined> {
+export async function findLetterheadSupplier(token: string, text: string): Promise<string | undefined> {
   const [suppliers, customers] = await Promise.all([loadRows(token, '/suppliers'), loadRows(token, '/customers')]);
   const head = text.split('\n').slice(0, HEAD_LINES).join(' · ');
   const words = normalizeAssistantText(text);
   const isNamed = (name: string) => name !== '' && words.includes(name.split(' ').slice(0, NAME_WORDS).join(' '));
   if (customers.some((customer) => isNamed(normalizeAssistantText(customerDisplayName(customer))))) return undefined;
-  return supplierInTitle(suppliers, head).supplierLabel ?? supplierOnPaper(suppliers, head).supplierLabel;
+  return findSupplierInTitle(suppliers, head).supplierLabel ?? findSupplierInDocumentText(suppliers, head).supplierLabel;
 }

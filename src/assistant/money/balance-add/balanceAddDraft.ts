@@ -5,13 +5,13 @@ import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 
-import { anywhere, barely } from '../../language/phrases';
-import { readPurpose } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
+import { createPhraseRegex, createPoliteExactPhraseRegex } from '../../language/phrases';
+import { readNoteOrPurpose } from '../../reading/readNote';
+import { readReplyShillings } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
-import { partsReader, withoutCurrency } from '../../reading/replyParts';
+import { createReplyPartsReader, removeCurrencyFromName } from '../../reading/replyParts';
 import { readStoredDraft } from '../storedDraft';
-import { findSupplier, whichSupplier } from '../suppliers';
+import { findSupplier, supplierClarificationMessage } from '../suppliers';
 
 /** An amount that is added to a supplier's funds by hand. The supplier has been found once `supplierId` is set. */
 export type SupplierBalanceAddDraft = {
@@ -28,17 +28,17 @@ export type SupplierBalanceAddDraft = {
   readonly slipUri?: string;
 };
 
-const ADDS = anywhere('add, ongeza, weka, increase, top up');
-const ASKS = anywhere('salio la, balance of, what is, kiasi gani, available balance');
+const ADDS = createPhraseRegex('add, ongeza, weka, increase, top up');
+const ASKS = createPhraseRegex('salio la, balance of, what is, kiasi gani, available balance');
 const MOVES = /\b(?:hamisha|transfer|kutoka|kwenda)\b|\bfrom\b.*\bto\b/i;
-const FUNDS = anywhere('balance, salio');
+const FUNDS = createPhraseRegex('balance, salio');
 const OPENINGS =
   'add balance, add supplier balance, ongeza salio, ongeza balance, weka salio, increase balance, ' +
   'top up supplier balance, supplier balance add, balance entry, opening balance';
-const STARTS = anywhere(OPENINGS);
-const BARE = barely('add balance, ongeza salio, ongeza balance, weka salio');
+const STARTS = createPhraseRegex(OPENINGS);
+const BARE = createPoliteExactPhraseRegex('add balance, ongeza salio, ongeza balance, weka salio');
 
-const partsOf = partsReader(OPENINGS, [
+const partsOf = createReplyPartsReader(OPENINGS, [
   'supplier',
   'to supplier, kwa supplier, la supplier, supplier, wasambazaji, msambazaji, to, kwa, for, la, ya',
 ]);
@@ -63,13 +63,13 @@ export function mergeSupplierBalanceAddDraftFromText(
   text: string,
   words = text,
 ): SupplierBalanceAddDraft {
-  const { note, rest } = readPurpose(words);
+  const { note, rest } = readNoteOrPurpose(words);
   const { bare, tail, named } = partsOf(rest);
-  const supplier = withoutCurrency(named.supplier || (draft.supplierId ? '' : bare || tail));
+  const supplier = removeCurrencyFromName(named.supplier || (draft.supplierId ? '' : bare || tail));
   return {
     ...draft,
     ...(supplier && { supplierLabel: supplier, supplierId: undefined }),
-    ...readShillings(rest),
+    ...readReplyShillings(rest),
     ...(note && { description: note }),
     date: readReplyDate(rest) ?? draft.date,
   };
@@ -101,7 +101,7 @@ export function resolveSupplierBalanceAddDraft(
     : {
         draft,
         errors: [
-          whichSupplier(suppliers, supplierLabel) ??
+          supplierClarificationMessage(suppliers, supplierLabel) ??
             `Sikupata supplier "${supplierLabel}". Chaguo: ${supplierMatchHints(suppliers)}`,
         ],
       };

@@ -1,10 +1,10 @@
 import { businessDay } from '@/core/time/businessTime';
-import { idOrLabel, inShillings, noteOf } from '../order-frame/idOrLabel';
-import type { OrderFrame } from '../order-frame/orderFrame';
+import { idOrLabel, readShillingAmount, joinPurposesAndNote } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../order-frame/orderFrame';
 import type { SupplierBalanceAddDraft } from './balanceAddDraft';
 
 /** Orders such as "Gurudumu ongeza balance 1,350,000" (add 1,350,000 to Gurudumu's balance). */
-export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
+export const balanceAddCommandFrame: CommandFrame<SupplierBalanceAddDraft> = {
   slots: { supplier: { takes: ['supplier'], side: 'to', isKey: true } },
   // An order has to mention a balance. "Add it to the truck's costs" must not increase a supplier's funds.
   needs: [['balance']],
@@ -19,9 +19,9 @@ export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
     return {
       supplierId: id,
       supplierLabel: label,
-      ...inShillings(amount),
+      ...readShillingAmount(amount),
       date: day ?? businessDay(),
-      description: noteOf(said),
+      description: joinPurposesAndNote(said),
     };
   },
 };

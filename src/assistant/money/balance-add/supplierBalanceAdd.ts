@@ -1,22 +1,22 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
+import { saveSupplierFundsEntry } from '@/records/suppliers/saveBalanceEntry';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
-import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
-import { neededList } from '../../lists/neededList';
+import { isRecordViewRequest, isQuestionMessage } from '../../language/questionTests';
+import { loadRequiredList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
-import { onlyOpenWork } from '../../turn/draftSlots';
+import { invalidDateMessage, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
+import { keepOnlyParentDrafts } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { bookedFacts } from '../bookedFacts';
+import { formatBookedPayment } from '../bookedFacts';
 import type { SendOnce } from '../confirmAndPost';
-import { type MoneyConversation, moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt } from '../moneyKind';
-import { readOrderInPieces } from '../order-frame/readOrder';
-import type { Named } from '../order-frame/recordNames';
-import { supplierNames } from '../suppliers';
-import { supplierTopup } from '../topup/supplierTopup';
+import { type MoneyConversation, createMoneyConversation } from '../moneyConversation';
+import type { MoneyConversationConfig, BookingReceipt } from '../moneyKind';
+import { readCommandInPieces } from '../order-frame/readOrder';
+import type { PossibleRecords } from '../order-frame/recordNames';
+import { supplierNameSuggestions } from '../suppliers';
+import { supplierTopupConversation } from '../topup/supplierTopup';
 import { balanceTransfer } from '../transfer/balanceTransfer';
 import {
   applySlipHintsToSupplierBalanceAdd,
@@ -34,13 +34,13 @@ import {
   type SupplierBalanceAddDraft,
   startSupplierBalanceAddDraft,
 } from './balanceAddDraft';
-import { balanceAddOrder } from './balanceAddOrder';
+import { balanceAddCommandFrame } from './balanceAddOrder';
 
 type Draft = SupplierBalanceAddDraft;
 
 const CONFIRM = 'Thibitisha? Jibu ndio / yes kuongeza salio (simu: Face ID / alama ya kidole), au ghairi.';
 
-const kind: MoneyKind<Draft> = {
+const kind: MoneyConversationConfig<Draft> = {
   slot: 'supplierBalanceAddDraft',
   action: 'supplier_balance_add',
   modules: ['supplier-balances'],
@@ -52,14 +52,14 @@ const kind: MoneyKind<Draft> = {
     tellsDeviceCheck: true,
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'supplier', 'kwa', 'to'],
-  loneWords: [...DAY_WORDS],
+  loneWords: [...RELATIVE_DAY_WORDS],
   isFor: 'kwa',
   verbs: 'ongez-, wek-, jaz-, add, top.?up, rekodi, andik-, ingiz-, record, enter, post',
-  frames: [balanceAddOrder],
+  frames: [balanceAddCommandFrame],
   vocabulary: `${BALANCE_ADD_PHRASES}, opening`,
   read: readBalanceAddDraft,
   starts: (turn) =>
-    !asksForRecords(turn) && (isSupplierBalanceAddStart(turn.text) || isSupplierBalanceAddStart(turn.words)),
+    !isRecordViewRequest(turn) && (isSupplierBalanceAddStart(turn.text) || isSupplierBalanceAddStart(turn.words)),
   isBareStart: ({ words }) => isBareSupplierBalanceAddStart(words),
   start: ({ text, words }) => startSupplierBalanceAddDraft(text, words),
   merge: (draft, { text, words }) => mergeSupplierBalanceAddDraftFromText(draft, text, words),
@@ -67,17 +67,17 @@ const kind: MoneyKind<Draft> = {
   async resolve(draft, { options }) {
     if (draft.supplierId) return { draft, errors: [], names: [], notes: [] };
     const search = supplierSearchHintFromLabel(draft.supplierLabel);
-    const suppliers = await neededList('suppliers', loadSuppliersForAssistant(options.token ?? '', search));
+    const suppliers = await loadRequiredList('suppliers', loadSuppliersForAssistant(options.token ?? '', search));
     const resolved = resolveSupplierBalanceAddDraft(draft, suppliers);
     return {
       ...resolved,
-      names: resolved.draft.supplierId ? [] : supplierNames(suppliers, draft.supplierLabel),
+      names: resolved.draft.supplierId ? [] : supplierNameSuggestions(suppliers, draft.supplierLabel),
       notes: [],
     };
   },
   missing: draftMissingField,
   prompt(field, { draft, names }, isFirst) {
-    if (field === 'date') return askForRealDay(draft.date);
+    if (field === 'date') return invalidDateMessage(draft.date);
     const question = promptForMissing(field);
     if (field !== 'supplier') return question;
     const hints = names.join(', ');
@@ -90,15 +90,15 @@ const kind: MoneyKind<Draft> = {
   post: executeSupplierBalanceAdd,
 };
 
-async function executeSupplierBalanceAdd(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+async function executeSupplierBalanceAdd(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const { supplierId = '', supplierLabel = '', date, description } = draft;
   const amount = Math.round(draft.amount ?? 0);
   const token = options.token ?? '';
   const entry = { amount, date, description: description?.trim() || 'Via Assistant', currency: 'TZS' } as const;
   const { record, isEarlier } = await sendOnce.book(`${supplierLabel} · ${formatMoneyWhole(amount)}`, (form) =>
-    saveBalanceEntry(token, form, supplierId, entry),
+    saveSupplierFundsEntry(token, form, supplierId, entry),
   );
-  if (isEarlier) return { message: bookedFacts(record, 'supplier-balances'), isEarlier };
+  if (isEarlier) return { message: formatBookedPayment(record, 'supplier-balances'), isEarlier };
   // The cached list of suppliers still has the funds from before this entry.
   const funds = await fetchSupplierFunds(token, supplierId).catch(() => null);
   return {
@@ -107,7 +107,7 @@ async function executeSupplierBalanceAdd(draft: Draft, { options }: Turn, sendOn
   };
 }
 
-const entries = moneyConversation(kind);
+const entries = createMoneyConversation(kind);
 
 const LEADS_FROM = /\b(?:kutoka|toka|from|tumia|chukua|use|out of)\s+(?:(?:kwa|supplier|the)\s+)*$/i;
 
@@ -118,10 +118,10 @@ const LEADS_FROM = /\b(?:kutoka|toka|from|tumia|chukua|use|out of)\s+(?:(?:kwa|s
 async function takeItFrom(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = entries.openIn(turn.session);
   // While we ask which supplier is meant, "ya Tunduma" (the one in Tunduma) is the answer.
-  if (!draft?.supplierId || !draft.supplierLabel || !turn.words || hasQuestionWord(turn.words)) return null;
-  const { words: said, pieces } = await readOrderInPieces(turn, turn.words);
+  if (!draft?.supplierId || !draft.supplierLabel || !turn.words || isQuestionMessage(turn.words)) return null;
+  const { words: said, pieces } = await readCommandInPieces(turn, turn.words);
   // "Yule supplier QIM" (that supplier QIM) only repeats who receives the money.
-  const isReceiver = (party: Named | undefined) =>
+  const isReceiver = (party: PossibleRecords | undefined) =>
     party?.records.some(({ row, label }) => fieldText(row.id) === draft.supplierId || label === draft.supplierLabel);
   const others = pieces.flatMap((piece) =>
     piece.is === 'name' && !isReceiver(piece.named.supplier) && (piece.named.account || piece.named.supplier)
@@ -144,11 +144,11 @@ async function takeItFrom(turn: Turn): Promise<AssistantTurnResult | null> {
   ]
     .filter(Boolean)
     .join(' ');
-  const kindOfMoney = isAccount ? supplierTopup : balanceTransfer;
-  return (await kindOfMoney.readOrder({ ...turn, words, text: words })).answer(onlyOpenWork(turn.session));
+  const kindOfMoney = isAccount ? supplierTopupConversation : balanceTransfer;
+  return (await kindOfMoney.readOrder({ ...turn, words, text: words })).answer(keepOnlyParentDrafts(turn.session));
 }
 
-export const supplierBalanceAdd: MoneyConversation<Draft> = {
+export const balanceAddConversation: MoneyConversation<Draft> = {
   ...entries,
   answer: async (turn) => (await takeItFrom(turn)) ?? entries.answer(turn),
   takes: async (turn) => (await takeItFrom(turn)) ?? entries.takes?.(turn) ?? null,

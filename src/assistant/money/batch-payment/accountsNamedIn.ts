@@ -1,9 +1,9 @@
 import type { Turn } from '../../turn/turn';
-import type { OrderInPieces } from '../order-frame/pieces';
-import { readOrderInPieces } from '../order-frame/readOrder';
+import type { CommandInPieces } from '../order-frame/pieces';
+import { readCommandInPieces } from '../order-frame/readOrder';
 
 /** Account names by invoice number, in lower case. */
-export type AccountOf = Readonly<Partial<Record<string, string>>>;
+export type InvoiceAccountNames = Readonly<Partial<Record<string, string>>>;
 
 /** The letters before the digits of an invoice number. */
 const seriesOf = (number: string) => /^[a-z]+/.exec(number.toLowerCase())?.[0] ?? '';
@@ -12,10 +12,10 @@ const seriesOf = (number: string) => /^[a-z]+/.exec(number.toLowerCase())?.[0] ?
  * Which account the user names for each invoice. It comes after the invoice's number, or after its letters as in "HL
  * one".
  */
-export function accountsByInvoice(
-  { words, pieces }: Pick<OrderInPieces, 'words' | 'pieces'>,
+export function matchAccountsToInvoices(
+  { words, pieces }: Pick<CommandInPieces, 'words' | 'pieces'>,
   numbers: readonly string[],
-): AccountOf | undefined {
+): InvoiceAccountNames | undefined {
   const places = pieces.flatMap((piece) => {
     const [record, another] = (piece.is === 'name' && piece.named.account?.records) || [];
     return record && !another ? { from: piece.from, to: piece.to, label: record.label } : [];
@@ -43,6 +43,6 @@ export function accountsByInvoice(
   return isOfEach ? Object.fromEntries(found) : undefined;
 }
 
-export async function accountsNamedIn(turn: Turn, numbers: readonly string[]): Promise<AccountOf | undefined> {
-  return accountsByInvoice(await readOrderInPieces(turn, turn.words), numbers);
+export async function readInvoiceAccountNames(turn: Turn, numbers: readonly string[]): Promise<InvoiceAccountNames | undefined> {
+  return matchAccountsToInvoices(await readCommandInPieces(turn, turn.words), numbers);
 }

@@ -9,8 +9,8 @@ import {
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { balanceOf } from '../invoice-payment/paymentResolution';
-import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
+import { readUnpaidInvoiceBalance } from '../invoice-payment/paymentResolution';
+import { findInvoicesByTypedNumber } from '../invoice-payment/typedNumbers';
 import type { BatchPayRequest } from './batchRequest';
 
 type Rows = readonly JsonRecord[];
@@ -18,7 +18,7 @@ type Rows = readonly JsonRecord[];
 const MOST = { ofCustomer: 40, others: 25 };
 const MOST_LISTED = 10;
 
-export function batchLabel(invoice: JsonRecord): string {
+export function invoiceNumberLabel(invoice: JsonRecord): string {
   return readInvoiceNumberOrId(invoice) || '—';
 }
 
@@ -26,7 +26,7 @@ function namesIn(invoice: JsonRecord): string {
   return normalizeAssistantText([readInvoiceCustomerName(invoice), readInvoicePersonDisplayName(invoice)].join(' '));
 }
 
-export function isOfCustomer(invoice: JsonRecord, query: string): boolean {
+export function isInvoiceOfCustomer(invoice: JsonRecord, query: string): boolean {
   const [names, asked] = [namesIn(invoice), normalizeAssistantText(query)];
   const words = asked.split(' ').filter((word) => word.length > 1);
   return names.includes(asked) || (words.length > 0 && words.every((word) => names.includes(word)));
@@ -44,17 +44,17 @@ export function filterInvoicesForBatch(
 ): { readonly invoices: Rows; readonly all: number } {
   const isAmong = (invoice: JsonRecord, among: readonly string[]) =>
     among.some((number) =>
-      [findInvoicesByNumberQueryStrict([invoice], number), invoicesWrittenAs([invoice], number)].some(
+      [findInvoicesByNumberQueryStrict([invoice], number), findInvoicesByTypedNumber([invoice], number)].some(
         ({ length }) => length > 0,
       ),
     );
   const meant = invoices.filter((invoice) => {
     if (isAmong(invoice, leftOut) || (numbers && !isAmong(invoice, numbers))) return false;
-    const { tzs, usd } = balanceOf(invoice);
+    const { tzs, usd } = readUnpaidInvoiceBalance(invoice);
     const owed = tzs || usd;
     if (fieldText(invoice.status).toLowerCase() === 'paid' || owed <= 0 || (maxAmount > 0 && owed > maxAmount))
       return false;
-    if (customerQuery) return isOfCustomer(invoice, customerQuery);
+    if (customerQuery) return isInvoiceOfCustomer(invoice, customerQuery);
     return !supplierQuery || isNamed(invoice, supplierQuery);
   });
   return { invoices: meant.slice(0, customerQuery ? MOST.ofCustomer : MOST.others), all: meant.length };
@@ -62,8 +62,8 @@ export function filterInvoicesForBatch(
 
 function lineOf(invoice: JsonRecord): string {
   const customer = readInvoiceCustomerName(invoice);
-  const owed = formatInvoiceDualBalancePair(balanceOf(invoice));
-  return `• ${batchLabel(invoice)}${customer && ` (${customer})`} — ${owed}`;
+  const owed = formatInvoiceDualBalancePair(readUnpaidInvoiceBalance(invoice));
+  return `• ${invoiceNumberLabel(invoice)}${customer && ` (${customer})`} — ${owed}`;
 }
 
 export function formatBatchPayPreview(invoices: Rows, request: BatchPayRequest): string {
@@ -79,7 +79,7 @@ export function formatBatchPayPreview(invoices: Rows, request: BatchPayRequest):
   const listed = invoices.slice(0, MOST_LISTED);
   const left = invoices.length - listed.length;
   const from = source ? ` kutoka ${/^(?:benk|bank)\b/i.test(source) ? '' : 'supplier '}${source}` : '';
-  const total = listed.reduce((sum, invoice) => sum + balanceOf(invoice).tzs, 0);
+  const total = listed.reduce((sum, invoice) => sum + readUnpaidInvoiceBalance(invoice).tzs, 0);
   return [
     customer
       ? `Malipo ya pamoja — invoice zote za mteja ${customer}${from}:`

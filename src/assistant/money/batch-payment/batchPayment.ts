@@ -2,28 +2,28 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
-import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import { type AccountCurrency, normalizeAccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { loadBanks } from '../../lists/moneyLists';
-import { neededList } from '../../lists/neededList';
+import { loadRequiredList } from '../../lists/neededList';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import { readAnswer } from '../../reading/readAnswer';
+import { readYesOrNo } from '../../reading/readAnswer';
 import { readReplyDate } from '../../reading/readReplyDate';
 import type { Conversation } from '../../turn/conversation';
-import { clearOtherConfirmations, openDraft } from '../../turn/draftSlots';
+import { clearOtherConfirmations, withOpenDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
-import { invoicePayment, PAYMENT_TEXTS } from '../invoice-payment/invoicePayment';
+import { invoicePaymentConversation, INVOICE_PAYMENT_TEXTS } from '../invoice-payment/invoicePayment';
 import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/paymentDraft';
-import { paidInvoiceId } from '../invoice-payment/paymentResolution';
-import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
-import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
-import { moneyRefusal } from '../moneyRights';
-import { readOrderInPieces } from '../order-frame/readOrder';
-import { accountsByInvoice } from './accountsNamedIn';
-import { batchLabel, filterInvoicesForBatch, formatBatchPayPreview } from './batchInvoices';
-import { type BatchPayRequest, otherSourceIn, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
-import { withSourceApart } from './sourceAtEnd';
+import { invoiceIdForPayment } from '../invoice-payment/paymentResolution';
+import { findInvoicesByTypedNumber } from '../invoice-payment/typedNumbers';
+import { loadUnpaidInvoicesOnce } from '../invoice-payment/unpaidInvoices';
+import { missingPermissionMessage } from '../moneyRights';
+import { readCommandInPieces } from '../order-frame/readOrder';
+import { matchAccountsToInvoices } from './accountsNamedIn';
+import { invoiceNumberLabel, filterInvoicesForBatch, formatBatchPayPreview } from './batchInvoices';
+import { type BatchPayRequest, readNewPaymentSource, parseBatchInvoicePayRequest, isBatchPaymentStart } from './batchRequest';
+import { splitCustomerAndSource } from './sourceAtEnd';
 
 type PaymentSource = Pick<
   InvoicePaymentDraft,
@@ -121,7 +121,7 @@ export function batchPaymentProgressLabel(batch: BatchInvoicePayDraft): string {
 
 async function preview(turn: Turn): Promise<AssistantTurnResult> {
   const { words, text, session, options } = turn;
-  const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
+  const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
   const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
   try {
@@ -137,7 +137,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
     // "Jana wamelipa invoice zote" (yesterday they paid all invoices) is about one customer, who has to be named.
     const isOfNobody = !(asked.numbers || asked.customerQuery || asked.supplierQuery);
     if (isOfNobody && THEY_PAID.test(words)) return { message: WHOSE_INVOICES, session };
-    const unpaid = await unpaidInvoicesFor(turn);
+    const unpaid = await loadUnpaidInvoicesOnce(turn);
     const request =
       asked.sourceQuery || accounts || accountOf ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
     const found = filterInvoicesForBatch(unpaid, request);
@@ -147,7 +147,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
     const others = filterInvoicesForBatch(unpaid, ofCompany);
     return others.all > 0 ? showBatch(ofCompany, others, turn) : showBatch(request, found, turn);
   } catch (error) {
-    return { message: parseApiError(error, PAYMENT_TEXTS.failed), session, suggestions: [words] };
+    return { message: parseApiError(error, INVOICE_PAYMENT_TEXTS.failed), session, suggestions: [words] };
   }
 }
 
@@ -158,7 +158,7 @@ async function namedIn(
 ): Promise<
   Pick<BatchInvoicePayDraft, 'accounts' | 'accountOf'> & { readonly account?: string; readonly customer?: string }
 > {
-  const { words, pieces } = await readOrderInPieces(turn, turn.words);
+  const { words, pieces } = await readCommandInPieces(turn, turn.words);
   const only = (sort: 'account' | 'customer') => {
     const named = pieces.flatMap((piece) =>
       piece.is === 'name' && !piece.named.supplier ? (piece.named[sort] ?? []) : [],
@@ -168,10 +168,10 @@ async function namedIn(
   };
   const accounts = pieces.flatMap((piece) => (piece.is === 'name' ? (piece.named.account?.records ?? []) : []));
   const inCurrency = (currency: AccountCurrency) =>
-    accounts.find(({ row }) => (accountCurrencyOf(row.currency) ?? 'TZS') === currency)?.label;
+    accounts.find(({ row }) => (normalizeAccountCurrency(row.currency) ?? 'TZS') === currency)?.label;
   const [shillings, dollars] = [inCurrency('TZS'), inCurrency('USD')];
   const isEach = accounts.length === 2 && shillings && dollars;
-  const accountOf = accountsByInvoice({ words, pieces }, numbers);
+  const accountOf = matchAccountsToInvoices({ words, pieces }, numbers);
   return {
     account: only('account'),
     customer: only('customer'),
@@ -189,11 +189,11 @@ function showBatch(
   if (invoices.length === 0) return { message, session: turn.session };
   const { words, session } = turn;
   const placeOf = (invoice: JsonRecord) =>
-    request.numbers?.findIndex((number) => invoicesWrittenAs([invoice], number).length > 0) ?? 0;
+    request.numbers?.findIndex((number) => findInvoicesByTypedNumber([invoice], number).length > 0) ?? 0;
   const inOrder = invoices.toSorted((a, b) => placeOf(a) - placeOf(b));
   const batch: BatchInvoicePayDraft = {
-    invoiceIds: inOrder.map(paidInvoiceId),
-    invoiceLabels: inOrder.map(batchLabel),
+    invoiceIds: inOrder.map(invoiceIdForPayment),
+    invoiceLabels: inOrder.map(invoiceNumberLabel),
     customerQuery: request.customerQuery,
     source: askedSource(request.sourceQuery),
     accounts: request.accounts,
@@ -209,7 +209,7 @@ function showBatch(
   const cut = all > invoices.length ? `\n\nHizi ni invoice ${invoices.length} za kwanza kati ya ${all}.` : '';
   return {
     message: message + cut,
-    session: clearOtherConfirmations(openDraft(session, 'batchInvoicePayDraft', batch), 'batchInvoicePayDraft'),
+    session: clearOtherConfirmations(withOpenDraft(session, 'batchInvoicePayDraft', batch), 'batchInvoicePayDraft'),
     suggestions: ANSWERS,
   };
 }
@@ -220,10 +220,10 @@ async function nameSourceOf(
   unpaid: readonly JsonRecord[],
 ): Promise<BatchPayRequest> {
   const [suppliers, accounts] = await Promise.all([
-    neededList('suppliers', loadSuppliersForAssistant(token)),
-    neededList('akaunti za benk', loadBanks(token)),
+    loadRequiredList('suppliers', loadSuppliersForAssistant(token)),
+    loadRequiredList('akaunti za benk', loadBanks(token)),
   ]);
-  return withSourceApart(request, suppliers, accounts, unpaid);
+  return splitCustomerAndSource(request, suppliers, accounts, unpaid);
 }
 
 /** Prepares the payment of the next unpaid invoice, which the user then confirms. */
@@ -234,13 +234,13 @@ async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<Ass
   });
   let rows: readonly JsonRecord[];
   try {
-    rows = await unpaidInvoicesFor(turn);
+    rows = await loadUnpaidInvoicesOnce(turn);
   } catch (error) {
     const sentence = parseApiError(error, 'Hatukuweza kuandaa invoice inayofuata.');
     const message = `${sentence}\n\nMalipo ya pamoja yanasubiri. Andika "ndio" kuandaa invoice inayofuata, au "ghairi".`;
     return { message, session: holding({ ...batch, awaitingConfirmation: false }), suggestions: ANSWERS };
   }
-  const unpaid = new Map(rows.map((row) => [paidInvoiceId(row), row]));
+  const unpaid = new Map(rows.map((row) => [invoiceIdForPayment(row), row]));
   const { invoiceIds, invoiceLabels, position } = batch;
   const next = invoiceIds.findIndex((id, index) => index >= position && unpaid.has(id));
   const paidMeanwhile = invoiceLabels.slice(position, next < 0 ? undefined : next);
@@ -251,7 +251,7 @@ async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<Ass
   const account = batch.accountOf?.[batch.invoiceLabels[next]?.toLowerCase() ?? ''] ?? batch.accounts?.[currency];
   const source: PaymentSource = account ? { paymentType: 'bank', accountLabel: account } : now.source;
   const inHand = { ...now, source, position: next };
-  const { message, session, suggestions } = await invoicePayment.goOn(invoicePaymentDraftFromBatch(inHand), turn);
+  const { message, session, suggestions } = await invoicePaymentConversation.goOn(invoicePaymentDraftFromBatch(inHand), turn);
   const label = batchPaymentProgressLabel(inHand);
   const isReady = session.invoicePaymentDraft?.awaitingConfirmation === true;
   const heading = !isReady ? `▶ ${label} — kamilisha maelezo:` : next === 0 ? label : `▶ Endelea — ${label}`;
@@ -312,13 +312,13 @@ async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Prom
 /**
  * Pays many invoices, one after another. The yes to the list only starts the first payment, which needs its own yes.
  */
-export const batchPayment: Conversation<unknown> = {
+export const batchPaymentConversation: Conversation<unknown> = {
   slot: 'batchInvoicePayDraft',
-  starts: startsBatchPayment,
+  starts: isBatchPaymentStart,
   continues: (_, { words, session }) =>
-    readAnswer(words) !== null || otherSourceOf(batchIn(session), words) !== undefined,
+    readYesOrNo(words) !== null || otherSourceOf(batchIn(session), words) !== undefined,
   async answer(turn) {
-    if (startsBatchPayment(turn)) return preview(turn);
+    if (isBatchPaymentStart(turn)) return preview(turn);
     const batch = batchIn(turn.session);
     const sourceQuery = otherSourceOf(batch, turn.words);
     if (batch && sourceQuery) {
@@ -329,7 +329,7 @@ export const batchPayment: Conversation<unknown> = {
       const held = { ...turn.session, batchInvoicePayDraft: { ...batch } };
       return { message: STILL_WAITS, session: held, suggestions: ANSWERS };
     }
-    const said = readAnswer(turn.words);
+    const said = readYesOrNo(turn.words);
     if (!batch || said === null) return null;
     return said === 'no' ? end(batch, turn) : (refusalOf(turn) ?? prepareNext(batch, turn));
   },
@@ -338,10 +338,10 @@ export const batchPayment: Conversation<unknown> = {
 
 /** Once the payments have started, the source is changed in the current payment. */
 function otherSourceOf(batch: BatchInvoicePayDraft | null, words: string): string | undefined {
-  return batch?.awaitingConfirmation ? otherSourceIn(words) : undefined;
+  return batch?.awaitingConfirmation ? readNewPaymentSource(words) : undefined;
 }
 
 function refusalOf(turn: Turn): AssistantTurnResult | null {
-  const message = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
+  const message = missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS);
   return message === null ? null : { message, session: { ...turn.session, batchInvoicePayDraft: null } };
 }

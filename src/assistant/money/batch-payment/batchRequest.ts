@@ -1,15 +1,15 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere, atStart, phrasePattern, tidy } from '../../language/phrases';
-import { hasQuestionWord } from '../../language/questionTests';
-import { inStandardMoneyWords } from '../../reading/moneyWords';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readOpening } from '../../reading/readAnswer';
-import { invoiceRefsIn, parseInvoiceRef } from '../../reading/readInvoiceReference';
+import { createPhraseRegex, createStartPhraseRegex, phrasePattern, collapseWhitespace } from '../../language/phrases';
+import { isQuestionMessage } from '../../language/questionTests';
+import { standardizeMoneyWords } from '../../reading/moneyWords';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { readReplyOpening } from '../../reading/readAnswer';
+import { findAllInvoiceReferences, parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { withoutDays } from '../../reading/readReplyDate';
-import { afterNo } from '../../reading/replyWords';
-import { verbForms } from '../../reading/verbStems';
+import { removeDates } from '../../reading/readReplyDate';
+import { readTextAfterNo } from '../../reading/replyWords';
+import { buildVerbPattern } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 
 export interface BatchPayRequest {
@@ -61,26 +61,26 @@ const EACH_NUMBER = new RegExp(NUMBER, 'gi');
  * customer) sends a document.
  */
 const PAYS_THEM = new RegExp(
-  `\\b(?:${verbForms('lip-, zilizolipwa, pay, paid, clear')}|(?:a|wa|i|zi)(?:me|li)(?:tum|ingi|wek|malizi?)\\w*|settled|cleared|received)`,
+  `\\b(?:${buildVerbPattern('lip-, zilizolipwa, pay, paid, clear')}|(?:a|wa|i|zi)(?:me|li)(?:tum|ingi|wek|malizi?)\\w*|settled|cleared|received)`,
   'i',
 );
 const IN_FULL = /\b(?:zote|yote|mbili|tatu|zimelipwa|in full|full|all|both)\b/gi;
 const LEADS_TO_SOURCE = /^(?:(?:kutoka|toka|from|kwa|into|via|through|kupitia|kwenye|supplier)\s+)+/i;
 
-const SEVERAL = anywhere('zote, all, invoices, za');
-const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, toa, nipe');
+const SEVERAL = createPhraseRegex('zote, all, invoices, za');
+const OTHERS_FIRST = createStartPhraseRegex('open, show, fungua, export, nitumie, toa, nipe');
 
 /** Invoices that the text pays in full. Empty if there is an amount, because nobody knows which invoice it's for. */
 function numbersIn(words: string): readonly string[] {
-  const numbers = invoiceRefsIn(withoutLeftOut(words)).filter((number) => /[a-z]/i.test(number));
-  const isInFull = readNamedAmounts(words.replace(EACH_NUMBER, ' ')).length === 0;
+  const numbers = findAllInvoiceReferences(withoutLeftOut(words)).filter((number) => /[a-z]/i.test(number));
+  const isInFull = readMentionedAmounts(words.replace(EACH_NUMBER, ' ')).length === 0;
   return numbers.length > 1 && isInFull && PAYS_THEM.test(words) ? numbers : [];
 }
 
 /** A request with a single invoice number is a normal payment. */
-export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
-  if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || /\?\s*$/.test(words)) return false;
-  if (numbersIn(inStandardMoneyWords(words)).length > 0) return true;
+export function isBatchPaymentStart({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
+  if (OTHERS_FIRST.test(words) || isQuestionMessage(words) || /\?\s*$/.test(words)) return false;
+  if (numbersIn(standardizeMoneyWords(words)).length > 0) return true;
   if (parseInvoiceRef(withoutLeftOut(words))) return false;
   return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
 }
@@ -106,7 +106,7 @@ const NO_SOURCE = /^(?:(?:kwa|supplier|wasambazaji)\s+)+/i;
 const NO_NAME = /[^\w&.)-]+$/;
 
 function nameIn(text: string | undefined): string | undefined {
-  return tidy((text ?? '').replace(AFTER_NAME, '').replace(NO_NAME, '')) || undefined;
+  return collapseWhitespace((text ?? '').replace(AFTER_NAME, '').replace(NO_NAME, '')) || undefined;
 }
 
 function maxAmountIn(text: string): number | undefined {
@@ -116,23 +116,23 @@ function maxAmountIn(text: string): number | undefined {
 }
 
 /**
- * Reads an order to pay several invoices. In "KOPEL SELCOM", the last word may be the source: `withSourceApart` checks
+ * Reads an order to pay several invoices. In "KOPEL SELCOM", the last word may be the source: `splitCustomerAndSource` checks
  * that.
  */
 export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
-  const order = inStandardMoneyWords(text);
+  const order = standardizeMoneyWords(text);
   const numbers = numbersIn(order);
   const last = numbers.at(-1);
   if (last) {
-    const behind = withoutDays(order.slice(order.lastIndexOf(last) + last.length)).replace(IN_FULL, ' ');
+    const behind = removeDates(order.slice(order.lastIndexOf(last) + last.length)).replace(IN_FULL, ' ');
     const sourceQuery = nameIn(
       behind.replace(/^(?:[\s,.;:]+|(?:na|and)\s+|(?:wa|a|i|zi)(?:me|li)\w+)+/i, '').replace(LEADS_TO_SOURCE, ''),
     );
     return { numbers, ...(sourceQuery && { sourceQuery }) };
   }
   if (!isBatchInvoicePayRequest(text)) return null;
-  const leftOut = (text.match(LEAVES_OUT) ?? []).flatMap((said) => invoiceRefsIn(said));
-  const typed = withoutDays(withoutLeftOut(text));
+  const leftOut = (text.match(LEAVES_OUT) ?? []).flatMap((said) => findAllInvoiceReferences(said));
+  const typed = removeDates(withoutLeftOut(text));
   const [, before, rest = ''] = BEFORE_INVOICES.exec(typed) ?? [];
   const [, ofCustomer, after = ''] = (!before && AFTER_INVOICES.exec(typed)) || [];
   const told = before ? `${before}${rest}` : after;
@@ -149,7 +149,7 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
 }
 
 /** The new source for a batch that isn't confirmed yet: "hapana, kutoka QIM" (no, from QIM). */
-export function otherSourceIn(words: string): string | undefined {
-  const source = OTHER_SOURCE.exec(withoutDays(afterNo(words) || readOpening(words).rest));
+export function readNewPaymentSource(words: string): string | undefined {
+  const source = OTHER_SOURCE.exec(removeDates(readTextAfterNo(words) || readReplyOpening(words).rest));
   return nameIn(source?.[1]?.replace(NO_SOURCE, ''));
 }

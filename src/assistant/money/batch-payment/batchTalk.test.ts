@@ -1,5 +1,5 @@
 import { startTalk, type Talk } from '../../../../test/talk';
-import { parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
+import { parseBatchInvoicePayRequest, isBatchPaymentStart } from './batchRequest';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -33,7 +33,7 @@ test.each([
   ['Lipa invoice zote za KOPEL INV-7', false],
   ['Nani alilipa invoice zote za KOPEL?', false],
 ])('"%s" pays several: %s', (words, isBatch) => {
-  expect(startsBatchPayment({ words, text: words })).toBe(isBatch);
+  expect(isBatchPaymentStart({ words, text: words })).toBe(isBatch);
 });
 
 const NUMBERS = Array.from({ length: 12 }, (_, index) => `K-${index + 101}`);

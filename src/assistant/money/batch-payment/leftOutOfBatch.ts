@@ -1,12 +1,12 @@
-import { tidy } from '../../language/phrases';
-import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { collapseWhitespace } from '../../language/phrases';
+import { TRAILING_EXCLUSION_WORDS, LEADING_EXCLUSION_WORDS } from '../../reading/leavesOut';
+import { findAllInvoiceReferences } from '../../reading/readInvoiceReference';
 import type { AssistantSession } from '../../turn/session';
 
 const NUMBER = String.raw`[a-z]{1,6}-?\d{2,}`;
 /** As in "HC-0287 iache kwanza" (leave HC-0287 for now) and "leave HC-0287 out". */
 const OUT = new RegExp(
-  String.raw`\b${NUMBER}[\s,]+${IS_LEFT_OUT}\b|\b${LEAVES_OUT}\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBER}`,
+  String.raw`\b${NUMBER}[\s,]+${TRAILING_EXCLUSION_WORDS}\b|\b${LEADING_EXCLUSION_WORDS}\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBER}`,
   'gi',
 );
 
@@ -18,7 +18,7 @@ const ONLY = new RegExp(
 );
 
 /** Removes the invoices from a batch that a reply leaves out. Null if there are none. */
-export function leftOutOfBatch(
+export function removeExcludedInvoices(
   words: string,
   session: AssistantSession,
 ): { readonly labels: readonly string[]; readonly rest: string; readonly session: AssistantSession } | null {
@@ -26,7 +26,7 @@ export function leftOutOfBatch(
   const [ids, labels] = [batch?.invoiceIds, batch?.invoiceLabels];
   if (!batch || !Array.isArray(ids) || !Array.isArray(labels)) return null;
   const numbersIn = (clauses: readonly string[]) =>
-    clauses.flatMap((clause) => invoiceRefsIn(clause)).map((each) => each.toLowerCase());
+    clauses.flatMap((clause) => findAllInvoiceReferences(clause)).map((each) => each.toLowerCase());
   const [said, staying] = [numbersIn(words.match(OUT) ?? []), numbersIn(ONLY.exec(words)?.slice(0, 1) ?? [])];
   const isNamed = (label: unknown) =>
     said.includes(String(label).toLowerCase()) ||
@@ -37,7 +37,7 @@ export function leftOutOfBatch(
   if (out.length === 0 || out.length === labels.length - Number(batch.position)) return null;
   const others = (each: readonly unknown[]) => each.filter((_, at) => !isOut(labels[at], at));
   const left = { ...batch, invoiceIds: others(ids), invoiceLabels: others(labels) };
-  const rest = tidy(
+  const rest = collapseWhitespace(
     words
       .replace(OUT, ' ')
       .replace(ONLY, ' ')

@@ -2,23 +2,23 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { findAllInvoiceReferences } from '../../reading/readInvoiceReference';
 import type { PartyNames } from '../knownNames';
-import { orderPartsIn } from '../namedParties';
+import { readCommandParts } from '../namedParties';
 
 /**
  * If the listed invoices add up to the amount, returns an order to pay each in full: "Umoja wametuma dola 7300, ni za
  * HC-0375 na HC-0365" (Umoja have sent 7300 dollars for … and …).
  */
-export async function invoicesOfTotal(
+export async function splitPaymentAcrossInvoices(
   words: string,
   names: PartyNames,
   readUnpaid: () => Promise<readonly JsonRecord[]>,
 ): Promise<readonly string[] | null> {
-  const numbers = invoiceRefsIn(words).filter((number) => /[a-z]/i.test(number));
+  const numbers = findAllInvoiceReferences(words).filter((number) => /[a-z]/i.test(number));
   const rest = numbers.reduce((left, number) => left.replace(number, ' '), words);
-  const [amount, another] = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
+  const [amount, another] = readMentionedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
   if (numbers.length < 2 || !amount?.value || another) return null;
   const unpaid = await readUnpaid().catch(() => []);
   const named = numbers.flatMap((number): readonly JsonRecord[] => {
@@ -27,6 +27,6 @@ export async function invoicesOfTotal(
   const comesTo = (field: 'unpaid_amount' | 'unpaid_amount_usd') =>
     named.reduce<number>((sum, invoice) => sum + parseMoneyDigitsOnly(invoice[field]), 0) === amount.value;
   if (named.length !== numbers.length || !(comesTo('unpaid_amount') || comesTo('unpaid_amount_usd'))) return null;
-  const account = orderPartsIn(rest, names).find(({ party }) => party?.sorts.join() === 'account')?.party;
+  const account = readCommandParts(rest, names).find(({ party }) => party?.sorts.join() === 'account')?.party;
   return numbers.map((number) => `lipa invoice ${number} yote${account ? ` kutoka benk ${account.name}` : ''}`);
 }

@@ -1,33 +1,33 @@
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { fetchWholeList } from '@/core/server-calls/pagedLists';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { bookInvoicePayment, loadInvoice } from '@/records/invoices/payments/bookInvoicePayment';
-import { isPaymentOf } from '@/records/invoices/payments/openPayment';
+import { matchesSentPayment } from '@/records/invoices/payments/openPayment';
 import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-import { atStart } from '../../language/phrases';
-import { asksForRecords } from '../../language/questionTests';
+import { createStartPhraseRegex } from '../../language/phrases';
+import { isRecordViewRequest } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
-import { neededList } from '../../lists/neededList';
+import { loadRequiredList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
-import { WHOLE_BALANCE } from '../../reading/wholeBalance';
-import { customerIn, readWithCompanyNames } from '../../requests/readWithCompanyNames';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { findAllInvoiceReferences } from '../../reading/readInvoiceReference';
+import { invalidDateMessage, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
+import { FULL_BALANCE_REPLIES } from '../../reading/wholeBalance';
+import { findOnlyCustomerName, readWithCompanyNames } from '../../requests/readWithCompanyNames';
 import { oncePerMessage } from '../../turn/oncePerMessage';
-import { type AssistantTurnResult, says, type Turn } from '../../turn/turn';
-import { accountNames } from '../accounts';
-import { accountsNamedIn } from '../batch-payment/accountsNamedIn';
-import { startsBatchPayment } from '../batch-payment/batchRequest';
-import { leftOutOfBatch } from '../batch-payment/leftOutOfBatch';
+import { type AssistantTurnResult, mentionsPhrase, type Turn } from '../../turn/turn';
+import { accountNameSuggestions } from '../accounts';
+import { readInvoiceAccountNames } from '../batch-payment/accountsNamedIn';
+import { isBatchPaymentStart } from '../batch-payment/batchRequest';
+import { removeExcludedInvoices } from '../batch-payment/leftOutOfBatch';
 import type { SendOnce } from '../confirmAndPost';
-import { type MoneyConversation, moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt } from '../moneyKind';
+import { type MoneyConversation, createMoneyConversation } from '../moneyConversation';
+import type { MoneyConversationConfig, BookingReceipt } from '../moneyKind';
 import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort } from './bankVat';
 import {
   applySlipHintsToInvoicePayment,
@@ -36,16 +36,16 @@ import {
   formatInvoicePaymentSummary,
   type InvoicePaymentDraft,
   mergeInvoicePaymentDraftFromText,
-  paidText,
+  formatPaidAmount,
   promptForMissing,
   readPaymentDraft,
   startInvoicePaymentDraft,
 } from './paymentDraft';
-import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
-import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
+import { customerPaymentCommandFrame, invoicePaymentCommandFrame } from './paymentOrder';
+import { invoiceIdForPayment, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
-import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
-import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
+import { findInvoicesByTypedNumber, completeInvoiceNumbers } from './typedNumbers';
+import { hasUnpaidAmount, loadUnpaidInvoicesOnce } from './unpaidInvoices';
 
 type Draft = InvoicePaymentDraft;
 
@@ -54,10 +54,10 @@ const CONFIRM = {
   first: 'Thibitisha? Jibu ndio (+ Face ID). Baada ya hii nitaendelea invoice inayofuata kiotomatiki.',
   next: 'Thibitisha? Jibu ndio (+ Face ID) kwa invoice hii.',
 };
-const ORDERS = atStart('lipa, pay, rekodi, record, fanya, andika, post, nataka');
+const ORDERS = createStartPhraseRegex('lipa, pay, rekodi, record, fanya, andika, post, nataka');
 const AFTER_SUCCESS = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
 
-export const PAYMENT_TEXTS = {
+export const INVOICE_PAYMENT_TEXTS = {
   signIn: 'Tafadhali ingia tena ili kurekodi malipo.',
   refusal: 'Akaunti yako haina ruhusa ya kurekodi malipo ya invoice.',
   cancelled: 'Malipo yameghairiwa.',
@@ -68,21 +68,21 @@ export const PAYMENT_TEXTS = {
 /** "Ripoti ya malipo ya invoice" (a report on invoice payments) isn't a payment. */
 function startsPayment(turn: Turn): boolean {
   const isStart = [turn.text, turn.words].some(isInvoicePaymentStart);
-  return isStart && !startsBatchPayment(turn) && (says(turn, ORDERS) || !asksForRecords(turn));
+  return isStart && !isBatchPaymentStart(turn) && (mentionsPhrase(turn, ORDERS) || !isRecordViewRequest(turn));
 }
 
-const kind: MoneyKind<Draft> = {
+const kind: MoneyConversationConfig<Draft> = {
   slot: 'invoicePaymentDraft',
   action: 'invoice_payment',
   modules: ['invoices'],
-  texts: PAYMENT_TEXTS,
+  texts: INVOICE_PAYMENT_TEXTS,
   changeWords: [
     ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'kutoka', 'from'],
     ...['benk', 'bank', 'akaunti', 'account', 'supplier', 'invoice', 'ankara', 'namba'],
   ],
-  loneWords: [...WHOLE_BALANCE, ...DAY_WORDS],
+  loneWords: [...FULL_BALANCE_REPLIES, ...RELATIVE_DAY_WORDS],
   verbs: 'lip-, poke-, pay, received?',
-  frames: [invoicePaymentOrder, customerPaymentOrder],
+  frames: [invoicePaymentCommandFrame, customerPaymentCommandFrame],
   vocabulary: `${PAYMENT_PHRASES}, cheki, hundi, cheque, slip, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
   read: readPaymentDraft,
   starts: startsPayment,
@@ -94,32 +94,32 @@ const kind: MoneyKind<Draft> = {
     const hasSource = draft.accountId || draft.supplierId;
     const search = supplierSearchHintFromLabel(draft.supplierLabel);
     const [invoices, suppliers, accounts] = await Promise.all([
-      unpaidInvoicesFor(turn),
-      hasSource ? [] : neededList('suppliers', loadSuppliersForAssistant(token, search)),
-      hasSource ? [] : neededList('akaunti za benk', loadBanks(token)),
+      loadUnpaidInvoicesOnce(turn),
+      hasSource ? [] : loadRequiredList('suppliers', loadSuppliersForAssistant(token, search)),
+      hasSource ? [] : loadRequiredList('akaunti za benk', loadBanks(token)),
     ]);
     const resolved = resolveInvoicePaymentDraft(draft, invoices, suppliers, accounts);
-    const invoice = invoices.find((row) => paidInvoiceId(row) === resolved.draft.invoiceId);
+    const invoice = invoices.find((row) => invoiceIdForPayment(row) === resolved.draft.invoiceId);
     const doubt = invoice ? await isOfAnother(invoice, turn) : await isPaidAlready(resolved.draft, turn);
     const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(withoutPayer(resolved.draft, invoice), invoice);
     const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
     const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
     const currency = net.amountUsd ? 'USD' : 'TZS';
-    const customer = net.invoiceQuery ? undefined : customerIn(await readWithCompanyNames(turn));
+    const customer = net.invoiceQuery ? undefined : findOnlyCustomerName(await readWithCompanyNames(turn));
     const ofCustomer = invoices.filter((row) => customer && readInvoiceParty(row) === customer).map(readInvoiceNumber);
     const isSourceAsked = resolved.errors.length === 0 && draftMissingField(net) === 'source';
     return {
       draft: net,
       errors: doubt ? [doubt] : resolved.errors,
       names: isSourceAsked
-        ? accountNames(accounts).filter((name) => name.endsWith(currency))
+        ? accountNameSuggestions(accounts).filter((name) => name.endsWith(currency))
         : [...resolved.names, ...ofCustomer],
       notes: [invoice ? moreThanOwed(net, invoice) : '', vatNote ?? rule].filter(Boolean),
     };
   },
   missing: draftMissingField,
   prompt(field, { draft }, isFirst) {
-    if (field === 'date') return askForRealDay(draft.paymentDate);
+    if (field === 'date') return invalidDateMessage(draft.paymentDate);
     const question = promptForMissing(field);
     // Shows the unpaid amount, which may be all that the user wanted to know.
     if (isFirst && field === 'source' && draft.invoiceLabel && !draft.series)
@@ -138,12 +138,12 @@ function moreThanOwed({ amount = 0 }: Draft, invoice: JsonRecord): string {
   return amount > owed && owed > 0 ? `Angalia: invoice hii inadaiwa ${formatMoneyWhole(owed)} tu.` : '';
 }
 
-const allInvoicesFor = oncePerMessage(({ options }) => fetchWholeList(options.token ?? '', '/invoices'));
+const allInvoicesFor = oncePerMessage(({ options }) => fetchCompleteList(options.token ?? '', '/invoices'));
 
 /** Explains that an invoice is already paid, because only unpaid ones are searched: "lipa HC-0065" (pay HC-0065). */
 async function isPaidAlready({ invoiceQuery = '' }: Draft, turn: Turn): Promise<string | null> {
   const invoices = invoiceQuery ? await allInvoicesFor(turn).catch(() => []) : [];
-  const [paid, another] = invoicesWrittenAs(invoices, invoiceQuery).filter((row) => !owesAnything(row));
+  const [paid, another] = findInvoicesByTypedNumber(invoices, invoiceQuery).filter((row) => !hasUnpaidAmount(row));
   return paid && !another
     ? `Invoice "${invoiceQuery}" (${readInvoiceParty(paid)}) imeshalipwa yote: haina salio la kulipa.`
     : null;
@@ -161,7 +161,7 @@ function withoutPayer(draft: Draft, invoice: JsonRecord | undefined): Draft {
  * paid QT-0373).
  */
 async function isOfAnother(invoice: JsonRecord, turn: Turn): Promise<string | null> {
-  const customer = turn.words && customerIn(await readWithCompanyNames(turn));
+  const customer = turn.words && findOnlyCustomerName(await readWithCompanyNames(turn));
   const party = readInvoiceParty(invoice);
   if (!customer || !party || normalizeAssistantText(customer) === normalizeAssistantText(party)) return null;
   return `Invoice ${readInvoiceNumber(invoice)} ni ya ${party}, si ya ${customer}. Andika namba ya invoice sahihi, au ndio kama ni hiyo.`;
@@ -194,18 +194,18 @@ function fieldsOf(draft: Draft): JsonRecord {
  * balance.
  */
 async function isPaidAlike(draft: Draft, turn: Turn): Promise<boolean> {
-  const invoice = (await unpaidInvoicesFor(turn)).find((row) => paidInvoiceId(row) === draft.invoiceId);
+  const invoice = (await loadUnpaidInvoicesOnce(turn)).find((row) => invoiceIdForPayment(row) === draft.invoiceId);
   const hasPayments = [invoice?.paid_amount, invoice?.paid_amount_usd].some((paid) => parseMoneyDigitsOnly(paid) > 0);
   if (!draft.invoiceId || !hasPayments) return false;
   const { description: _, ...sent } = fieldsOf(draft);
   const payments = readInvoiceTransactions(await loadInvoice(turn.options.token ?? '', draft.invoiceId));
-  return payments.some((payment) => isPaymentOf(payment, sent));
+  return payments.some((payment) => matchesSentPayment(payment, sent));
 }
 
-async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const token = options.token ?? '';
   const { invoiceId = '', invoiceNumber: invoiceName = '' } = draft;
-  const title = `${invoiceName} · ${paidText(draft)}`;
+  const title = `${invoiceName} · ${formatPaidAmount(draft)}`;
   const booking = sendOnce.book(title, async (form) => {
     const payment = { fields: fieldsOf(draft), file: null, form, invoiceName };
     const { amounts, isEarlier } = await bookInvoicePayment(token, invoiceId, payment);
@@ -219,7 +219,7 @@ async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: 
   const [invoiceLabel] = draft.invoiceLabel?.split(' · salio ') ?? [];
   const success = 'Malipo yamerekodiwa kwa mafanikio.';
   // In a batch, the summary of the next payment follows, so this message is short.
-  if (draft.series) return { message: `${success}\n${invoiceLabel} · ${paidText(draft)}`, suggestions: AFTER_SUCCESS };
+  if (draft.series) return { message: `${success}\n${invoiceLabel} · ${formatPaidAmount(draft)}`, suggestions: AFTER_SUCCESS };
   const summary = formatInvoicePaymentSummary({ ...draft, invoiceLabel });
   return {
     message: [success, summary, 'Fungua Menu → Invoices kuona historia ya malipo.'].join('\n\n'),
@@ -232,20 +232,20 @@ async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: 
  * thrown again.
  */
 async function paidMeanwhile(token: string, invoiceId: string, error: unknown): Promise<null> {
-  const invoice = isUnclearWriteError(error) ? null : await loadInvoice(token, invoiceId).catch(() => null);
-  if (!invoice || owesAnything(invoice)) throw error;
+  const invoice = isUnconfirmedWriteError(error) ? null : await loadInvoice(token, invoiceId).catch(() => null);
+  if (!invoice || hasUnpaidAmount(invoice)) throw error;
   return null;
 }
 
 /**
  * An earlier payment of this invoice was saved instead of this one. If there still is a balance, it can be paid next.
  */
-async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promise<Receipt<Draft>> {
-  const paid = paidText({ amount: Number(held.amount), amountUsd: Number(held.amountUsd) });
+async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promise<BookingReceipt<Draft>> {
+  const paid = formatPaidAmount({ amount: Number(held.amount), amountUsd: Number(held.amountUsd) });
   const message = `Invoice: ${draft.invoiceNumber}\nKiasi: ${paid}`;
   const invoice = await loadInvoice(token, draft.invoiceId ?? '').catch(() => null);
   if (!invoice) return { message, isEarlier: true };
-  if (!owesAnything(invoice)) {
+  if (!hasUnpaidAmount(invoice)) {
     const settled = 'Malipo uliyotuma awali yamerekodiwa, na invoice haina salio tena. Hakuna kingine kilichorekodiwa.';
     return { message: `${settled}\n\n${message}`, suggestions: AFTER_SUCCESS };
   }
@@ -253,12 +253,12 @@ async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promi
   return { message, rest, isEarlier: true };
 }
 
-const talk = moneyConversation(kind);
+const talk = createMoneyConversation(kind);
 
 /** Completes short invoice numbers: "sorry ni HC-344" (sorry, it's HC-344). */
 async function withNumbers(turn: Turn): Promise<Turn> {
   if (!talk.openIn(turn.session)) return turn;
-  const words = await withNumbersAsWritten(turn.words, () => unpaidInvoicesFor(turn));
+  const words = await completeInvoiceNumbers(turn.words, () => loadUnpaidInvoicesOnce(turn));
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
@@ -270,10 +270,10 @@ async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> 
   const { words, session } = turn;
   const { batchInvoicePayDraft: batch } = session;
   const draft = talk.openIn(session);
-  const numbers = invoiceRefsIn(words);
-  const hasAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  const numbers = findAllInvoiceReferences(words);
+  const hasAmount = readMentionedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   if (!batch || !draft || numbers.length < 2 || hasAmount) return null;
-  const accountOf = await accountsNamedIn(turn, numbers);
+  const accountOf = await readInvoiceAccountNames(turn, numbers);
   const accountLabel = accountOf?.[draft.invoiceNumber?.toLowerCase() ?? ''];
   if (!accountLabel) return null;
   const into = { paymentType: 'bank', accountId: undefined, accountLabel, supplierId: undefined } as const;
@@ -284,7 +284,7 @@ async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> 
 /** Removes invoices from the batch and continues with the others: "HC-0287 iache kwanza" (leave HC-0287 for now). */
 async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = talk.openIn(turn.session);
-  const left = draft && leftOutOfBatch(turn.words, turn.session);
+  const left = draft && removeExcludedInvoices(turn.words, turn.session);
   if (!left) return null;
   const { labels, rest, session } = left;
   const message = `${labels.join(', ')}: haitalipwa sasa.${rest && ` Sijachukua: "${rest}".`}`;
@@ -299,7 +299,7 @@ async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
 /** Replies that are about other invoices in the batch. */
 const besidePayment = async (turn: Turn) => (await leaveOut(turn)) ?? (await intoOwnAccounts(turn));
 
-export const invoicePayment: MoneyConversation<Draft> = {
+export const invoicePaymentConversation: MoneyConversation<Draft> = {
   ...talk,
   async answer(typed) {
     const turn = await withNumbers(typed);

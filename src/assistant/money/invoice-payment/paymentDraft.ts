@@ -1,19 +1,19 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { formatInvoiceDualBalancePair, type InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { bareReferenceIn, invoiceRefsIn, withoutReference } from '../../reading/readInvoiceReference';
+import { readReferenceWithoutLabel, findAllInvoiceReferences, removeInvoiceReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
-import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
+import { readAmountCurrency, readReplyAmount } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
-import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
-import { accountOnSlip } from '../accounts';
-import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
+import { isFullBalanceReply, findFullBalanceRange } from '../../reading/wholeBalance';
+import { readSlipAccountName } from '../accounts';
+import { readSourceWithoutLabel, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
 
 /** An invoice that the user can choose, because the typed number fits several. */
-export type OfferedInvoice = {
+export type SuggestedInvoice = {
   readonly id: string;
   readonly number: string;
   readonly label: string;
@@ -27,7 +27,7 @@ export type InvoicePaymentDraft = {
   /** The number as on the invoice. */
   readonly invoiceNumber?: string;
   readonly invoiceLabel?: string;
-  readonly offered?: readonly OfferedInvoice[];
+  readonly offered?: readonly SuggestedInvoice[];
   /**
    * The amount as typed, or as read from a slip. `amount` and `amountUsd` follow from it. Without it, they are the full
    * balance.
@@ -65,7 +65,7 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
     invoiceNumber: text('invoiceNumber'),
     netOfVat: number('netOfVat'),
     invoiceLabel: text('invoiceLabel'),
-    offered: recordsIn(stored.offered).map(({ id, number: asWritten, label }) => ({
+    offered: readRecords(stored.offered).map(({ id, number: asWritten, label }) => ({
       id: fieldText(id),
       number: fieldText(asWritten),
       label: fieldText(label),
@@ -92,7 +92,7 @@ const UNTYPED = { typedAmount: undefined, typedCurrency: undefined, amount: unde
 const ONE_INVOICE = 'kila malipo ni ya invoice moja. Kwa zote za mteja andika "Lipa invoice zote za …"';
 
 function withInvoice(draft: InvoicePaymentDraft, reference: string): InvoicePaymentDraft {
-  const isAsked = ({ number, label }: OfferedInvoice) =>
+  const isAsked = ({ number, label }: SuggestedInvoice) =>
     [number, label].some((text) => normalizeAssistantText(text) === normalizeAssistantText(reference));
   const [chosen, another] = draft.offered?.filter(isAsked) ?? [];
   return {
@@ -126,23 +126,23 @@ export function mergeInvoicePaymentDraftFromText(
   const reply = normalizeAssistantText(words);
   if (draft.offered?.some(({ label }) => normalizeAssistantText(label) === reply)) return withInvoice(draft, words);
 
-  if (draft.invoiceId && asksForWhole(reply)) {
+  if (draft.invoiceId && isFullBalanceReply(reply)) {
     return { ...draft, ...UNTYPED };
   }
   const { note, rest } = readNote(words);
-  const bareReference = draft.invoiceId || isInvoicePaymentStart(rest) ? null : bareReferenceIn(rest);
-  const [reference = bareReference, ...others] = invoiceRefsIn(rest);
-  const amount = bareReference ? null : readReplyAmount(withoutReference(rest, reference));
+  const bareReference = draft.invoiceId || isInvoicePaymentStart(rest) ? null : readReferenceWithoutLabel(rest);
+  const [reference = bareReference, ...others] = findAllInvoiceReferences(rest);
+  const amount = bareReference ? null : readReplyAmount(removeInvoiceReference(rest, reference));
   const source = parsePaymentSource(rest);
   const isOpen = !draft.accountId && !draft.supplierId && !reference && !source.paymentType && !source.label;
-  const bareSource = isOpen ? bareSourceIn(rest) : null;
+  const bareSource = isOpen ? readSourceWithoutLabel(rest) : null;
   const named = withSource(
     reference ? withInvoice(draft, reference) : draft,
     bareSource ? { label: bareSource } : source,
   );
-  const currency = amountCurrencyIn(rest);
+  const currency = readAmountCurrency(rest);
   const inDollars = currency === 'USD';
-  const isWhole = draft.invoiceId !== undefined && amount === null && wholeIn(rest) !== null;
+  const isWhole = draft.invoiceId !== undefined && amount === null && findFullBalanceRange(rest) !== null;
   return {
     ...named,
     ...(isWhole && UNTYPED),
@@ -169,7 +169,7 @@ export function applySlipHintsToInvoicePayment(draft: InvoicePaymentDraft, slip:
   // Other currencies aren't added to the amount.
   const isCounted = ['USD', 'TZS'].includes(currency) && [undefined, typedCurrency].includes(draft.typedCurrency);
   const sum = isCounted && amount ? (draft.typedAmount ?? 0) + amount : undefined;
-  const account = draft.supplierId || draft.supplierLabel ? undefined : accountOnSlip(slip);
+  const account = draft.supplierId || draft.supplierLabel ? undefined : readSlipAccountName(slip);
   return {
     ...draft,
     ...(sum && { typedAmount: sum, typedCurrency, [typedCurrency === 'usd' ? 'amountUsd' : 'amount']: sum }),
@@ -208,7 +208,7 @@ export function formatInvoicePaymentIntro(): string {
   ].join('\n');
 }
 
-export function paidText({ amount = 0, amountUsd = 0 }: Pick<InvoicePaymentDraft, 'amount' | 'amountUsd'>): string {
+export function formatPaidAmount({ amount = 0, amountUsd = 0 }: Pick<InvoicePaymentDraft, 'amount' | 'amountUsd'>): string {
   return amount > 0 || amountUsd > 0 ? formatInvoiceDualBalancePair({ tzs: amount, usd: amountUsd }) : '—';
 }
 
@@ -217,7 +217,7 @@ export function formatInvoicePaymentSummary(draft: InvoicePaymentDraft): string 
   return [
     'Muhtasari wa malipo:',
     `• Invoice: ${invoiceLabel || invoiceNumber || invoiceQuery || '—'}`,
-    `• Kiasi: ${paidText(draft)}`,
+    `• Kiasi: ${formatPaidAmount(draft)}`,
     paymentType === 'bank'
       ? `• Benk: ${draft.accountLabel || draft.accountId || '—'}`
       : `• Supplier: ${draft.supplierLabel || draft.supplierId || '—'}`,

@@ -6,13 +6,13 @@ import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbe
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { isTown } from '../../answers/logistics/places';
-import { inKnownMoney, noteOf, settledSource } from '../order-frame/idOrLabel';
-import type { Filled, OrderFrame } from '../order-frame/orderFrame';
+import { readSupportedAmount, joinPurposesAndNote, buildSourceFields } from '../order-frame/idOrLabel';
+import type { FilledFrame, CommandFrame } from '../order-frame/orderFrame';
 import type { InvoicePaymentDraft } from './paymentDraft';
-import { unpaidInvoicesFor } from './unpaidInvoices';
+import { loadUnpaidInvoicesOnce } from './unpaidInvoices';
 
 const SOURCE = { takes: ['account', 'supplier'], isOptional: true } as const;
-type Said = Pick<Filled, 'parties' | 'amount' | 'day' | 'purposes' | 'note'>;
+type Said = Pick<FilledFrame, 'parties' | 'amount' | 'day' | 'purposes' | 'note'>;
 
 const draftOf = (invoiceQuery: string | undefined, { parties, amount, day, ...said }: Said): InvoicePaymentDraft => ({
   invoiceQuery,
@@ -21,16 +21,16 @@ const draftOf = (invoiceQuery: string | undefined, { parties, amount, day, ...sa
   ...(parties.source && { paymentType: parties.source.sort === 'account' ? 'bank' : 'supplier' }),
   // The user may leave out the currency, because the invoice has it: "QT-0381 imelipwa 2100 nmb" (QT-0381 was paid,
   // 2100, NMB).
-  ...settledSource(parties.source, amount?.currency ? amount : undefined),
+  ...buildSourceFields(parties.source, amount?.currency ? amount : undefined),
   paymentDate: day ?? businessDay(),
-  note: noteOf(said),
+  note: joinPurposesAndNote(said),
 });
 
 /** Clears the previous invoice. */
 const ANOTHER = { invoiceId: undefined, invoiceNumber: undefined, invoiceLabel: undefined, offered: undefined };
 
 /** As in "QT-0315 Kopa wametuma 3,900,000 collections" (Kopa have sent 3,900,000 to collections). */
-export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
+export const invoicePaymentCommandFrame: CommandFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'], isOptional: true }, source: SOURCE },
   facts: ['invoice', 'whole'],
   needs: [['invoice']],
@@ -40,7 +40,7 @@ export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   isNoted: true,
   reply: ({ invoice, ...said }) => ({ ...draftOf(invoice, said), ...(invoice && ANOTHER) }),
   // Payments in other currencies, such as kwacha, can't be recorded in the chat.
-  draft: ({ invoice, ...said }) => (invoice && !inKnownMoney(said.amount).untaken ? draftOf(invoice, said) : null),
+  draft: ({ invoice, ...said }) => (invoice && !readSupportedAmount(said.amount).untaken ? draftOf(invoice, said) : null),
 };
 
 const owes = (invoice: JsonRecord, value: number) =>
@@ -50,7 +50,7 @@ const owes = (invoice: JsonRecord, value: number) =>
  * "Kopa wamelipa 3.9m collections" (Kopa have paid 3.9m to collections) is for their only invoice with this balance. If
  * there isn't exactly one, the user is asked.
  */
-export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
+export const customerPaymentCommandFrame: CommandFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'] }, source: SOURCE },
   facts: ['truck', 'whole'],
   needs: [['customer']],
@@ -61,13 +61,13 @@ export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   isNoted: true,
   async draft(said, turn) {
     const [customer, another] = said.parties.customer?.records ?? [];
-    if (!customer || another || !said.amount || inKnownMoney(said.amount).untaken) return null;
+    if (!customer || another || !said.amount || readSupportedAmount(said.amount).untaken) return null;
     const { value } = said.amount;
     const towns = said.purposes.filter(isTown).map((town) => town.toLowerCase());
     const isOfTrip = (row: JsonRecord) =>
       said.trucks.every((plate) => compactPlate(readTruckFromInvoiceRow(row)) === compactPlate(plate)) &&
       towns.every((town) => readInvoiceRouteFromTo(row).toLowerCase().includes(town));
-    const unpaid = await unpaidInvoicesFor(turn);
+    const unpaid = await loadUnpaidInvoicesOnce(turn);
     const [invoice, more] = unpaid.filter(
       (row) => readInvoiceParty(row) === customer.label && owes(row, value) && isOfTrip(row),
     );

@@ -18,11 +18,11 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import { accountNames, findAccount, whichAccount } from '../accounts';
-import { findSupplier, supplierNames, whichSupplier } from '../suppliers';
-import type { InvoicePaymentDraft, OfferedInvoice } from './paymentDraft';
-import { accountNearness, supplierNearness } from './paymentSource';
-import { invoicesWrittenAs } from './typedNumbers';
+import { accountNameSuggestions, findAccount, accountClarificationMessage } from '../accounts';
+import { findSupplier, supplierNameSuggestions, supplierClarificationMessage } from '../suppliers';
+import type { InvoicePaymentDraft, SuggestedInvoice } from './paymentDraft';
+import { accountMatchLevel, supplierMatchLevel } from './paymentSource';
+import { findInvoicesByTypedNumber } from './typedNumbers';
 
 type Rows = readonly JsonRecord[];
 
@@ -32,7 +32,7 @@ const GOOD_SCORE = 40;
 const CLEAR_LEAD = 15;
 const LONGEST_DESCRIPTION = 500;
 
-export function paidInvoiceId(invoice: JsonRecord): string {
+export function invoiceIdForPayment(invoice: JsonRecord): string {
   return firstPresentText(invoice, ID);
 }
 
@@ -85,7 +85,7 @@ function scoreLoosely(invoice: JsonRecord, asked: string): number {
   if (!asked) return 0;
   if (number === asked) return 100;
   if (number && (number.includes(asked) || asked.includes(number))) return 70;
-  return paidInvoiceId(invoice).toLowerCase() === asked ? 90 : 0;
+  return invoiceIdForPayment(invoice).toLowerCase() === asked ? 90 : 0;
 }
 
 interface Named {
@@ -101,7 +101,7 @@ function withInvoice(draft: InvoicePaymentDraft, invoice: JsonRecord): InvoicePa
   const isVariant = classifyInvoiceNumberMatch(asked, number) === 'zero_variant';
   return {
     ...draft,
-    invoiceId: paidInvoiceId(invoice),
+    invoiceId: invoiceIdForPayment(invoice),
     invoiceNumber: number || asked,
     invoiceLabel: invoiceRowLabel(invoice),
     offered: undefined,
@@ -110,8 +110,8 @@ function withInvoice(draft: InvoicePaymentDraft, invoice: JsonRecord): InvoicePa
 }
 
 function offering(draft: InvoicePaymentDraft, candidates: Rows, error: string): Named {
-  const offered: readonly OfferedInvoice[] = candidates.slice(0, MOST_OFFERED).map((invoice) => ({
-    id: paidInvoiceId(invoice),
+  const offered: readonly SuggestedInvoice[] = candidates.slice(0, MOST_OFFERED).map((invoice) => ({
+    id: invoiceIdForPayment(invoice),
     number: readInvoiceNumber(invoice),
     label: invoiceRowLabel(invoice),
   }));
@@ -121,7 +121,7 @@ function offering(draft: InvoicePaymentDraft, candidates: Rows, error: string): 
 /** Accepts only the same number, apart from leading zeros. Similar ones are offered as a choice. */
 function nameInvoice(draft: InvoicePaymentDraft, invoices: Rows): Named {
   const { invoiceId, invoiceQuery = '' } = draft;
-  const known = invoices.find((invoice) => paidInvoiceId(invoice) === (invoiceId || invoiceQuery));
+  const known = invoices.find((invoice) => invoiceIdForPayment(invoice) === (invoiceId || invoiceQuery));
   if (known) return { draft: withInvoice(draft, known) };
   if (invoiceId) {
     const name = draft.invoiceNumber || invoiceQuery || invoiceId;
@@ -132,7 +132,7 @@ function nameInvoice(draft: InvoicePaymentDraft, invoices: Rows): Named {
   }
   if (!invoiceQuery) return { draft };
   const strictly = findInvoicesByNumberQueryStrict(invoices, invoiceQuery).map(({ row }) => row);
-  const same = strictly.length > 0 ? strictly : invoicesWrittenAs(invoices, invoiceQuery);
+  const same = strictly.length > 0 ? strictly : findInvoicesByTypedNumber(invoices, invoiceQuery);
   const [match] = same;
   if (match && same.length === 1) return { draft: withInvoice(draft, match) };
   if (match) {
@@ -156,7 +156,7 @@ function nameInvoice(draft: InvoicePaymentDraft, invoices: Rows): Named {
  * The unpaid amount of an invoice. For invoices in shillings, `rate` is a price per unit, not an exchange rate, so it's
  * ignored.
  */
-export function balanceOf(invoice: JsonRecord): DualAmount & { readonly rate: number | null } {
+export function readUnpaidInvoiceBalance(invoice: JsonRecord): DualAmount & { readonly rate: number | null } {
   const isInDollars = readInvoiceRowCurrency(invoice) === 'usd' || parseMoneyDigitsOnly(invoice.unpaid_amount_usd) > 0;
   const known = isInDollars ? invoice : { ...invoice, rate: undefined };
   const unpaid = readInvoiceRowUnpaidNumbers(known);
@@ -166,7 +166,7 @@ export function balanceOf(invoice: JsonRecord): DualAmount & { readonly rate: nu
 /** Fills in the typed amount in both currencies, or else the full balance. */
 function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   const { typedAmount: typed } = draft;
-  const { tzs, usd, rate } = balanceOf(invoice);
+  const { tzs, usd, rate } = readUnpaidInvoiceBalance(invoice);
   const isInDollars = usd > 0 || readInvoiceRowCurrency(invoice) === 'usd';
   // An amount without a currency is in dollars if it isn't more than the balance in dollars.
   const typedCurrency = draft.typedCurrency ?? (typed && typed <= usd ? 'usd' : undefined);
@@ -192,16 +192,16 @@ function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows)
   const { paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
   const name = paymentType === 'bank' ? accountLabel : supplierLabel;
   if (accountId || supplierId || !name) return { draft };
-  const inBanks = accountNearness(accounts, name);
+  const inBanks = accountMatchLevel(accounts, name);
   // Without the word "benk" (bank), a single matching word isn't enough for an account.
   const mayBeBank = paymentType === 'bank' || (paymentType !== 'supplier' && inBanks > 0);
   const isInDollars = draft.typedCurrency === 'usd' || (!draft.typedAmount && draft.amountUsd);
   const currency = isInDollars ? 'USD' : 'TZS';
   const account = mayBeBank ? findAccount(accounts, name, currency) : null;
-  const which = mayBeBank ? whichAccount(accounts, name, currency) : null;
+  const which = mayBeBank ? accountClarificationMessage(accounts, name, currency) : null;
   const supplier = paymentType === 'bank' ? null : findSupplier(suppliers, name);
-  const lead = (account || which) && supplier ? inBanks - supplierNearness(suppliers, name) : null;
-  const answers = account ? [account.label] : accountNames(accounts, name, currency);
+  const lead = (account || which) && supplier ? inBanks - supplierMatchLevel(suppliers, name) : null;
+  const answers = account ? [account.label] : accountNameSuggestions(accounts, name, currency);
   const names = answers.map((each) => `benk ${each}`);
   if (supplier && lead === 0) {
     const error = `"${name}" ni supplier na pia akaunti ya benk. Malipo yameingia wapi?`;
@@ -221,8 +221,8 @@ function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows)
     : {
         draft,
         error:
-          whichSupplier(suppliers, name) ?? `Sikupata supplier "${name}". Chaguo: ${supplierMatchHints(suppliers)}`,
-        names: supplierNames(suppliers, name),
+          supplierClarificationMessage(suppliers, name) ?? `Sikupata supplier "${name}". Chaguo: ${supplierMatchHints(suppliers)}`,
+        names: supplierNameSuggestions(suppliers, name),
       };
 }
 
@@ -240,7 +240,7 @@ export function resolveInvoicePaymentDraft(
   bankAccounts: Rows,
 ): ResolvedPayment {
   const named = nameInvoice(draft, invoices);
-  const invoice = invoices.find((row) => paidInvoiceId(row) === named.draft.invoiceId);
+  const invoice = invoices.find((row) => invoiceIdForPayment(row) === named.draft.invoiceId);
   const paid = invoice ? fillAmounts(named.draft, invoice) : named;
   const sourced = nameSource(paid.draft, suppliers, bankAccounts);
   const steps = [named, ...(invoice ? [paid] : []), sourced];

@@ -3,7 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 import { readSupplierHaystack, supplierDisplayName } from '@/records/matching/suppliers';
 
-import { namesOfAccount } from '../accounts';
+import { readAccountAliases } from '../accounts';
 
 type Rows = readonly JsonRecord[];
 
@@ -25,10 +25,10 @@ function nearest(
   return rows.some((row) => isNamed(textOf(row))) ? 1 : 0;
 }
 
-export function accountNearness(accounts: Rows, name: string): Nearness {
-  return nearest(accounts, name.replace(/^(?:benki?|bank)\s+/i, ''), namesOfAccount, readBankAccountSearchHaystack);
+export function accountMatchLevel(accounts: Rows, name: string): Nearness {
+  return nearest(accounts, name.replace(/^(?:benki?|bank)\s+/i, ''), readAccountAliases, readBankAccountSearchHaystack);
 }
 
-export function supplierNearness(suppliers: Rows, name: string): Nearness {
+export function supplierMatchLevel(suppliers: Rows, name: string): Nearness {
   return nearest(suppliers, name, (row) => [supplierDisplayName(row)], readSupplierHaystack);
 }

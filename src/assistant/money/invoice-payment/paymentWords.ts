@@ -1,21 +1,21 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere, atStart } from '../../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
 import { isAssistantChitchat } from '../../language/smallTalk';
-import { partsReader } from '../../reading/replyParts';
+import { createReplyPartsReader } from '../../reading/replyParts';
 
 const OPENINGS =
   'rekodi malipo, record payment, lipa invoice, pay invoice, lipa bili, malipo ya invoice, malipo ya ankara, ' +
   'fanya malipo, andika malipo, post payment, invoice payment, lipa ankara';
-const STARTS = anywhere(OPENINGS);
-const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, payment advice, naweza, ninaweza');
-const PAYS = anywhere('lipa, pay, kulipa, kalipa, amelipa, wamelipa');
+const STARTS = createPhraseRegex(OPENINGS);
+const OTHERS_FIRST = createStartPhraseRegex('open, show, fungua, export, nitumie, payment advice, naweza, ninaweza');
+const PAYS = createPhraseRegex('lipa, pay, kulipa, kalipa, amelipa, wamelipa');
 const NAMES_INVOICE = /\binvoice|ankara|bili\b|\binv[-_]?\d|\b[a-z]{1,6}-\d\d/;
 /** "Invoice HL-0372 has been paid in full" is a payment. Without a number, the user wants a list. */
 const [IS_PAID, NUMBER] = [/\bpaid\b/, /\b[a-z]{1,6}-\d\d/];
-const PAYMENT = anywhere('malipo');
+const PAYMENT = createPhraseRegex('malipo');
 const NAMES_ITS_INVOICE = /\binvoice|ankara\b/;
-const ABOUT_ALL_PAYMENTS = anywhere('payment advice, malipo leo, nilipe nini, nisaidie');
+const ABOUT_ALL_PAYMENTS = createPhraseRegex('payment advice, malipo leo, nilipe nini, nisaidie');
 
 const IS_OWED = /\bnot (?:yet )?(?:been )?paid\b|\bunpaid\b/;
 
@@ -33,7 +33,7 @@ export interface PaymentSource {
   readonly label?: string;
 }
 
-const partsOf = partsReader(
+const partsOf = createReplyPartsReader(
   OPENINGS,
   ['bank', 'kutoka benk, kutoka bank, kutoka akaunti, kwa benk, kwa bank, benk, bank, akaunti, account'],
   ['supplier', 'kutoka supplier, kwa supplier, supplier, wasambazaji, msambazaji'],
@@ -54,7 +54,7 @@ export function parsePaymentSource(text: string): PaymentSource {
 const LONGEST_NAME = 5;
 
 /** The name in a reply that contains nothing else, except perhaps an amount. */
-export function bareSourceIn(text: string): string | null {
+export function readSourceWithoutLabel(text: string): string | null {
   const { opening, bare, tail } = partsOf(text);
   const name = opening || isAssistantChitchat(text) ? '' : bare || tail;
   return name && name.split(' ').length <= LONGEST_NAME ? name : null;

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { wrapped } from '@/core/text/wrapped';
+import { joinPatternLines } from '@/core/text/wrapped';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 
 /** Invoice numbers typed without a hyphen: "hl382", "HL 382". */
@@ -14,7 +14,7 @@ const BEFORE_PAYS = String.raw`(?<![\w/.-])(?=\d+\s+(?:na\s+\d+\s+)*${PAYS})`;
 const IS_NO_AMOUNT = String.raw`(?=0|\d+\s+(?:(?:${PAYS}|\w+)\s+)?\d{4})`;
 /** As in "invoice 383", "0383 imelipwa" (0383 has been paid) and "malipo ya 383 500000" (payment of 383, 500,000). */
 const ONLY_DIGITS = new RegExp(
-  wrapped`
+  joinPatternLines`
     \b(?:${AFTER_INVOICE}|${IS_NO_AMOUNT}(?:${AFTER_PAYS}|${BEFORE_PAYS}))
     \d{2,5}\b(?![.,]\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd|dol\w+)\b)
   `,
@@ -31,14 +31,14 @@ function keyOf(number: string): string {
 
 const digitsOf = (number: string) => /0*(\d+)$/.exec(number)?.[1];
 
-export function invoicesWrittenAs(invoices: readonly JsonRecord[], typed: string): readonly JsonRecord[] {
+export function findInvoicesByTypedNumber(invoices: readonly JsonRecord[], typed: string): readonly JsonRecord[] {
   return invoices.filter((invoice) => keyOf(readInvoiceNumber(invoice)) === keyOf(typed));
 }
 
 /**
  * Turns "lipa hl382" (pay hl382) into "lipa HL-0382". Loads the invoices only if the text may contain a short number.
  */
-export async function withNumbersAsWritten(
+export async function completeInvoiceNumbers(
   words: string,
   readInvoices: () => Promise<readonly JsonRecord[]>,
 ): Promise<string> {

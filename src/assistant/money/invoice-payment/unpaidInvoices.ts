@@ -1,17 +1,17 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fetchWholeList } from '@/core/server-calls/pagedLists';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import { neededList } from '../../lists/neededList';
+import { loadRequiredList } from '../../lists/neededList';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 
-export function owesAnything({ unpaid_amount, unpaid_amount_usd }: JsonRecord): boolean {
+export function hasUnpaidAmount({ unpaid_amount, unpaid_amount_usd }: JsonRecord): boolean {
   return parseMoneyDigitsOnly(unpaid_amount) > 0 || parseMoneyDigitsOnly(unpaid_amount_usd) > 0;
 }
 
-export function owes({ unpaid_amount, unpaid_amount_usd }: JsonRecord, value: number): boolean {
+export function hasExactUnpaidAmount({ unpaid_amount, unpaid_amount_usd }: JsonRecord, value: number): boolean {
   return [unpaid_amount, unpaid_amount_usd].some((owed) => parseMoneyDigitsOnly(owed) === value);
 }
 
@@ -20,11 +20,11 @@ export async function loadUnpaidInvoices(token: string): Promise<readonly JsonRe
     return normalizeApiListResponse(await fetchAuthedResource('/invoices/unpaid', token));
   } catch {
     // Some servers don't have the list of unpaid invoices.
-    return (await fetchWholeList(token, '/invoices')).filter(owesAnything);
+    return (await fetchCompleteList(token, '/invoices')).filter(hasUnpaidAmount);
   }
 }
 
 /** Loaded only once for each message, because both a batch and its payments need the list. */
-export const unpaidInvoicesFor = oncePerMessage((turn) =>
-  neededList('invoice ambazo hazijalipwa', loadUnpaidInvoices(turn.options.token ?? '')),
+export const loadUnpaidInvoicesOnce = oncePerMessage((turn) =>
+  loadRequiredList('invoice ambazo hazijalipwa', loadUnpaidInvoices(turn.options.token ?? '')),
 );

@@ -3,49 +3,49 @@ import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWithCents } from '@/core/money/moneyText';
-import { fetchWholeList } from '@/core/server-calls/pagedLists';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
 import {
   detectRouteInvoiceDuplicate,
   resolveInvoiceNumberForRegistration,
 } from '@/records/invoices/numbers/invoiceNumbers';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere } from '../../language/phrases';
+import { createPhraseRegex } from '../../language/phrases';
 
-import { lastRate } from '../../lists/lastRate';
+import { loadLastDollarRate } from '../../lists/lastRate';
 import { fetchAssistantListCached, loadList } from '../../lists/listCache';
-import { neededList } from '../../lists/neededList';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { loadRequiredList } from '../../lists/neededList';
+import { invalidDateMessage, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
 import type { SendOnce } from '../confirmAndPost';
-import { moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
+import { createMoneyConversation } from '../moneyConversation';
+import type { MoneyConversationConfig, BookingReceipt, ResolvedDraft } from '../moneyKind';
 import {
   draftMissingField,
   formatInvoiceCreateIntro,
   formatInvoiceDraftSummary,
-  forWaitingTrip,
+  withWaitingTripRoute,
   type InvoiceCreateDraft,
   mergeInvoiceDraftFromText,
   promptForMissing,
   readInvoiceDraft,
   startInvoiceCreateDraft,
-  withShillings,
+  withShillingAmount,
 } from './invoiceDraft';
-import { newInvoiceOrder } from './invoiceOrder';
+import { newInvoiceCommandFrame } from './invoiceOrder';
 import {
   applyInvoiceCustomerAdvisory,
   customerMismatchWarning,
-  invoicePersonNames,
-  issuersOn,
+  invoicePersonSuggestions,
+  findPrintedIssuers,
   resolveInvoicePerson,
-  withPersonNamed,
+  withInvoicePersonLabel,
 } from './invoicePerson';
-import { resolveInvoiceRoute, withCustomerNamed } from './invoiceRoute';
+import { resolveInvoiceRoute, withRouteQuery } from './invoiceRoute';
 import { INVOICE_PHRASES, isBareInvoiceCreateStart, isInvoiceCreateStart } from './invoiceWords';
-import { INVOICE_TEXTS, withScan } from './scannedInvoice';
-import { writeInvoice } from './writeInvoice';
+import { INVOICE_TEXTS, withScannedInvoice } from './scannedInvoice';
+import { saveInvoice } from './writeInvoice';
 
 type Draft = InvoiceCreateDraft;
 
@@ -59,8 +59,8 @@ const byRate = (rate: number) =>
   `Nimetumia rate ya mwisho kwenye mfumo, ${formatWithCents(rate)}. Kubadilisha kiasi cha TZS, andika mfano "TZS 12000000".`;
 const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine, andika namba ya lori au route number.';
 const AFTER_SUCCESS = ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'];
-const MANY = anywhere('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
-const ANY_VERB = anywhere('weka invoice, post invoice, save invoice');
+const MANY = createPhraseRegex('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
+const ANY_VERB = createPhraseRegex('weka invoice, post invoice, save invoice');
 
 /** As in "don't make me a new invoice" and "usiunde invoice mpya" (don't create a new invoice). */
 const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;
@@ -72,7 +72,7 @@ function startsInvoice({ text, words, session }: Turn): boolean {
   return isStart && !FORBIDS.test(words) && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
 }
 
-const kind: MoneyKind<Draft> = {
+const kind: MoneyConversationConfig<Draft> = {
   slot: 'invoiceCreateDraft',
   action: 'invoice_create',
   modules: ['invoices'],
@@ -81,21 +81,21 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'namba', 'number', 'invoice', 'lori', 'truck', 'gari', 'route', 'safari'],
     ...['mteja', 'customer', 'person', 'registration', 'tzs', 'usd'],
   ],
-  loneWords: [...DAY_WORDS],
-  frames: [newInvoiceOrder],
+  loneWords: [...RELATIVE_DAY_WORDS],
+  frames: [newInvoiceCommandFrame],
   vocabulary: `${INVOICE_PHRASES}, jina, name`,
   read: readInvoiceDraft,
   starts: startsInvoice,
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
-  start: ({ text, words, session }) => forWaitingTrip(startInvoiceCreateDraft(text, words), session),
+  start: ({ text, words, session }) => withWaitingTripRoute(startInvoiceCreateDraft(text, words), session),
   merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
   own: async (draft, { words }) =>
     DECLINES_SHILLINGS.test(words) ? { draft: { ...draft, amountTzs: 0, rateTzs: undefined } } : null,
-  takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
+  takeSlip: (draft, { rawText = '' }) => withScannedInvoice(draft, rawText),
   resolve: resolveInvoiceDraftEntities,
-  missing: (draft) => draftMissingField(withShillings(draft)),
+  missing: (draft) => draftMissingField(withShillingAmount(draft)),
   prompt(field, { draft, notes }, isFirst) {
-    if (field === 'date') return askForRealDay(draft.invoiceDate);
+    if (field === 'date') return invalidDateMessage(draft.invoiceDate);
     const question = promptForMissing(field, draft);
     if (field === 'route') return isFirst ? `${formatInvoiceCreateIntro()}\n\n${question}` : question;
     const warning = field === 'invoicePerson' ? customerMismatchWarning(draft) : null;
@@ -103,7 +103,7 @@ const kind: MoneyKind<Draft> = {
   },
   lastCheck: checkInvoice,
   summary({ draft, notes }) {
-    const text = formatInvoiceDraftSummary(withShillings(draft));
+    const text = formatInvoiceDraftSummary(withShillingAmount(draft));
     return joinFilled(
       [
         ...notes.filter((note) => !text.includes(note.replace('route/trip', 'route'))),
@@ -119,34 +119,34 @@ const kind: MoneyKind<Draft> = {
   post: executeInvoiceCreate,
 };
 
-const readRoutes = oncePerMessage(({ options }) => neededList('routes', loadList(options.token ?? '', '/routes')()));
+const readRoutes = oncePerMessage(({ options }) => loadRequiredList('routes', loadList(options.token ?? '', '/routes')()));
 
-async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Resolved<Draft>> {
+async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<ResolvedDraft<Draft>> {
   const token = turn.options.token ?? '';
   const words = [typed.saidBeside, turn.words].filter(Boolean).join('\n');
   const isLegKnown = typed.routeId && typed.routeLabel;
   const [routes, persons] = await Promise.all([
     isLegKnown ? [] : readRoutes(turn),
-    neededList(
+    loadRequiredList(
       'registration names',
       fetchAssistantListCached(token, 'registration-names', loadList(token, '/registration-names')),
     ),
   ]);
   const onLeg = isLegKnown
     ? { draft: typed }
-    : resolveInvoiceRoute(withCustomerNamed(typed, routes, words), routes, words);
+    : resolveInvoiceRoute(withRouteQuery(typed, routes, words), routes, words);
   const { draft: advised, lines } = applyInvoiceCustomerAdvisory(
-    withOwnCompany(withPersonNamed(onLeg.draft, persons, words), persons),
+    withOwnCompany(withInvoicePersonLabel(onLeg.draft, persons, words), persons),
     persons,
   );
   const named = resolveInvoicePerson(advised, persons);
   const errors = [onLeg.error, named.error].flatMap((error) => error || []);
   const { draft } = named;
   const people = named.error
-    ? invoicePersonNames(persons, draft.invoicePersonLabel)
+    ? invoicePersonSuggestions(persons, draft.invoicePersonLabel)
     : [draft.routePersonLabel, ...persons.map(registrationPersonLabel)].flatMap((label) => label || []);
   const isRateOpen = draft.invoiceType === 'usd' && draft.amountTzs === undefined && !draft.rateTzs;
-  const rated = isRateOpen ? { ...draft, rateTzs: (await lastRate(token)) || undefined } : draft;
+  const rated = isRateOpen ? { ...draft, rateTzs: (await loadLastDollarRate(token)) || undefined } : draft;
   const isPersonAsked = named.error !== undefined || draftMissingField(draft) === 'invoicePerson';
   return {
     draft: rated,
@@ -162,7 +162,7 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
  */
 function withOwnCompany(draft: Draft, persons: readonly JsonRecord[]): Draft {
   const { fromScan, invoicePersonId, invoicePersonLabel, routePersonLabel } = draft;
-  const isKnown = invoicePersonId || invoicePersonLabel || issuersOn(draft, persons).length === 1;
+  const isKnown = invoicePersonId || invoicePersonLabel || findPrintedIssuers(draft, persons).length === 1;
   const isOpen = fromScan && !isKnown && customerMismatchWarning(draft) === null;
   return isOpen && routePersonLabel ? { ...draft, invoicePersonLabel: routePersonLabel } : draft;
 }
@@ -173,7 +173,7 @@ function isOtherCustomer({ routeQuery = '', routeLabel = '' }: Draft): boolean {
 }
 
 /** Refuses a second invoice for the same route, and a number that the company has already used. */
-async function checkInvoice(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
+async function checkInvoice(at: ResolvedDraft<Draft>, { options }: Turn): Promise<ResolvedDraft<Draft>> {
   const token = options.token ?? '';
   const { invoiceNumber, invoiceNumberOriginal: asGiven } = at.draft;
   const route = await fetchAuthedObjectQuiet(apiPath`/routes/${at.draft.routeId ?? ''}`, token);
@@ -182,17 +182,17 @@ async function checkInvoice(at: Resolved<Draft>, { options }: Turn): Promise<Res
   const asked = { ...at.draft, invoiceNumber: asGiven ?? invoiceNumber, invoiceNumberOriginal: undefined };
   const numbered = resolveInvoiceNumberForRegistration(
     asked,
-    await neededList('invoices', fetchWholeList(token, '/invoices')),
+    await loadRequiredList('invoices', fetchCompleteList(token, '/invoices')),
   );
   const { draft, adjustmentNote, blockedReason } = numbered;
   if (blockedReason) return { ...at, errors: [blockedReason] };
   return { ...at, draft, notes: adjustmentNote ? [...at.notes, adjustmentNote] : at.notes };
 }
 
-async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
-  const { invoiceNumber = '', invoiceNumberOriginal: asGiven, amount = 0, amountTzs } = withShillings(draft);
+async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
+  const { invoiceNumber = '', invoiceNumberOriginal: asGiven, amount = 0, amountTzs } = withShillingAmount(draft);
   const { record } = await sendOnce.book(`Invoice ${invoiceNumber}`, (form) =>
-    writeInvoice({
+    saveInvoice({
       token: options.token ?? '',
       routeId: draft.routeId ?? '',
       form,
@@ -215,7 +215,7 @@ async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: S
       [
         'Invoice imeundwa kwa mafanikio.',
         first !== number && `Namba ya invoice: ${first} → ${number} (0 mbele, registration tofauti).`,
-        formatInvoiceDraftSummary({ ...withShillings(draft), invoiceNumber: number }),
+        formatInvoiceDraftSummary({ ...withShillingAmount(draft), invoiceNumber: number }),
         'Fungua Menu → Invoices kuona au kurekodi malipo.',
       ],
       '\n',
@@ -224,4 +224,4 @@ async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: S
   };
 }
 
-export const invoiceCreate = moneyConversation(kind);
+export const invoiceCreateConversation = createMoneyConversation(kind);

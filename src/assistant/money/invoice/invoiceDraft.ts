@@ -1,19 +1,19 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isValidDate } from '@/core/time/calendarDays';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceReference';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { readReferenceWithoutLabel, removeInvoiceReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
 import type { AssistantSession } from '../../turn/session';
-import { isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
+import { isInvoiceCreateStart, readTypedInvoiceFacts } from './invoiceWords';
 
-export type OfferedRoute = { readonly id: string; readonly label: string };
+export type SuggestedRoute = { readonly id: string; readonly label: string };
 
 /** A new invoice for one leg of a trip. */
 export type InvoiceCreateDraft = {
@@ -23,7 +23,7 @@ export type InvoiceCreateDraft = {
   readonly routeQuery?: string;
   readonly truckPlate?: string;
   readonly routeNumber?: string;
-  readonly offeredRoutes?: readonly OfferedRoute[];
+  readonly offeredRoutes?: readonly SuggestedRoute[];
   readonly routeCustomerLabel?: string;
   /** Start and destination, so that "safari ya Kigali" (the Kigali trip) adds nothing new. */
   readonly routeTowns?: string;
@@ -61,7 +61,7 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
     routeQuery: text('routeQuery'),
     truckPlate: text('truckPlate'),
     routeNumber: text('routeNumber'),
-    offeredRoutes: recordsIn(stored.offeredRoutes).map(({ id, label }) => ({
+    offeredRoutes: readRecords(stored.offeredRoutes).map(({ id, label }) => ({
       id: fieldText(id),
       label: fieldText(label),
     })),
@@ -90,7 +90,7 @@ export function emptyInvoiceDraft(): InvoiceCreateDraft {
 }
 
 /** If a fuel form is waiting for the invoice of a trip, a new invoice without a route is for this trip. */
-export function forWaitingTrip(draft: InvoiceCreateDraft, { customerInvoiceExpenseDraft }: AssistantSession) {
+export function withWaitingTripRoute(draft: InvoiceCreateDraft, { customerInvoiceExpenseDraft }: AssistantSession) {
   const { routeId, routeQuery, truckPlate, routeNumber } = draft;
   const waiting = fieldText(customerInvoiceExpenseDraft?.unbilledRouteId);
   return waiting && !(routeId ?? routeQuery ?? truckPlate ?? routeNumber) ? { ...draft, routeId: waiting } : draft;
@@ -107,7 +107,7 @@ function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
   const { amount, amountTzs, invoiceType } = draft;
   const [inDollars, inShillings] = [DOLLARS.test(words), SHILLINGS.test(words)];
   if (inDollars && inShillings) {
-    const each = readNamedAmounts(words);
+    const each = readMentionedAmounts(words);
     const [usd, tzs] = ['USD', 'TZS'].map((named) => each.find(({ currency }) => currency === named)?.value);
     if (usd && tzs) return { amount: usd, amountTzs: tzs, invoiceType: 'usd' };
   }
@@ -137,11 +137,11 @@ export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: strin
   if (chosen) return { ...draft, ...LOOKED_UP_ANEW, routeId: chosen.id };
 
   const { rest } = readNote(words);
-  const said = readInvoiceWords(rest);
+  const said = readTypedInvoiceFacts(rest);
   const isNamed = Object.entries(said).some(([field, value]) => field !== 'bare' && value !== '');
   const asked = isNamed || isInvoiceCreateStart(rest) ? null : openField(draft);
   const isAmount = asked === 'route' && /^\d{7,}$/.test(rest);
-  const bareNumber = (asked === 'invoiceNumber' || asked === 'route') && !isAmount ? bareReferenceIn(rest) : null;
+  const bareNumber = (asked === 'invoiceNumber' || asked === 'route') && !isAmount ? readReferenceWithoutLabel(rest) : null;
   const number = said.number || (asked === 'invoiceNumber' && bareNumber);
   const routeNumber = said.routeNumber || (asked === 'route' && bareNumber);
   const routeQuery = said.customer || (asked === 'route' && !bareNumber && said.bare);
@@ -158,7 +158,7 @@ export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: strin
     ...(said.routeId && { ...LOOKED_UP_ANEW, routeId: said.routeId }),
     ...(person && { invoicePersonLabel: person, invoicePersonId: undefined }),
     ...(number && { invoiceNumber: number, invoiceNumberOriginal: undefined }),
-    ...(bareNumber ? {} : amountsIn(withoutReference(rest, said.number), draft)),
+    ...(bareNumber ? {} : amountsIn(removeInvoiceReference(rest, said.number), draft)),
     invoiceDate: readReplyDate(rest) ?? draft.invoiceDate,
   };
 }
@@ -177,7 +177,7 @@ export function draftMissingField(draft: InvoiceCreateDraft) {
   return isValidDate(draft.invoiceDate) ? null : 'date';
 }
 
-export function withShillings(draft: InvoiceCreateDraft): InvoiceCreateDraft {
+export function withShillingAmount(draft: InvoiceCreateDraft): InvoiceCreateDraft {
   const { invoiceType, amount = 0, amountTzs, rateTzs = 0 } = draft;
   const worth = invoiceType === 'usd' && !amountTzs && Math.round(amount * rateTzs);
   return worth ? { ...draft, amountTzs: worth } : draft;

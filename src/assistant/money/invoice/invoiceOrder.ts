@@ -1,10 +1,10 @@
 import { businessDay } from '@/core/time/businessTime';
 import { idOrLabel } from '../order-frame/idOrLabel';
-import type { OrderFrame } from '../order-frame/orderFrame';
-import { forWaitingTrip, type InvoiceCreateDraft } from './invoiceDraft';
+import type { CommandFrame } from '../order-frame/orderFrame';
+import { withWaitingTripRoute, type InvoiceCreateDraft } from './invoiceDraft';
 
 /** As in "invoice HC-0392 Mto Copper, T 315 DXS, $3700, kwa HARBO CARRIERS" (… by HARBO CARRIERS). */
-export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
+export const newInvoiceCommandFrame: CommandFrame<InvoiceCreateDraft> = {
   slots: { customer: { takes: ['customer'], isOptional: true }, company: { takes: ['company'], isOptional: true } },
   facts: ['number', 'invoice', 'truck', 'trip'],
   needs: [['number', 'bill']],
@@ -29,6 +29,6 @@ export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
       invoiceType: amount?.currency === 'USD' ? 'usd' : 'tzs',
       invoiceDate: day ?? businessDay(),
     };
-    return forWaitingTrip(draft, session);
+    return withWaitingTripRoute(draft, session);
   },
 };

@@ -3,10 +3,10 @@ import { joinFilled } from '@/core/json/recordFields';
 import {
   nameMatchScore,
   pickBestInvoicePerson,
-  registrationPersonId,
+  readRegistrationPersonId,
   registrationPersonLabel,
 } from '@/records/invoices/invoicePersons';
-import { onlyNamed } from '../../reading/wordAccount';
+import { findOnlyMentionedName } from '../../reading/wordAccount';
 import { createNameFinder } from '../namesakes';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 
@@ -58,10 +58,10 @@ export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons:
     const reminder = `Umechagua invoice person "${invoicePersonLabel}". Kumbuka jina kwenye invoice (${scanned}) linaweza kutofautiana na mteja wa route (${customer}).`;
     return { draft, lines: isOther ? [...known, reminder] : known };
   }
-  const [issuer, another] = issuersOn(draft, persons);
+  const [issuer, another] = findPrintedIssuers(draft, persons);
   if (issuer && !another) {
     const invoicePersonLabel = registrationPersonLabel(issuer);
-    const issued = { ...draft, invoicePersonId: registrationPersonId(issuer), invoicePersonLabel };
+    const issued = { ...draft, invoicePersonId: readRegistrationPersonId(issuer), invoicePersonLabel };
     return {
       draft: issued,
       lines: [...known, `Invoice person: ${invoicePersonLabel} (jina liko juu kwenye invoice).`],
@@ -70,7 +70,7 @@ export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons:
   const person = pickBestInvoicePerson(persons, scanned || customer);
   if (person) {
     const label = registrationPersonLabel(person);
-    const proposed = { ...draft, invoicePersonId: registrationPersonId(person), invoicePersonLabel: label };
+    const proposed = { ...draft, invoicePersonId: readRegistrationPersonId(person), invoicePersonLabel: label };
     return { draft: proposed, lines: [...known, ...proposalLines(label, scanned, customer)] };
   }
   if (!scanned) {
@@ -102,7 +102,7 @@ const HEAD_LINES = 3;
 /**
  * Registration names in the first lines of the invoice. The customer's name is ignored, because it may be there, too.
  */
-export function issuersOn({ scannedText = '', scannedCustomerLabel = '' }: InvoiceCreateDraft, persons: Rows): Rows {
+export function findPrintedIssuers({ scannedText = '', scannedCustomerLabel = '' }: InvoiceCreateDraft, persons: Rows): Rows {
   const head = scannedText.split('\n').slice(0, HEAD_LINES).join(' ').replace(scannedCustomerLabel, ' ').toLowerCase();
   return persons.filter((person) => {
     const label = registrationPersonLabel(person).trim().toLowerCase();
@@ -133,13 +133,13 @@ const finder = createNameFinder({
 });
 
 /** Names for the answer buttons: similar ones if something was typed, otherwise all. */
-export function invoicePersonNames(persons: Rows, typed?: string): readonly string[] {
+export function invoicePersonSuggestions(persons: Rows, typed?: string): readonly string[] {
   return finder.names(persons, typed);
 }
 
 /** Finds the issuer even without a label before the name: "… USD 2,800 QIM TRANSPORT". */
-export function withPersonNamed(draft: InvoiceCreateDraft, persons: Rows, words: string): InvoiceCreateDraft {
-  const named = draft.invoicePersonLabel ? undefined : onlyNamed(words, persons.map(registrationPersonLabel));
+export function withInvoicePersonLabel(draft: InvoiceCreateDraft, persons: Rows, words: string): InvoiceCreateDraft {
+  const named = draft.invoicePersonLabel ? undefined : findOnlyMentionedName(words, persons.map(registrationPersonLabel));
   return named ? { ...draft, invoicePersonLabel: named } : draft;
 }
 
@@ -152,7 +152,7 @@ export function resolveInvoicePerson(
   if (!label || invoicePersonId) return { draft };
   const found = finder.find(persons, label);
   if (found) {
-    const named = { invoicePersonId: registrationPersonId(found.row), invoicePersonLabel: found.label };
+    const named = { invoicePersonId: readRegistrationPersonId(found.row), invoicePersonLabel: found.label };
     return { draft: { ...draft, ...named } };
   }
   const which = finder.whichOne(persons, label);

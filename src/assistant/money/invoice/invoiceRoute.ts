@@ -10,10 +10,10 @@ import {
 } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { onlyNamed } from '../../reading/wordAccount';
+import { findOnlyMentionedName } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
-import { isNamedIn, isUnbilled, townsOf } from './legFacts';
-import { legOfPicture } from './legOfPicture';
+import { createMentionCheck, isUnbilledRoute, readRouteTowns } from './legFacts';
+import { findScannedInvoiceLeg } from './legOfPicture';
 
 type Rows = readonly JsonRecord[];
 
@@ -89,22 +89,22 @@ export function pickBestRoute(
 
 /** Prefers routes without an invoice. Routes that have one count only if no other fits. */
 function pickUnbilled(routes: Rows, pick: (among: Rows) => RoutePick): RoutePick {
-  const unbilled = pick(routes.filter(isUnbilled));
+  const unbilled = pick(routes.filter(isUnbilledRoute));
   return unbilled.candidates.length > 0 ? unbilled : pick(routes);
 }
 
 /** Only the routes that start or end in the towns of the text: "safari ya Kigali" (the Kigali trip). */
 function legsBetween(routes: Rows, words: string): Rows {
-  const towns = [...new Set(routes.flatMap(townsOf))].filter(isNamedIn(words));
-  const fitting = routes.filter((route) => towns.every((town) => townsOf(route).includes(town)));
+  const towns = [...new Set(routes.flatMap(readRouteTowns))].filter(createMentionCheck(words));
+  const fitting = routes.filter((route) => towns.every((town) => readRouteTowns(route).includes(town)));
   return fitting.length > 0 ? fitting : routes;
 }
 
 /** Customers and towns in the text that don't belong to the route. */
 function contradicting(route: JsonRecord, routes: Rows, words: string): readonly string[] {
-  const factsOf = (each: JsonRecord) => [readCustomerFromDashboardRoute(each), ...townsOf(each)].filter(Boolean);
+  const factsOf = (each: JsonRecord) => [readCustomerFromDashboardRoute(each), ...readRouteTowns(each)].filter(Boolean);
   const own = factsOf(route);
-  return [...new Set(routes.flatMap(factsOf))].filter((name) => !own.includes(name)).filter(isNamedIn(words));
+  return [...new Set(routes.flatMap(factsOf))].filter((name) => !own.includes(name)).filter(createMentionCheck(words));
 }
 
 export interface RouteResolution {
@@ -121,7 +121,7 @@ function onRoute(draft: InvoiceCreateDraft, route: JsonRecord): RouteResolution 
       routeId: routeId(route),
       routeLabel: routeDisplayLabel(route),
       routeCustomerLabel: readCustomerFromDashboardRoute(route) || undefined,
-      routeTowns: joinFilled(townsOf(route), ' · ') || undefined,
+      routeTowns: joinFilled(readRouteTowns(route), ' · ') || undefined,
       routePersonLabel: readTruckRegistrationNameLabelFromRoute(route) || undefined,
       offeredRoutes: undefined,
     },
@@ -138,7 +138,7 @@ function offering(draft: InvoiceCreateDraft, routes: Rows, error?: string): Rout
 /** The plate on a picture may be misread, so a route of another truck is only offered, not chosen. */
 function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string): RouteResolution {
   const { truckPlate, invoiceDate: date } = draft;
-  const { leg, candidates } = legOfPicture(draft, routes, words);
+  const { leg, candidates } = findScannedInvoiceLeg(draft, routes, words);
   const others = leg ? contradicting(leg, routes, words) : [];
   if (leg && others.length === 0) return onRoute(draft, leg);
   const where = `kwa ${truckPlate ? `lori ${truckPlate}` : 'invoice hii, lori halisomeki,'} tarehe ${date}.`;
@@ -152,15 +152,15 @@ function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string):
   }
   const near = candidates.length > 0 ? ` Ya karibu: ${routeMatchHints(candidates)}` : '';
   const error = `Sikupata route ya going/return ${where} Angalia tarehe ya invoice na lori, au andika route number.${near}`;
-  return offering(draft, candidates.length > 0 ? candidates : routes.filter(isUnbilled), error);
+  return offering(draft, candidates.length > 0 ? candidates : routes.filter(isUnbilledRoute), error);
 }
 
 /** A customer needs no label if the truck has carried their goods: "Karanga Oils T 879 DTL". */
-export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words: string): InvoiceCreateDraft {
+export function withRouteQuery(draft: InvoiceCreateDraft, routes: Rows, words: string): InvoiceCreateDraft {
   const { routeId, routeQuery, truckPlate, scannedText } = draft;
   if (routeId || routeQuery || !truckPlate || scannedText) return draft;
   const customers = routes.filter((route) => hasPlate(route, truckPlate)).map(readCustomerFromDashboardRoute);
-  const named = onlyNamed(words, customers);
+  const named = findOnlyMentionedName(words, customers);
   return named ? { ...draft, routeQuery: named } : draft;
 }
 
@@ -175,7 +175,7 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, wor
     return routeOfPicture(draft, routes, words);
   }
   const asked = joinFilled([routeQuery, truckPlate, routeNumber], ' + ');
-  if (!asked) return offering(draft, routes.filter(isUnbilled));
+  if (!asked) return offering(draft, routes.filter(isUnbilledRoute));
   const pick = (legs: Rows) => pickUnbilled(legs, (among) => pickBestRoute(among, draft));
   const between = pick(legsBetween(routes, words));
   const { route, candidates } = between.candidates.length > 0 ? between : pick(routes);
@@ -191,9 +191,9 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, wor
   }
   // Routes that fit only one of the facts help the user to see which one is wrong.
   const near = [{ truckPlate }, { routeQuery }, { routeNumber }].flatMap((part) =>
-    Object.values(part).some(Boolean) ? pickBestRoute(routes.filter(isUnbilled), part).candidates : [],
+    Object.values(part).some(Boolean) ? pickBestRoute(routes.filter(isUnbilledRoute), part).candidates : [],
   );
-  const examples = near.length > 0 ? [...new Set(near)] : routes.filter(isUnbilled);
+  const examples = near.length > 0 ? [...new Set(near)] : routes.filter(isUnbilledRoute);
   const error = joinFilled(
     [
       `Sikupata route kwa "${asked}".`,

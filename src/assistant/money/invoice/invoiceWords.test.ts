@@ -1,4 +1,4 @@
-import { isBareInvoiceCreateStart, isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
+import { isBareInvoiceCreateStart, isInvoiceCreateStart, readTypedInvoiceFacts } from './invoiceWords';
 
 test.each([
   ['fungua invoice unda invoice', false, false],
@@ -21,6 +21,6 @@ test.each([
   ['ABC 12 milioni', { bare: 'ABC' }],
   ['kiasi 500,000 tarehe 2026-05-01', {}],
 ])('"%s" says %j', (text, said) => {
-  const told = Object.entries(readInvoiceWords(text)).filter(([, value]) => value !== '');
+  const told = Object.entries(readTypedInvoiceFacts(text)).filter(([, value]) => value !== '');
   expect(Object.fromEntries(told)).toEqual(said);
 });

@@ -1,10 +1,10 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere, atStart, barely, literally, tidy } from '../../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex, escapeRegExp, collapseWhitespace } from '../../language/phrases';
 import { isAssistantChitchat } from '../../language/smallTalk';
 import { parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { platesIn } from '../../reading/readReplyPlate';
-import { partsReader, withoutCurrency } from '../../reading/replyParts';
+import { createReplyPartsReader, removeCurrencyFromName } from '../../reading/replyParts';
 
 const OPENINGS =
   'unda invoice, create invoice, tengeneza ankara, tengeneza invoice, fanya invoice, andika invoice, weka invoice, ' +
@@ -16,9 +16,9 @@ const OPENINGS =
  */
 const ASKS_FOR_ONE =
   /^(?:(?:naomba|nahitaji|nataka|i need) )?(?:an? )?invoice (?:ya|kwa|for) .*\b(?:safari|trip|route)\b.*(?:\d{1,3}(?:,?\d{3})+|\d(?:\.\d+)?m\b|\b(?:dola|usd|laki|milioni)\b)/;
-const STARTS = anywhere(OPENINGS);
-const OTHERS_FIRST = atStart('open, show, fungua, nenda, go to, list, angalia, view, export, nitumie');
-const BARE = barely(
+const STARTS = createPhraseRegex(OPENINGS);
+const OTHERS_FIRST = createStartPhraseRegex('open, show, fungua, nenda, go to, list, angalia, view, export, nitumie');
+const BARE = createPoliteExactPhraseRegex(
   ['unda', 'create', 'tengeneza', 'fanya', 'andika'].flatMap((verb) => [`${verb} invoice`, `${verb} ankara`]).join(','),
 );
 
@@ -28,7 +28,7 @@ export function isInvoiceCreateStart(text: string): boolean {
 }
 
 export function isBareInvoiceCreateStart(text: string): boolean {
-  return BARE.test(tidy(text));
+  return BARE.test(collapseWhitespace(text));
 }
 
 const UUID = /\b[\da-f]{8}-[\da-f]{4}-[1-5][\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}\b/i;
@@ -41,7 +41,7 @@ const EDIT = new RegExp(
   'i',
 );
 
-const namesIn = partsReader(
+const namesIn = createReplyPartsReader(
   OPENINGS,
   ['person', `${PERSON}, kwa, person, registration name, registration`],
   ['customer', 'mteja, customer, client'],
@@ -50,7 +50,7 @@ const namesIn = partsReader(
 export const INVOICE_PHRASES = namesIn.vocabulary;
 
 /** What a text says about an invoice. Facts that it doesn't mention are empty. */
-export interface InvoiceWords {
+export interface TypedInvoiceFacts {
   readonly routeId: string;
   readonly plate: string;
   readonly routeNumber: string;
@@ -64,14 +64,14 @@ export interface InvoiceWords {
 
 /** Removes the first separate number and everything after it: "ABC 12" names "ABC". */
 function nameOnly(text = ''): string {
-  return tidy(text.replace(/(?:^|\s)\d[\d,.]*(?:\s.*)?$/, ''));
+  return collapseWhitespace(text.replace(/(?:^|\s)\d[\d,.]*(?:\s.*)?$/, ''));
 }
 
 /** Plates and route numbers are removed before names are read, because they contain letters or follow a label. */
-export function readInvoiceWords(words: string): InvoiceWords {
+export function readTypedInvoiceFacts(words: string): TypedInvoiceFacts {
   const [plate = ''] = platesIn(words);
   const routeId = (UUID.exec(words)?.[0] ?? ROUTE_ID.exec(words)?.[1] ?? '').toLowerCase();
-  const withoutPlate = plate ? words.replace(new RegExp(literally(plate), 'i'), ' ') : words;
+  const withoutPlate = plate ? words.replace(new RegExp(escapeRegExp(plate), 'i'), ' ') : words;
   const withoutId = routeId ? withoutPlate.replace(new RegExp(routeId, 'i'), ' ') : withoutPlate;
   const [routePhrase = '', routeNumber = ''] = (!routeId && ROUTE_NUMBER.exec(withoutId)) || [];
   const rest = withoutId.replace(routePhrase, ' ');
@@ -80,11 +80,11 @@ export function readInvoiceWords(words: string): InvoiceWords {
   const { opening, bare, named } = namesIn((number ? rest.replace(number, ' ') : rest).replace(EDIT, 'invoice person'));
   return {
     routeId,
-    plate: tidy(plate).toUpperCase(),
+    plate: collapseWhitespace(plate).toUpperCase(),
     routeNumber,
     customer: isEdit ? '' : nameOnly(named.customer),
     person: nameOnly(named.person),
     number,
-    bare: opening || isAssistantChitchat(words) ? '' : nameOnly(withoutCurrency(bare)),
+    bare: opening || isAssistantChitchat(words) ? '' : nameOnly(removeCurrencyFromName(bare)),
   };
 }

@@ -5,14 +5,14 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { findNameRanges } from '../../reading/wordAccount';
 
-export function isUnbilled(route: JsonRecord): boolean {
+export function isUnbilledRoute(route: JsonRecord): boolean {
   return normalizeGoReturnRouteType(route) !== 'other' && !routeRowShowsInvoice(route);
 }
 
 const TOWNS = [fieldList('initial_location'), fieldList('final_location')];
-export const townsOf = (route: JsonRecord) => TOWNS.map((field) => firstPresentText(route, field));
+export const readRouteTowns = (route: JsonRecord) => TOWNS.map((field) => firstPresentText(route, field));
 /** The first word of a customer's name is enough, and "Dar" for Dar es Salaam. */
-export const isNamedIn = (words: string) => (name: string) => {
+export const createMentionCheck = (words: string) => (name: string) => {
   const [first = ''] = name.split(' ');
   const short = first.length > 3 ? [first] : [];
   const said = words.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam');

@@ -1,5 +1,5 @@
 import { emptyInvoiceDraft } from './invoiceDraft';
-import { legOfPicture } from './legOfPicture';
+import { findScannedInvoiceLeg } from './legOfPicture';
 
 const leg = (
   id: string,
@@ -29,6 +29,6 @@ it.each([
   ['without a readable truck', undefined, '2026-10-14', 'Mto Copper Traders\nDar es Salaam - Kigali', '', 'kigali'],
   ['with a misread truck', 'T 315 DXG', '2026-10-16', 'Mto Copper Traders\nDar es Salaam - Kigali', '', undefined],
 ])('finds the leg of an invoice %s', (_, truckPlate, invoiceDate, scannedText, words, id) => {
-  const found = legOfPicture({ ...emptyInvoiceDraft(), truckPlate, invoiceDate, scannedText }, LEGS, words);
+  const found = findScannedInvoiceLeg({ ...emptyInvoiceDraft(), truckPlate, invoiceDate, scannedText }, LEGS, words);
   expect([found.leg?.id, found.candidates[0]?.id]).toEqual([id, id ?? 'kigali']);
 });

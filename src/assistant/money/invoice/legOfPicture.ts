@@ -7,9 +7,9 @@ import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/r
 import { plateSimilarityScore } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { literally } from '../../language/phrases';
+import { escapeRegExp } from '../../language/phrases';
 import type { InvoiceCreateDraft } from './invoiceDraft';
-import { isNamedIn, isUnbilled, townsOf } from './legFacts';
+import { createMentionCheck, isUnbilledRoute, readRouteTowns } from './legFacts';
 
 type Rows = readonly JsonRecord[];
 type Fits = (leg: JsonRecord) => boolean;
@@ -25,7 +25,7 @@ const plain = (text: string) => normalizeAssistantText(text.replace(/\bdar\b(?! 
  * Salaam".
  */
 function saysWay(paper: string, leg: JsonRecord): boolean {
-  const [from = '', to = ''] = townsOf(leg).map((town) => literally(normalizeAssistantText(town)));
+  const [from = '', to = ''] = readRouteTowns(leg).map((town) => escapeRegExp(normalizeAssistantText(town)));
   return (
     from !== '' &&
     to !== '' &&
@@ -52,14 +52,14 @@ interface LegsOfPicture {
  * Finds the leg that a photographed invoice is for, among those of its truck. The most reliable facts come first, the
  * date last: it's often misread, or earlier than the trip.
  */
-export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string): LegsOfPicture {
+export function findScannedInvoiceLeg(draft: InvoiceCreateDraft, routes: Rows, words: string): LegsOfPicture {
   const { truckPlate = '', invoiceDate, scannedText = '', scannedCustomerLabel = '' } = draft;
   const legs = routes.filter((leg) => normalizeGoReturnRouteType(leg) !== 'other');
   const paper = plain(`${scannedText}\n${words}`);
   const customers = new Set(
     [...new Set(legs.map(readCustomerFromDashboardRoute))].filter(
       (name) =>
-        name && (paper.includes(normalizeAssistantText(name)) || isNamedIn(`${scannedCustomerLabel} ${words}`)(name)),
+        name && (paper.includes(normalizeAssistantText(name)) || createMentionCheck(`${scannedCustomerLabel} ${words}`)(name)),
     ),
   );
   const direction = directionSaid(words);
@@ -72,7 +72,7 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
     isOnWay,
     (leg) => normalizeGoReturnRouteType(leg) === direction,
     isNear,
-    isUnbilled,
+    isUnbilledRoute,
     (leg) => dateInRouteRange(invoiceDate, leg),
   ];
   const narrowed = (among: Rows) =>
@@ -89,7 +89,7 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
   if (leg && !another && isSure(leg)) return { leg, candidates: [leg] };
   if (leg) return { candidates: narrowed(ofTruck) };
   // If there is no readable plate, the leg may be one of any truck.
-  const others = narrowed(legs.filter((each) => isOfCustomer(each) && isOnWay(each) && isUnbilled(each)));
+  const others = narrowed(legs.filter((each) => isOfCustomer(each) && isOnWay(each) && isUnbilledRoute(each)));
   if (!truckPlate && others[0] && !others[1]) return { leg: others[0], candidates: others };
   const near = legs.filter(
     (each) =>

@@ -1,5 +1,5 @@
-import { inDigits } from '@/records/documents/ocrGlyphs';
-import { tidy } from '../../language/phrases';
+import { correctOcrDigits } from '@/records/documents/ocrGlyphs';
+import { collapseWhitespace } from '../../language/phrases';
 
 const HEAD_LINES = 3;
 
@@ -12,13 +12,13 @@ const PAY_TO = /\bpay(?:able|ment)?\s+to\b/i;
 
 /** Makes names comparable if a photo has digits for letters, as in "HARB0 L0GISTICS". */
 function compact(text: string): string {
-  return inDigits(text).replace(/[^A-Z\d]/g, '');
+  return correctOcrDigits(text).replace(/[^A-Z\d]/g, '');
 }
 
 function issuerIn(line: string): string {
   const name = ADDRESS.test(line)
     ? ''
-    : tidy(
+    : collapseWhitespace(
         line
           .replace(FIELDS, ' ')
           .replace(NO_NAMES, ' ')
@@ -31,7 +31,7 @@ function issuerIn(line: string): string {
  * The name at the top of an invoice that another company has issued. Undefined if it's one of our own names, or if none
  * is readable.
  */
-export function otherIssuerOf(text: string, customer: string, ownNames: readonly string[]): string | undefined {
+export function readExternalIssuer(text: string, customer: string, ownNames: readonly string[]): string | undefined {
   if (ownNames.length === 0) return undefined;
   const lines = text.split('\n').filter((line) => line.trim() && !(customer && line.includes(customer)));
   const head = lines.slice(0, HEAD_LINES);

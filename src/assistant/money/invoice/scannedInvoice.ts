@@ -1,20 +1,20 @@
 import { formatDeviceNumber, formatWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
-import { type PaperTitle, printedTitleOf } from '@/records/documents/paperTitle';
-import { figuresIn } from '@/records/documents/printedFigures';
+import { findOnlyTruckPlate, TANZANIAN_PLATE } from '@/records/documents/fleetPlates';
+import { type PrintedDocumentType, readTitleDocumentType } from '@/records/documents/paperTitle';
+import { readPrintedFigures } from '@/records/documents/printedFigures';
 import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/new-invoices/invoiceHints';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { extractTruckPlateFromText, formatSystemTruckPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
-import { anywhere, literally } from '../../language/phrases';
+import { createPhraseRegex, escapeRegExp } from '../../language/phrases';
 import { loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { moneyRefusal } from '../moneyRights';
+import { missingPermissionMessage } from '../moneyRights';
 import type { InvoiceCreateDraft } from './invoiceDraft';
-import { otherIssuerOf } from './letterhead';
+import { readExternalIssuer } from './letterhead';
 
 export const INVOICE_TEXTS = {
   signIn: 'Tafadhali ingia tena ili kuunda invoice.',
@@ -23,7 +23,7 @@ export const INVOICE_TEXTS = {
   failed: 'Imeshindikana kuunda invoice.',
 } as const;
 
-const SCANS = anywhere(
+const SCANS = createPhraseRegex(
   'pakia invoice, scan invoice, skana invoice, scan ankara, pakia ankara, upload invoice, weka invoice kwa picha, ' +
     'invoice scan, skana ankara',
 );
@@ -36,7 +36,7 @@ const LONGEST_TEXT = 2000;
 
 /** The truck on a photographed invoice. The trailer next to it is ignored. */
 function truckOnInvoice(ocrText: string): string {
-  return formatSystemTruckPlate(onlyTruckIn(ocrText) ?? extractTruckPlateFromText(ocrText));
+  return formatSystemTruckPlate(findOnlyTruckPlate(ocrText) ?? extractTruckPlateFromText(ocrText));
 }
 
 export function startInvoiceDraftFromScan(
@@ -58,7 +58,7 @@ export function startInvoiceDraftFromScan(
 }
 
 /** Adds the facts of a picture to the draft. What the user has typed stays, and an amount keeps its currency. */
-export function withScan(draft: InvoiceCreateDraft, ocrText: string): InvoiceCreateDraft {
+export function withScannedInvoice(draft: InvoiceCreateDraft, ocrText: string): InvoiceCreateDraft {
   const scanned = startInvoiceDraftFromScan(ocrText);
   const typed = Object.fromEntries(Object.entries(draft).filter(([, value]) => value !== undefined && value !== false));
   const { amount, amountTzs, invoiceType } = draft.amount === undefined ? scanned : draft;
@@ -66,7 +66,7 @@ export function withScan(draft: InvoiceCreateDraft, ocrText: string): InvoiceCre
   return { ...scanned, ...typed, amount, amountTzs, invoiceType, invoiceDate, fromScan: true };
 }
 
-const OTHER_PAPERS: Readonly<Partial<Record<PaperTitle, string>>> = {
+const OTHER_PAPERS: Readonly<Partial<Record<PrintedDocumentType, string>>> = {
   goods: 'hati ya mizigo',
   offer: 'proforma, quotation, order, statement au credit note',
   cover: 'hati ya bima',
@@ -76,12 +76,12 @@ const OTHER_PAPERS: Readonly<Partial<Record<PaperTitle, string>>> = {
  * Tells what a document is if it isn't an invoice to a customer, such as another company's bill to us. Null for an
  * invoice.
  */
-export async function otherPaperIn(
+export async function describeNonInvoiceDocument(
   ocrText: string,
   { customer_name_hint: customer = '' }: InvoiceHints,
   token: string,
 ): Promise<string | null> {
-  const other = OTHER_PAPERS[printedTitleOf(ocrText) ?? 'bill'];
+  const other = OTHER_PAPERS[readTitleDocumentType(ocrText) ?? 'bill'];
   if (other) return other;
   const [companies, suppliers] = await Promise.all([
     loadRegistrationNames(token).catch(() => []),
@@ -92,13 +92,13 @@ export async function otherPaperIn(
   if (supplier) return `bili ya ${supplier}`;
   const own = names.find((name) => namesWhole(customer, name));
   if (own) return `bili ambayo ${own} inadaiwa`;
-  const issuer = otherIssuerOf(ocrText, customer, names);
+  const issuer = readExternalIssuer(ocrText, customer, names);
   return issuer ? `bili ya ${issuer}` : null;
 }
 
 /** The supplier at the top of the document, unless one of our own companies stands above. */
 function firstNamed(text: string, own: readonly string[], suppliers: readonly string[]): string | undefined {
-  const placeOf = (name: string) => text.search(new RegExp(`\\b${literally(name)}\\b`, 'i'));
+  const placeOf = (name: string) => text.search(new RegExp(`\\b${escapeRegExp(name)}\\b`, 'i'));
   const isOwn = (name: string) => own.some((each) => each.toLowerCase() === name.toLowerCase());
   const headed = [...own, ...suppliers.filter((name) => name.includes(' '))]
     .map((name) => ({ name, place: placeOf(name) }))
@@ -109,7 +109,7 @@ function firstNamed(text: string, own: readonly string[], suppliers: readonly st
 }
 
 function namesWhole(text: string, name: string): boolean {
-  return new RegExp(`\\b${literally(name)}\\b`, 'i').test(text);
+  return new RegExp(`\\b${escapeRegExp(name)}\\b`, 'i').test(text);
 }
 
 export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): string {
@@ -142,16 +142,16 @@ function openAmount({ other_currency: currency, amountNeedsReview }: InvoiceHint
 }
 
 /** Shown above the summary, which lists what was read. */
-export function formatSummedScan({ isAmountGuessed }: InvoiceHints): string {
+export function scannedInvoiceMessage({ isAmountGuessed }: InvoiceHints): string {
   return `Nimesoma invoice kutoka picha.${isAmountGuessed ? ' ⚠️ Sina uhakika na kiasi. Tafadhali kiangalie tena.' : ''}`;
 }
 
 /** Trucks with separate amounts, on an invoice for several trips: "T 744 DBK 3,900, T 221 DVF 2,400". */
-export function trucksBilledOn(ocrText: string): readonly string[] {
+export function readBilledTrucks(ocrText: string): readonly string[] {
   const billed = ocrText.split('\n').flatMap((line) => {
-    const [plate, another] = line.match(TANZANIAN) ?? [];
+    const [plate, another] = line.match(TANZANIAN_PLATE) ?? [];
     const isTrailer = another !== undefined || /\b(?:trailer|trela)\b/i.test(line);
-    return plate && !isTrailer && figuresIn(line).length > 0 ? formatSystemTruckPlate(plate) : [];
+    return plate && !isTrailer && readPrintedFigures(line).length > 0 ? formatSystemTruckPlate(plate) : [];
   });
   return [...new Set(billed)];
 }
@@ -162,6 +162,6 @@ const PICTURE_PLEASE =
 /** Asks for the picture. The upload itself is handled elsewhere. */
 export async function askForInvoicePicture(turn: Turn): Promise<AssistantTurnResult | null> {
   if (!isInvoiceScanStart(turn.text)) return null;
-  const refusal = moneyRefusal(turn, ['invoices'], INVOICE_TEXTS);
+  const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_TEXTS);
   return { message: refusal ?? PICTURE_PLEASE, session: turn.session };
 }

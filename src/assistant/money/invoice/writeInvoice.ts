@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { submitManualInvoiceCreate } from '@/records/invoices/new-invoices/createInvoice';
 
 /** Used with `sendOnce.book`. Returns the saved invoice, and throws if it wasn't saved. */
-export async function writeInvoice(
+export async function saveInvoice(
   input: Parameters<typeof submitManualInvoiceCreate>[0],
 ): Promise<{ readonly record: JsonRecord }> {
   const result = await submitManualInvoiceCreate(input);

@@ -1,13 +1,13 @@
-import { tidy } from '../../language/phrases';
-import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
+import { collapseWhitespace } from '../../language/phrases';
+import { TRAILING_EXCLUSION_WORDS, LEADING_EXCLUSION_WORDS } from '../../reading/leavesOut';
 import { platesIn } from '../../reading/readReplyPlate';
 
 const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
 const PLATES = String.raw`${TRUCK}(${PLATE}(?:(?:[\s,&]+(?:na|wala|and|nor|pamoja na)?\s*)${TRUCK}${PLATE})*)`;
-const OUT = new RegExp(String.raw`\b${LEAVES_OUT}\b[\s,:]*(?:na\s+)?${PLATES}`, 'gi');
+const OUT = new RegExp(String.raw`\b${LEADING_EXCLUSION_WORDS}\b[\s,:]*(?:na\s+)?${PLATES}`, 'gi');
 /** As in "T 125 DEF isiwepo" (T 125 DEF shouldn't be included). */
-const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+${IS_LEFT_OUT}\b`, 'gi');
+const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+${TRAILING_EXCLUSION_WORDS}\b`, 'gi');
 /** As in "kwa magari yote ila T 125 DEF" (for all trucks except T 125 DEF). */
 const IS_BUT = new RegExp(String.raw`\b(?:ila|lakini|but)\s+${PLATES}`, 'gi');
 const TAKES_BACK = new RegExp(
@@ -29,7 +29,7 @@ export interface TruckChanges {
 }
 
 function platesOf(words: string, phrase: RegExp): readonly string[] {
-  return [...words.matchAll(phrase)].flatMap(([, plates = '']) => plates.match(EACH_PLATE)?.map(tidy) ?? []);
+  return [...words.matchAll(phrase)].flatMap(([, plates = '']) => plates.match(EACH_PLATE)?.map(collapseWhitespace) ?? []);
 }
 
 /**
@@ -43,7 +43,7 @@ export function readTruckChanges(words: string): TruckChanges {
   const left = others.replace(IS_BUT, ' ');
   const back = platesOf(left, TAKES_BACK);
   const rest = left.replace(TAKES_BACK, ' ').replace(/\b(?:lakini|ila|but)\s*$/i, ' ');
-  return { out, back, isAll: ALL.test(rest), rest: tidy(rest.replace(ALL, ' ')), withAll: tidy(rest) };
+  return { out, back, isAll: ALL.test(rest), rest: collapseWhitespace(rest.replace(ALL, ' ')), withAll: collapseWhitespace(rest) };
 }
 
 /** Adds the truck that follows: "na hiyo T 810 DVD" (and that T 810 DVD). */
@@ -54,7 +54,7 @@ const JOINS_IN =
   /(?<!\p{L})(?:pia|vile ?vile|nayo|nalo|nazo|humo|too|also|as well|joins?|included?|(?:u|tu)?(?:i|li|zi|ya)?(?:na|me)?(?:ingi[ae]|husik[ae]|ongez(?:a|e|we)|jumuish(?:a|e|we))|(?:zote|yote|both|all)(?:\s+(?:mbili|tatu|nne|mawili|matatu|manne|two|three|four|of them))?)(?!\p{L})/iu;
 
 /** The trucks that a reply adds to the open cost. */
-export function trucksJoiningIn(words: string): readonly string[] {
+export function readAddedTrucks(words: string): readonly string[] {
   const { out } = readTruckChanges(words);
   const plates = platesIn(words);
   if (out.length > 0) return [];

@@ -1,26 +1,26 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { literally, tidy } from '../../language/phrases';
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { escapeRegExp, collapseWhitespace } from '../../language/phrases';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
+import { readReplyShillings } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
-import { partsReader } from '../../reading/replyParts';
-import { withoutCostName } from '../../reading/standingCosts';
-import { asksForWhole } from '../../reading/wholeBalance';
+import { createReplyPartsReader } from '../../reading/replyParts';
+import { removeCostName } from '../../reading/standingCosts';
+import { isFullBalanceReply } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
-import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
+import { readChosenPlate, type TruckChoice, buildTruckChoice } from '../trucks';
 import { readTruckChanges } from './leftOutTrucks';
 import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
 import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
-import { monthIn, withoutMonth } from './months';
+import { readMonthNumber, removeMonth } from './months';
 import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';
-import { readSharing, type Sharing, withoutSharing } from './sharing';
+import { readCostSharing, type CostSharing, removeSharingWords } from './sharing';
 
 /** The payment for one truck, if a draft pays for several. */
 export type TruckPayment = {
@@ -42,7 +42,7 @@ export type MonthlyExpenseDraft = TruckChoice & {
   /** Amount of the cost or of its payment, in whole shillings. */
   readonly amount?: number;
   /** For several trucks: whether the amount is for each or for all together. */
-  readonly sharing?: Sharing;
+  readonly sharing?: CostSharing;
   /** Plates in the last reply that the draft couldn't use, with the reason. */
   readonly untaken?: string;
   /** 1 to 12. */
@@ -89,11 +89,11 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     sharing: (['each', 'whole'] as const).find((known) => known === stored.sharing),
     nearPlates: texts(stored.nearPlates),
     expense: isJsonRecord(stored.expense) ? readFoundExpense(stored.expense) : undefined,
-    splitTrucks: recordsIn(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
+    splitTrucks: readRecords(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
     splitTruckIds: texts(stored.splitTruckIds),
     leftOut: texts(stored.leftOut),
     sharedPlates: texts(stored.sharedPlates),
-    payments: recordsIn(stored.payments).map((payment) => ({
+    payments: readRecords(stored.payments).map((payment) => ({
       truckId: fieldText(payment.truckId),
       plate: fieldText(payment.plate),
       name: fieldText(payment.name),
@@ -104,7 +104,7 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
   };
 }
 
-const partsOf = partsReader(
+const partsOf = createReplyPartsReader(
   MONTHLY_OPENINGS,
   ['bank', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account'],
   ['supplier', 'kutoka supplier, from supplier, supplier, wasambazaji, kutoka, from'],
@@ -138,22 +138,22 @@ export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words
  * Whether several costs are paid in full: "lipa gharama zote za mwezi za T 504 DWS" (pay all monthly costs of T 504
  * DWS).
  */
-export function paysSeveral({ target, payments = [] }: MonthlyExpenseDraft): boolean {
+export function hasSeveralPayments({ target, payments = [] }: MonthlyExpenseDraft): boolean {
   return target !== 'registration_name' && payments.length > 0;
 }
 
 /** Whether the cost to correct or pay still has to be found. Until then, replies only search for it. */
 function isSearching(draft: MonthlyExpenseDraft): boolean {
   const { mode, target, expense } = draft;
-  return mode !== 'create' && target !== 'registration_name' && !expense && !paysSeveral(draft);
+  return mode !== 'create' && target !== 'registration_name' && !expense && !hasSeveralPayments(draft);
 }
 
 /** The facts in a reply that aren't names. */
-export function factsIn(words: string): Partial<MonthlyExpenseDraft> {
+export function readMonthlyExpenseFacts(words: string): Partial<MonthlyExpenseDraft> {
   const { note, rest } = readNote(words);
-  const [month, date, sharing] = [monthIn(rest), readReplyDate(rest), readSharing(rest)];
+  const [month, date, sharing] = [readMonthNumber(rest), readReplyDate(rest), readCostSharing(rest)];
   return {
-    ...readShillings(rest),
+    ...readReplyShillings(rest),
     ...(sharing && { sharing }),
     ...(month !== null && { month }),
     ...(date && { date }),
@@ -168,11 +168,11 @@ export function mergeMonthlyExpenseFromText(
   words = text,
 ): MonthlyExpenseDraft {
   const { note, rest } = readNote(words);
-  const month = monthIn(rest);
+  const month = readMonthNumber(rest);
   const date = readReplyDate(rest);
   const facts = {
-    ...factsIn(words),
-    ...(draft.mode === 'pay' && draft.expense && asksForWhole(rest) && { amount: draft.expense.unpaid }),
+    ...readMonthlyExpenseFacts(words),
+    ...(draft.mode === 'pay' && draft.expense && isFullBalanceReply(rest) && { amount: draft.expense.unpaid }),
   };
   if (isSearching(draft)) {
     const said = parseExpenseSearchQuery(rest, draft.mode);
@@ -197,7 +197,7 @@ export function mergeMonthlyExpenseFromText(
     return { ...draft, expense: undefined, amount: undefined, expenseSearchQuery };
   }
   const changes = readTruckChanges(rest);
-  if (paysSeveral(draft)) {
+  if (hasSeveralPayments(draft)) {
     const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
     const payments = draft.payments?.filter(({ plate }) => !isOut(plate));
     return { ...draft, payments, ...(date && { date }), ...(note && { description: note }) };
@@ -212,22 +212,22 @@ export function mergeMonthlyExpenseFromText(
  * Removes the month and the trucks that the draft already has. If a truck should be left out but isn't yet, the text
  * stays as it is.
  */
-export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft): string {
+export function removeMonthAndTrucks(words: string, draft: MonthlyExpenseDraft): string {
   const isTaken = draft.month !== undefined || draft.mode === 'pay';
   const named = draft.expense?.name ?? draft.payments?.map(({ name }) => name).join(' ') ?? '';
-  const rest = withoutCostName(withoutSharing(isTaken ? withoutMonth(words) : words), named);
-  if (paysSeveral(draft)) {
+  const rest = removeCostName(removeSharingWords(isTaken ? removeMonth(words) : words), named);
+  if (hasSeveralPayments(draft)) {
     const isPaid = (plate: string) =>
       draft.payments?.some((each) => normTruckPlate(each.plate) === normTruckPlate(plate));
     const sums = [...(draft.payments ?? []).map(({ amount }) => amount), paymentsTotal(draft.payments ?? [])];
     // Amounts that the user repeats from the summary.
-    const said = readNamedAmounts(rest).filter(({ value }) => value !== null && sums.includes(value));
+    const said = readMentionedAmounts(rest).filter(({ value }) => value !== null && sums.includes(value));
     const left = said.reduce((words, { from, to }) => words.replace(rest.slice(from, to), ' '), rest);
     return platesIn(left).reduce((words, plate) => (isPaid(plate) ? words.replace(plate, ' ') : words), left);
   }
   if (draft.target !== 'registration_name') return rest;
   const changes = readTruckChanges(rest);
-  const charged = splitOf(draft).map(({ plate }) => normTruckPlate(plate));
+  const charged = readSelectedSplitTrucks(draft).map(({ plate }) => normTruckPlate(plate));
   if (changes.out.some((plate) => charged.includes(normTruckPlate(plate)))) return rest;
   const isCharged = (plate: string) => charged.includes(normTruckPlate(plate));
   return platesIn(changes.rest)
@@ -237,7 +237,7 @@ export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft)
 
 const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';
 
-export function sharedByTrucks(plates: readonly string[]): Partial<MonthlyExpenseDraft> {
+export function buildSharedCostFields(plates: readonly string[]): Partial<MonthlyExpenseDraft> {
   const nobody = { truckId: undefined, truckQuery: undefined, truckLabel: undefined, nearPlates: undefined };
   const anew = { registrationNameId: undefined, registrationNameLabel: undefined, splitTruckIds: undefined };
   return { ...nobody, ...anew, target: 'registration_name', sharedPlates: plates };
@@ -247,13 +247,13 @@ export function sharedByTrucks(plates: readonly string[]): Partial<MonthlyExpens
 const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;
 
 function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpenseDraft> {
-  const chosen = chosenNearPlate(draft, words);
+  const chosen = readChosenPlate(draft, words);
   if (chosen) return chosen;
   const plates = platesIn(words);
   const others = plates.slice(1);
   const cleared = plates.reduce(
-    (left, plate) => left.replace(new RegExp(`${JOINS_PLATE}${literally(plate)}`), ' '),
-    withoutSharing(withoutMonth(words).replace(SHARES, ' ')),
+    (left, plate) => left.replace(new RegExp(`${JOINS_PLATE}${escapeRegExp(plate)}`), ' '),
+    removeSharingWords(removeMonth(words).replace(SHARES, ' ')),
   );
   const { opening, bare, tail, named } = partsOf(cleared);
   const { mode, registrationNameId, expenseName } = draft;
@@ -272,16 +272,16 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   const company = named.registration || (isCompany ? bare : '');
   // "Bima ya gari" (truck insurance) is the name of a cost. It names no truck.
   const isName = draftMissingField(draft) === 'expense_name' && plates.length === 0 && named.truck === '';
-  const other = isName ? tidy(words) : [bare, named.truck, tail].find((part) => part && part !== company);
+  const other = isName ? collapseWhitespace(words) : [bare, named.truck, tail].find((part) => part && part !== company);
   // Once the cost has a name, only "expense name …" changes it.
   const name = named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
   return {
     ...(mode === 'create' && target && { target }),
-    ...(isShared && sharedByTrucks(plates)),
-    ...(plates[0] && !isOfCompany && !isShared && typedTruck(plates[0])),
+    ...(isShared && buildSharedCostFields(plates)),
+    ...(plates[0] && !isOfCompany && !isShared && buildTruckChoice(plates[0])),
     ...(others.length > 0 && !isOfCompany && !isShared && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
     ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),
-    ...(name && { expenseName: tidy(name.replace(/(?:\s+(?:of|for|ya|za|kwa|tzs|tsh|shilingi))+$/i, '')) }),
+    ...(name && { expenseName: collapseWhitespace(name.replace(/(?:\s+(?:of|for|ya|za|kwa|tzs|tsh|shilingi))+$/i, '')) }),
     ...(named.supplier && { supplierLabel: named.supplier, supplierId: undefined }),
     ...(named.bank && { accountLabel: named.bank, accountId: undefined }),
   };
@@ -293,18 +293,18 @@ export function applySlipHintsToMonthlyExpense(draft: MonthlyExpenseDraft, slip:
   return { ...draft, amount, description, date: slip.date || draft.date };
 }
 
-export function splitOf({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft): readonly RegistrationSplitTruck[] {
+export function readSelectedSplitTrucks({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft): readonly RegistrationSplitTruck[] {
   return selectedRegistrationSplitTrucks(splitTrucks, splitTruckIds);
 }
 
 /** The total for all trucks that share the cost. */
-export function totalOf(draft: MonthlyExpenseDraft): number {
+export function monthlyExpenseTotal(draft: MonthlyExpenseDraft): number {
   const isOfEach = draft.target === 'registration_name' && draft.sharing === 'each';
-  return (draft.amount ?? 0) * (isOfEach ? splitOf(draft).length : 1);
+  return (draft.amount ?? 0) * (isOfEach ? readSelectedSplitTrucks(draft).length : 1);
 }
 
 /** The corrected fields, with the names that the server uses. */
-export function changesOf(draft: MonthlyExpenseDraft): JsonRecord {
+export function buildMonthlyExpenseChanges(draft: MonthlyExpenseDraft): JsonRecord {
   const { expense, truckId, supplierId, accountId, month, amount, expenseName, date, description } = draft;
   return {
     ...(truckId && truckId !== expense?.truckId && { truck_id: truckId }),
@@ -323,9 +323,9 @@ export function draftMissingField(draft: MonthlyExpenseDraft) {
   const { sharedPlates = [], sharing } = draft;
   const isDay = isValidDate(date);
   if (mode !== 'create' && target !== 'registration_name') {
-    if (paysSeveral(draft)) return isDay ? null : 'date';
+    if (hasSeveralPayments(draft)) return isDay ? null : 'date';
     if (!expense) return 'expense';
-    if (mode === 'edit') return Object.keys(changesOf(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
+    if (mode === 'edit') return Object.keys(buildMonthlyExpenseChanges(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
     return amount > 0 && amount <= expense.unpaid ? (isDay ? null : 'date') : 'amount';
   }
   if (!target) return 'target';

@@ -1,39 +1,39 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { asksForRecords } from '../../language/questionTests';
+import { isRecordViewRequest } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import { readAnswer } from '../../reading/readAnswer';
+import { readYesOrNo } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { invalidDateMessage, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
-import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
-import { WHOLE_BALANCE } from '../../reading/wholeBalance';
-import { unexplainedWords } from '../../reading/wordAccount';
+import { canMeanCost, isCostMentioned } from '../../reading/standingCosts';
+import { FULL_BALANCE_REPLIES } from '../../reading/wholeBalance';
+import { findUnexplainedWords } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { knownNames, partyNames } from '../knownNames';
-import { moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Resolved } from '../moneyKind';
-import { accountIn } from '../namedParties';
-import { supplierNames } from '../suppliers';
-import { yesTakesPlate } from '../trucks';
-import { withPlates } from '../withPlates';
-import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
+import { knownNames, loadPartyNames } from '../knownNames';
+import { createMoneyConversation } from '../moneyConversation';
+import type { MoneyConversationConfig, ResolvedDraft } from '../moneyKind';
+import { readSingleAccountName } from '../namedParties';
+import { supplierNameSuggestions } from '../suppliers';
+import { canConfirmSuggestedPlate } from '../trucks';
+import { withPlateCompletion } from '../withPlates';
+import { readTruckChanges, readAddedTrucks } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
-  besidesMonthAndTrucks,
+  removeMonthAndTrucks,
   draftMissingField,
-  factsIn,
+  readMonthlyExpenseFacts,
   MONTHLY_PHRASES,
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
   readMonthlyDraft,
-  sharedByTrucks,
-  splitOf,
+  buildSharedCostFields,
+  readSelectedSplitTrucks,
   startMonthlyExpenseDraft,
-  totalOf,
+  monthlyExpenseTotal,
 } from './monthlyDraft';
-import { monthlyCostOrder, monthlyPaymentOrder } from './monthlyOrder';
+import { monthlyCostCommandFrame, monthlyPaymentCommandFrame } from './monthlyOrder';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
@@ -43,19 +43,19 @@ import {
   formatMonthlyExpensePaySummary,
   formatMonthlyExpenseSummary,
   promptForMissing,
-  WHOSE_AMOUNT,
+  SHARING_SUGGESTIONS,
 } from './monthlyTexts';
 import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
   applyTruckChanges,
   ensureRegistrationSplitLoaded,
-  readMonthlyExpenses,
+  loadMonthlyExpensesOnce,
   resolveExpenseForMutate,
   resolveMonthlyExpenseDraft,
   resolveSharedTrucks,
 } from './resolveMonthly';
 import { buildRegistrationSplitPayRequests } from './sharedPayment';
-import { readSharing, withoutSharing } from './sharing';
+import { readCostSharing, removeSharingWords } from './sharing';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -103,7 +103,7 @@ function isShared({ target }: Draft): boolean {
   return target === 'registration_name';
 }
 
-const kind: MoneyKind<Draft> = {
+const kind: MoneyConversationConfig<Draft> = {
   slot: 'monthlyExpenseDraft',
   action: 'monthly_expense',
   modules: ['monthly-expenses'],
@@ -120,18 +120,18 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'month', 'mwezi', 'expense name', 'jina la gharama'],
     ...['supplier', 'benk', 'kutoka'],
   ],
-  loneWords: [...DAY_WORDS, ...WHOLE_BALANCE, 'rudisha', 'all trucks'],
+  loneWords: [...RELATIVE_DAY_WORDS, ...FULL_BALANCE_REPLIES, 'rudisha', 'all trucks'],
   isFor: 'lori',
   verbs: 'gaw-, gawany-, split, gharama, expenses?, matumizi, cost, lip-, pay, kila mwezi, every month',
-  frames: [monthlyCostOrder, monthlyPaymentOrder],
+  frames: [monthlyCostCommandFrame, monthlyPaymentCommandFrame],
   vocabulary: `${MONTHLY_PHRASES}, sehemu, part, zote, yote, mbili, tatu, all, both, two, ambazo, ambayo, zilizobaki, hazijalipwa, haijalipwa, inadaiwa, zinadaiwa, unpaid, owed`,
   read: readMonthlyDraft,
-  starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
+  starts: (turn) => !isRecordViewRequest(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
   isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),
   start: ({ text, words }) => startMonthlyExpenseDraft(text, undefined, words),
   merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
-  besides: besidesMonthAndTrucks,
+  besides: removeMonthAndTrucks,
   adjusts: (_, words) => changesTrucks(words) || isOnlySharing(words),
   own: ownReply,
   async resolve(draft, turn) {
@@ -147,12 +147,12 @@ const kind: MoneyKind<Draft> = {
     const shared = draftMissingField(loaded.draft) === 'sharing' ? await withSharingOfBooks(loaded, turn) : loaded;
     const asksAmount = draft.mode === 'create' && draftMissingField(shared.draft) === 'amount';
     const suppliers = asksAmount ? await loadSuppliersForAssistant(token).catch(() => []) : [];
-    const names = draftMissingField(shared.draft) === 'sharing' ? WHOSE_AMOUNT : shared.names;
-    return { ...shared, names, notes: [supplierNames(suppliers).join(', ')] };
+    const names = draftMissingField(shared.draft) === 'sharing' ? SHARING_SUGGESTIONS : shared.names;
+    return { ...shared, names, notes: [supplierNameSuggestions(suppliers).join(', ')] };
   },
   missing: draftMissingField,
   prompt(field, { draft, notes }, isFirst) {
-    if (field === 'date') return askForRealDay(draft.date);
+    if (field === 'date') return invalidDateMessage(draft.date);
     const question = promptForMissing(field, draft);
     const [suppliers] = notes;
     if (field === 'amount' && suppliers) return `${question}\n\nMfano suppliers: ${suppliers}`;
@@ -172,7 +172,7 @@ const kind: MoneyKind<Draft> = {
 
 /** Replies that need special handling: a yes to a suggested plate, and trucks that join or leave a shared cost. */
 async function ownReply(draft: Draft, turn: Turn) {
-  if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
+  if (canConfirmSuggestedPlate(draft) && readYesOrNo(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
@@ -190,8 +190,8 @@ async function ownReply(draft: Draft, turn: Turn) {
   const others = draft.sharedPlates ? changes.back.filter((plate) => !isAmong(plate, draft.splitTrucks)) : [];
   if (others.length > 0) {
     const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
-    const staying = splitOf(draft).flatMap(({ plate }) => (isOut(plate) ? [] : plate));
-    return { draft: { ...draft, ...sharedByTrucks([...staying, ...others]) } };
+    const staying = readSelectedSplitTrucks(draft).flatMap(({ plate }) => (isOut(plate) ? [] : plate));
+    return { draft: { ...draft, ...buildSharedCostFields([...staying, ...others]) } };
   }
   const { draft: next, messages, error } = applyTruckChanges(draft, changes);
   if (error) return { draft: next, message: error };
@@ -203,7 +203,7 @@ const OF_ACCOUNT = /^(?:\s|(?:ku)?toka|from|benki?|bank|akaunti|account|[yk]wa|y
 
 /** The account, if the reply names nothing else: "kutoka operations" (from operations). */
 async function onlyAccountIn(turn: Turn): Promise<string> {
-  const account = accountIn(turn.words, await partyNames(turn));
+  const account = readSingleAccountName(turn.words, await loadPartyNames(turn));
   return OF_ACCOUNT.test(turn.words.replace(account, ' ')) ? account : '';
 }
 
@@ -213,8 +213,8 @@ const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
 /** Tells the user which figures and names had no effect when trucks were added. */
 async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
   const names = await knownNames(turn);
-  const result = { ...draft, total: totalOf(draft) };
-  const left = unexplainedWords(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
+  const result = { ...draft, total: monthlyExpenseTotal(draft) };
+  const left = findUnexplainedWords(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
   const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
   return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
 }
@@ -224,14 +224,14 @@ async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
  * all trucks.
  */
 function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft; readonly message?: string } | null {
-  const before = isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
+  const before = isShared(draft) ? readSelectedSplitTrucks(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
   const isOther = (plate: string) => !before.some((each) => normTruckPlate(each) === normTruckPlate(plate));
-  const joining = trucksJoiningIn(readNote(words).rest).filter(isOther);
+  const joining = readAddedTrucks(readNote(words).rest).filter(isOther);
   const isOfCompany = isShared(draft) && !draft.sharedPlates;
   // "Na T 229 DFC gps pia" (and GPS for T 229 DFC) is a different cost.
-  const isSameCost = isCostCalled(draft.expenseName ?? '', words);
+  const isSameCost = canMeanCost(draft.expenseName ?? '', words);
   if (draft.mode !== 'create' || isOfCompany || before.length === 0 || joining.length === 0 || !isSameCost) return null;
-  const said = factsIn(words);
+  const said = readMonthlyExpenseFacts(words);
   const isOfAll = said.sharing === 'whole' || (said.sharing !== 'each' && OF_ALL_TRUCKS.test(words));
   // A different amount may be only for the added truck, so the user is asked.
   if (said.amount && !isOfAll && !said.sharing && said.amount !== draft.amount) {
@@ -239,7 +239,7 @@ function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft;
   }
   const isAsMuch = !isShared(draft) && (said.amount !== undefined || ALSO.test(words));
   const sharing = isOfAll && said.amount ? 'whole' : (said.sharing ?? (isAsMuch ? 'each' : draft.sharing));
-  return { draft: { ...draft, ...said, ...sharedByTrucks([...before, ...joining]), sharing } };
+  return { draft: { ...draft, ...said, ...buildSharedCostFields([...before, ...joining]), sharing } };
 }
 
 /**
@@ -253,7 +253,7 @@ function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
   const back = isAdding && out.length + added.length === 0 ? platesIn(words) : added;
   if (own && back.length > 0 && isAdding && draft.mode === 'create') {
     const sharing = ALSO.test(words) ? ('each' as const) : draft.sharing;
-    return { draft: { ...draft, ...sharedByTrucks([own, ...back]), sharing } };
+    return { draft: { ...draft, ...buildSharedCostFields([own, ...back]), sharing } };
   }
   return isCommand || (out.length > 0 && back.length === 0 && platesIn(words).length === out.length)
     ? { draft, message: NOT_SHARED }
@@ -261,7 +261,7 @@ function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
 }
 
 /** "Kila lori" (each truck) alone means that the amount shown is for each truck. */
-const isOnlySharing = (words: string) => readSharing(words) !== null && /^[\s,.]*$/.test(withoutSharing(words));
+const isOnlySharing = (words: string) => readCostSharing(words) !== null && /^[\s,.]*$/.test(removeSharingWords(words));
 
 function changesTrucks(words: string): boolean {
   const { out, back, isAll } = readTruckChanges(words);
@@ -269,10 +269,10 @@ function changesTrucks(words: string): boolean {
 }
 
 /** Similar costs in the books may show whether the amount is for each truck or for all. Otherwise the user is asked. */
-async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+async function withSharingOfBooks(at: ResolvedDraft<Draft>, turn: Turn): Promise<ResolvedDraft<Draft>> {
   const { expenseName = '', amount = 0, sharedPlates = [] } = at.draft;
-  const rows = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
-  const alike = rows.filter(({ name }) => isCostCalled(name, expenseName)).map((each) => each.amount);
+  const rows = (await loadMonthlyExpensesOnce(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
+  const alike = rows.filter(({ name }) => canMeanCost(name, expenseName)).map((each) => each.amount);
   const usual = alike.toSorted((a, b) => a - b)[Math.floor(alike.length / 2)] ?? 0;
   const isNear = (count: number) => amount > 0.6 * usual * count && amount < 1.5 * usual * count;
   const fitting = (
@@ -290,17 +290,17 @@ const notFromAccount = (account: string) =>
   `⚠️ Malipo haya hayatoki ${account}: gharama hii inakatwa kwenye salio la supplier wake.`;
 
 /** Warns if the same cost is already in the books and unpaid, because it would be recorded twice. */
-async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+async function tellOwed(at: ResolvedDraft<Draft>, turn: Turn): Promise<ResolvedDraft<Draft>> {
   const { mode, truckLabel, expenseName = '', month, accountLabel } = at.draft;
   if (mode === 'pay' && accountLabel) return { ...at, notes: [notFromAccount(accountLabel)] };
   if (mode !== 'create') return at;
-  const costs = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
+  const costs = (await loadMonthlyExpensesOnce(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
   const owed = costs.find(
     (cost) =>
       cost.unpaid > 0 &&
       cost.month === month &&
       normTruckPlate(cost.plate) === normTruckPlate(truckLabel) &&
-      isCostNamed(cost.name, expenseName),
+      isCostMentioned(cost.name, expenseName),
   );
   if (!owed) return at;
   const { name, plate, unpaid } = owed;
@@ -309,26 +309,26 @@ async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft
 }
 
 /** Checks the amounts for all trucks before the first request is sent. */
-async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+async function checkShares(at: ResolvedDraft<Draft>, turn: Turn): Promise<ResolvedDraft<Draft>> {
   const { draft } = at;
-  const trucks = splitOf(draft);
+  const trucks = readSelectedSplitTrucks(draft);
   if (draft.mode === 'pay') {
-    const shared = buildRegistrationSplitPayRequests(draft, await readMonthlyExpenses(turn));
+    const shared = buildRegistrationSplitPayRequests(draft, await loadMonthlyExpensesOnce(turn));
     if ('payments' in shared) return { ...at, draft: { ...draft, payments: shared.payments } };
     const names = trucks.length > 1 ? [`iondoe truck ${shared.plate}`] : [];
     return { ...at, errors: [shared.refusal], names };
   }
-  if (Math.round(totalOf(draft)) >= trucks.length) return at;
+  if (Math.round(monthlyExpenseTotal(draft)) >= trucks.length) return at;
   return { ...at, errors: [`Kiasi hiki ni kidogo mno kugawanywa kwa magari ${trucks.length}.`], names: [] };
 }
 
 /** Accepts short plates, as in "na 321 pia" (321, too). */
-export const monthlyExpense = withPlates(moneyConversation(kind), /\p{L}{2}/u);
+export const monthlyExpenseConversation = withPlateCompletion(createMoneyConversation(kind), /\p{L}{2}/u);
 
 const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;
 
 /** Answers "iondoe truck …" (remove truck …) if no cost is being shared. */
-export async function answerWithoutSplit({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+export async function answerMissingTruckSplit({ words, session }: Turn): Promise<AssistantTurnResult | null> {
   if (!LEAVES_OUT.test(words)) return null;
   const message =
     'Hakuna mgawanyo unaosubiri. Anza na gharama au malipo ya registration, mfano ' +

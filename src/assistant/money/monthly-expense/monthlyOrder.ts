@@ -1,24 +1,24 @@
 import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { isCostNamed, standingCostPlacesIn } from '../../reading/standingCosts';
-import { idOrLabel, inShillings, noteOf, settledAccount } from '../order-frame/idOrLabel';
-import type { OrderFrame } from '../order-frame/orderFrame';
-import { typedTruck } from '../trucks';
-import { type MonthlyExpenseDraft, sharedByTrucks } from './monthlyDraft';
+import { isCostMentioned, findFixedCostRanges } from '../../reading/standingCosts';
+import { idOrLabel, readShillingAmount, joinPurposesAndNote, findAccountInCurrency } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../order-frame/orderFrame';
+import { buildTruckChoice } from '../trucks';
+import { type MonthlyExpenseDraft, buildSharedCostFields } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
-import { owedCostsIn } from './owedCosts';
-import { paymentsInFull, readMonthlyExpenses } from './resolveMonthly';
-import { trucksOfOwner } from './trucksOfOwner';
+import { findUnpaidMonthlyCosts } from './owedCosts';
+import { buildFullPayments, loadMonthlyExpensesOnce } from './resolveMonthly';
+import { findOwnerTruckPlates } from './trucksOfOwner';
 
 /** The cost in a supplier's name: "bima" (insurance) in "Bima Salama". */
 function costOf(supplier = ''): string | undefined {
-  const [cost] = standingCostPlacesIn(supplier);
+  const [cost] = findFixedCostRanges(supplier);
   return cost ? supplier.slice(cost.from, cost.to) : /\b(?:weighbridge|mizani|parking|escort)\b/i.exec(supplier)?.[0];
 }
 
 /** As in "GPS 45k T 403 DGH Ulinzi, monthly". */
-export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
+export const monthlyCostCommandFrame: CommandFrame<MonthlyExpenseDraft> = {
   slots: {
     company: { takes: ['company'], isOptional: true },
     supplier: { takes: ['supplier'], isOptional: true, isShop: true },
@@ -41,9 +41,9 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
     const expenseName = purposes.find((each) => costOf(each)) ?? purposes[0] ?? costOf(parties.supplier?.said);
     const others = purposes.filter((each) => each !== expenseName);
     const [company, supplier] = [idOrLabel(parties.company), idOrLabel(parties.supplier)];
-    const account = settledAccount(parties.account);
+    const account = findAccountInCurrency(parties.account);
     const owners = said.trucks.length === 0 ? fleet : undefined;
-    const trucks = owners ? await trucksOfOwner(owners, { leftOut, company: company.label }, turn) : said.trucks;
+    const trucks = owners ? await findOwnerTruckPlates(owners, { leftOut, company: company.label }, turn) : said.trucks;
     // If it's unclear whose trucks are meant, the user is asked for them.
     const [truck, another] = trucks ?? [];
     if (truck && company.label && !owners) return null;
@@ -56,10 +56,10 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
           registrationNameLabel: company.label,
           ...(leftOut.length > 0 && { leftOut }),
         }),
-      ...(truck && !another && { target: 'truck', ...typedTruck(truck) }),
-      ...(another && sharedByTrucks(trucks ?? [])),
+      ...(truck && !another && { target: 'truck', ...buildTruckChoice(truck) }),
+      ...(another && buildSharedCostFields(trucks ?? [])),
       expenseName,
-      ...inShillings(amount),
+      ...readShillingAmount(amount),
       sharing,
       month: month ?? Number(businessDay().slice(5, 7)),
       date: day ?? businessDay(),
@@ -67,7 +67,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
       supplierLabel: supplier.label,
       accountId: account.id,
       accountLabel: account.label,
-      description: noteOf({ purposes: others, note }),
+      description: joinPurposesAndNote({ purposes: others, note }),
     };
   },
 };
@@ -76,7 +76,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
  * Pays a cost that is in the books: "lipa service contract ya T 919 DBP, 100k kwanza" (pay the service contract of T
  * 919 DBP, 100k for now).
  */
-export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
+export const monthlyPaymentCommandFrame: CommandFrame<MonthlyExpenseDraft> = {
   // The money always comes from the supplier's balance, whatever the order says.
   slots: {
     supplier: { takes: ['supplier'], isOptional: true },
@@ -96,13 +96,13 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
   async draft({ parties, trucks, month, isWhole, amount, day, purposes, note }, turn) {
     const called = [...purposes, parties.supplier?.said].join(' ');
     const ofMonth = month === undefined ? '' : `month ${month}`;
-    const rows = await readMonthlyExpenses(turn);
-    const { id: accountId, label: accountLabel } = settledAccount(parties.account);
+    const rows = await loadMonthlyExpensesOnce(turn);
+    const { id: accountId, label: accountLabel } = findAccountInCurrency(parties.account);
     const common = { mode: 'pay', date: day ?? businessDay(), description: note, accountId, accountLabel } as const;
     const costs = amount
       ? []
-      : owedCostsIn(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
-    if (costs.length > 1) return { ...common, ...paymentsInFull(costs) };
+      : findUnpaidMonthlyCosts(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
+    if (costs.length > 1) return { ...common, ...buildFullPayments(costs) };
     if (trucks.length > 1) return null;
     // The user is asked for the truck if the order names none: "lipa service contract" (pay the service contract).
     if (trucks.length === 0) return amount ? null : { ...common, expenseName: called.trim() };
@@ -112,17 +112,17 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
         supplierId !== '' &&
         // An incomplete plate such as "T 876" may fit several trucks.
         normTruckPlate(plate).startsWith(normTruckPlate(trucks[0])) &&
-        (called.trim() === '' || isCostNamed(name, called)) &&
+        (called.trim() === '' || isCostMentioned(name, called)) &&
         (month ?? own) === own,
     );
     if (!expense) return null;
     if (another) return { ...common, expenseName: `${expense.name} ${expense.plate}` };
-    const others = purposes.filter((each) => !isCostNamed(expense.name, each));
+    const others = purposes.filter((each) => !isCostMentioned(expense.name, each));
     return {
       ...common,
       expense,
       amount: amount?.value ?? expense.unpaid,
-      description: noteOf({ purposes: others, note }),
+      description: joinPurposesAndNote({ purposes: others, note }),
     };
   },
 };

@@ -2,13 +2,13 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { payMonthlyExpense } from '@/records/expenses/monthly/payMonthlyExpense';
-import { monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';
+import { buildMonthlyExpenseSubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 
-import { bookedFacts } from '../bookedFacts';
-import type { Booked, SendOnce } from '../confirmAndPost';
-import type { Receipt } from '../moneyKind';
-import { changesOf, type MonthlyExpenseDraft, paymentsTotal, paysSeveral, splitOf, totalOf } from './monthlyDraft';
+import { formatBookedPayment } from '../bookedFacts';
+import type { BookedRecord, SendOnce } from '../confirmAndPost';
+import type { BookingReceipt } from '../moneyKind';
+import { buildMonthlyExpenseChanges, type MonthlyExpenseDraft, paymentsTotal, hasSeveralPayments, readSelectedSplitTrucks, monthlyExpenseTotal } from './monthlyDraft';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -16,8 +16,8 @@ const MONTHLY = '/monthly-expenses';
 const MODULE = 'monthly-expenses';
 const OPEN_MODULE = 'Fungua monthly expenses';
 
-function earlierTry({ record }: Booked): Receipt<Draft> {
-  return { message: bookedFacts(record, MODULE), isEarlier: true };
+function earlierTry({ record }: BookedRecord): BookingReceipt<Draft> {
+  return { message: formatBookedPayment(record, MODULE), isEarlier: true };
 }
 
 function bodyOf({ month, amount = 0, expenseName, date, description, supplierId, accountId }: Draft) {
@@ -32,16 +32,16 @@ function bodyOf({ month, amount = 0, expenseName, date, description, supplierId,
   };
 }
 
-export async function createMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+export async function createMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const { target, truckId, truckLabel = '', registrationNameLabel = '', registrationNameId } = draft;
-  const amount = totalOf(draft);
+  const amount = monthlyExpenseTotal(draft);
   const body = bodyOf({ ...draft, amount });
   const money = formatMoneyWhole(amount);
   const booked = `${money} · mwezi ${draft.month}.`;
   if (target !== 'registration_name') {
     const posting = { path: MONTHLY, body: { ...body, truck_id: truckId } };
     const one = await sendOnce.submit({
-      ...monthlySubmission(token, posting, false),
+      ...buildMonthlyExpenseSubmission(token, posting, false),
       title: `${truckLabel} · ${money}`,
     });
     if (one.isEarlier) return earlierTry(one);
@@ -51,13 +51,13 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
     };
   }
 
-  const trucks = splitOf(draft);
+  const trucks = readSelectedSplitTrucks(draft);
   if (registrationNameId && trucks.length === draft.splitTrucks?.length) {
     const company = { registration_name: registrationNameLabel, registration_name_id: registrationNameId };
     const charged = { truck_ids: trucks.map(({ id }) => id), inactive_exceptions: [] };
     const posting = { path: `${MONTHLY}/by-registration-name`, body: { ...body, ...company, ...charged } };
     const title = `${registrationNameLabel} · ${money}`;
-    const all = await sendOnce.submit({ ...monthlySubmission(token, posting, false), title });
+    const all = await sendOnce.submit({ ...buildMonthlyExpenseSubmission(token, posting, false), title });
     if (all.isEarlier) return earlierTry({ ...all, record: {} });
   } else {
     const shares = splitAmountAcrossCount(amount, trucks.length);
@@ -69,7 +69,7 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
         `Truck ${plate} received ${share}`,
       ];
       const facts = { amount: share, description: description.filter(Boolean).join(' | '), truck_id: id };
-      const submission = monthlySubmission(token, { path: MONTHLY, body: { ...body, ...facts } }, false);
+      const submission = buildMonthlyExpenseSubmission(token, { path: MONTHLY, body: { ...body, ...facts } }, false);
       const one = await sendOnce.submit({ ...submission, title: `${plate} · ${formatMoneyWhole(share)}` }, id);
       if (one.isEarlier) return earlierTry(one);
     }
@@ -82,10 +82,10 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
 }
 
 /** Sends only what the user has changed. Other fields may be newer on the server. */
-export async function correctMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+export async function correctMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const { expense, expenseName } = draft;
   const path = apiPath`/monthly-expenses/${expense?.id ?? ''}`;
-  const content = changesOf(draft);
+  const content = buildMonthlyExpenseChanges(draft);
   const name = expenseName || expense?.name || '';
   await sendOnce.submit({
     path,
@@ -100,7 +100,7 @@ export async function correctMonthlyExpense(token: string, draft: Draft, sendOnc
   };
 }
 
-export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const { expense, expenseName = '', registrationNameLabel, payments = [], date, amount = 0 } = draft;
   const description = draft.description?.trim() ?? '';
   const money = formatMoneyWhole(amount);
@@ -121,7 +121,7 @@ export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: 
     const one = await sendOnce.book(title, write, payment.expenseId);
     if (one.isEarlier) return earlierTry(one);
   }
-  if (paysSeveral(draft)) {
+  if (hasSeveralPayments(draft)) {
     return {
       message: `✓ Malipo ya monthly expenses ${payments.length} yamefanikiwa — jumla ${formatMoneyWhole(paymentsTotal(payments))}.`,
       suggestions: ['Lipa monthly expense', OPEN_MODULE],

@@ -6,14 +6,14 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { bestMatch } from '@/records/matching/bestMatch';
+import { findBestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { anywhere, tidy } from '../../language/phrases';
+import { createPhraseRegex, collapseWhitespace } from '../../language/phrases';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { isCostCalled } from '../../reading/standingCosts';
+import { canMeanCost } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
-import { monthIn } from './months';
+import { readMonthNumber } from './months';
 
 /** The cost to correct or pay, as it is in the books. */
 export type FoundExpense = {
@@ -42,14 +42,14 @@ const PLATE = fieldList(
   'truck.truck_registration_number',
 );
 
-export function expenseNameOf(row: JsonRecord): string {
+export function readMonthlyExpenseName(row: JsonRecord): string {
   return firstFilledText(row, NAME);
 }
 
 export function hydrateMonthlyExpenseFromRow(row: JsonRecord): FoundExpense {
   return {
     id: readExpenseId(row),
-    name: expenseNameOf(row),
+    name: readMonthlyExpenseName(row),
     truckId: fieldText(row.truck_id),
     plate: firstFilledText(row, PLATE),
     amount: Math.round(readMonthlyExpenseTotal(row) ?? 0),
@@ -82,13 +82,13 @@ export function readFoundExpense(stored: JsonRecord): FoundExpense {
   };
 }
 
-const OPENINGS = anywhere(SEARCH_OPENINGS, 'gi');
+const OPENINGS = createPhraseRegex(SEARCH_OPENINGS, 'gi');
 const AMOUNT = /\b(?:kiasi|amount|malipo)\s*[:-]?\s*\d[\d,\s]*(?:milioni|million|m)?\b/gi;
 
 /** The words that describe a cost, without the command. For a payment, its amount is removed, too. */
 export function parseExpenseSearchQuery(text: string, mode: MonthlyMode): string {
   const rest = text.replace(OPENINGS, ' ');
-  return tidy(mode === 'pay' ? rest.replace(AMOUNT, ' ') : rest);
+  return collapseWhitespace(mode === 'pay' ? rest.replace(AMOUNT, ' ') : rest);
 }
 
 const LEAST = 15;
@@ -99,11 +99,11 @@ export function pickMonthlyExpenseRow<Row extends JsonRecord>(rows: readonly Row
   if (!asked) return rows[0] ?? null;
   const words = asked.split(' ').filter((word) => word.length >= 3);
   const amount = readReplyAmount(text);
-  const month = monthIn(text);
-  const match = bestMatch(rows, (row) => {
-    const name = normalizeAssistantText(expenseNameOf(row));
+  const month = readMonthNumber(text);
+  const match = findBestMatch(rows, (row) => {
+    const name = normalizeAssistantText(readMonthlyExpenseName(row));
     // "Latra ya T 504 DWS" (LATRA fees of T 504 DWS) doesn't mean another cost of the same truck.
-    if (!isCostCalled(name, text)) return 0;
+    if (!canMeanCost(name, text)) return 0;
     const plate = normTruckPlate(firstFilledText(row, PLATE));
     const inName = words.filter((word) => name.includes(word)).length;
     const inPlate = words.filter((word) => plate.includes(normTruckPlate(word))).length;

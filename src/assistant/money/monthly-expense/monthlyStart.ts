@@ -1,10 +1,10 @@
-import { anywhere, atStart, barely } from '../../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex } from '../../language/phrases';
 
 export type MonthlyMode = 'create' | 'edit' | 'pay';
 
-const SHOWS = atStart('open, show, fungua, export, list');
-const FILES = anywhere('upload, excel, pdf, expense file, supplier statement');
-const INVOICES = anywhere('invoice, ankara');
+const SHOWS = createStartPhraseRegex('open, show, fungua, export, list');
+const FILES = createPhraseRegex('upload, excel, pdf, expense file, supplier statement');
+const INVOICES = createPhraseRegex('invoice, ankara');
 const CREATES =
   'monthly expense mpya, new monthly expense, monthly expense, monthly expenses, monthly cost, monthly costs, indirect expense, indirect expenses, gharama ya mwezi, matumizi ya mwezi, ' +
   'post monthly, weka monthly, ongeza monthly, record monthly, post monthly expense, weka monthly expense, ongeza monthly expense, ' +
@@ -15,16 +15,16 @@ const EDITS =
 const PAYS =
   'lipa monthly expense, pay monthly expense, rekodi malipo monthly, monthly expense payment, lipa indirect expense, ' +
   'malipo ya monthly expense';
-const [IS_NEW, IS_EDIT] = [anywhere(CREATES), anywhere(EDITS)];
-const IS_PAYMENT = anywhere(
+const [IS_NEW, IS_EDIT] = [createPhraseRegex(CREATES), createPhraseRegex(EDITS)];
+const IS_PAYMENT = createPhraseRegex(
   `${PAYS}, lipa registration, malipo registration, pay registration, rekodi malipo registration, malipo gawa, lipa gawa`,
 );
-const NAMES_PAYMENT = anywhere(PAYS);
+const NAMES_PAYMENT = createPhraseRegex(PAYS);
 const PAYS_ALL = /^(?:lipa|lipia|pay)\s+(?:all|zote)\b.*\b(?:monthly|indirect)\s+(?:expenses?|costs?)\b/i;
 const SHARED_PAYMENT =
   /\b(?:lipa|malipo|pay|rekodi malipo)\b.*\b(?:registration|jina la usajili|usajili|gawa|mgawanyo|split)\b/i;
 const SHARED = /\b(?:gawa|mgawanyo|split)\b.*\b(?:registration|jina|usajili|magari|truck|lori)\b/i;
-const BARE = barely('monthly expense, indirect expense, gharama ya mwezi');
+const BARE = createPoliteExactPhraseRegex('monthly expense, indirect expense, gharama ya mwezi');
 
 /** Phrases that start the conversation. They are never part of a name. */
 export const MONTHLY_OPENINGS = `${EDITS}, ${PAYS}, ${CREATES}, rekodi malipo, lipa, malipo, pay`;

@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { type MonthlyExpenseDraft, paymentsTotal, paysSeveral, splitOf, totalOf } from './monthlyDraft';
+import { type MonthlyExpenseDraft, paymentsTotal, hasSeveralPayments, readSelectedSplitTrucks, monthlyExpenseTotal } from './monthlyDraft';
 import { formatRegistrationSplitBlock } from './registrationSplit';
 
 const PROMPTS: Readonly<Record<string, string>> = {
@@ -19,7 +19,7 @@ const PAY_PROMPTS: Readonly<Record<string, string>> = {
   expense: 'Eleza monthly expense gani — jina, lori, au kiasi. Mfano "Lipa monthly expense Insurance T 125 DEF".',
 };
 
-export const WHOSE_AMOUNT = ['kila lori', 'kwa pamoja'];
+export const SHARING_SUGGESTIONS = ['kila lori', 'kwa pamoja'];
 
 export function promptForMissing(
   field: string,
@@ -53,20 +53,20 @@ function line(label: string, value: string | undefined): readonly string[] {
 }
 
 function splitLines(draft: MonthlyExpenseDraft, asOfDate?: string): readonly string[] {
-  const trucks = splitOf(draft);
+  const trucks = readSelectedSplitTrucks(draft);
   if (draft.target !== 'registration_name' || trucks.length === 0) return [];
   const registrationLabel = draft.registrationNameLabel || '—';
-  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: totalOf(draft), asOfDate })];
+  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: monthlyExpenseTotal(draft), asOfDate })];
 }
 
 export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string {
   const { target, registrationNameLabel, truckLabel, expenseName, sharing, month, date } = draft;
   const isShared = target === 'registration_name';
-  const total = formatMoneyWhole(totalOf(draft));
+  const total = formatMoneyWhole(monthlyExpenseTotal(draft));
   return [
     'Thibitisha monthly expense:',
     isShared
-      ? `Registration: ${registrationNameLabel || '—'} (${splitOf(draft).length} trucks — split)`
+      ? `Registration: ${registrationNameLabel || '—'} (${readSelectedSplitTrucks(draft).length} trucks — split)`
       : `Truck: ${truckLabel || '—'}`,
     `Jina: ${expenseName || '—'}`,
     `Kiasi: ${isShared && sharing === 'each' ? `${formatMoneyWhole(draft.amount ?? 0)} kwa kila lori, jumla ${total}` : total}`,
@@ -107,7 +107,7 @@ function formatSeveralPayments({ payments = [], supplierLabel, date, description
 }
 
 export function formatMonthlyExpensePaySummary(draft: MonthlyExpenseDraft): string {
-  if (paysSeveral(draft)) return formatSeveralPayments(draft);
+  if (hasSeveralPayments(draft)) return formatSeveralPayments(draft);
   const { target, expense, expenseName, registrationNameLabel, amount = 0, date } = draft;
   const isShared = target === 'registration_name';
   return [

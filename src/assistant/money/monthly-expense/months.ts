@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { tidy } from '../../language/phrases';
-import { MONTH_NAMES } from '../../reading/readReplyDate';
+import { collapseWhitespace } from '../../language/phrases';
+import { MONTH_NAME_PATTERNS } from '../../reading/readReplyDate';
 
 const NUMBERED = /\b(?:month|mwezi)\s*(?:wa\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
 /** As in "mwezi wa tano" (the fifth month, May). */
@@ -13,13 +13,13 @@ const LAST = /\b(?:mwezi (?:uliopita|uliyopita)|last month)\b/i;
 const NEXT = /\b(?:mwezi (?:ujao|unaokuja)|next month)\b/i;
 const THIS = /\b(?:kwa )?(?:mwezi huu|this month)\b/i;
 /** Short forms count, too. If a text names several months, the earliest in the year is used. */
-const NAMES = MONTH_NAMES.map(
+const NAMES = MONTH_NAME_PATTERNS.map(
   // "May" is no month in "may I have …".
   (names) => new RegExp(`\\b(?:for\\s+|ya\\s+|wa\\s+)?(?:${names})\\b(?!(?<=\\bmay) (?:i|we|you)\\b)`, 'i'),
 );
 
 /** The month that a reply names, from 1 to 12. */
-export function monthIn(words: string): number | null {
+export function readMonthNumber(words: string): number | null {
   const numbered = NUMBERED.exec(words)?.[1];
   if (numbered) return Number(numbered);
   if (THIS.test(words)) return Number(businessDay().slice(5, 7));
@@ -30,9 +30,9 @@ export function monthIn(words: string): number | null {
 }
 
 /** All months that a text names: "Sept na Oct" (September and October). */
-export function monthsIn(words: string): readonly number[] {
+export function readAllMonthNumbers(words: string): readonly number[] {
   const named = NAMES.flatMap((name, at) => (name.test(words) ? at + 1 : []));
-  const only = monthIn(words);
+  const only = readMonthNumber(words);
   return named.length > 1 || only === null ? named : [only];
 }
 
@@ -41,17 +41,17 @@ const EACH_MONTH = new RegExp(
   'gi',
 );
 
-export function monthPlacesIn(
+export function findMonthRanges(
   words: string,
 ): readonly { readonly month: number; readonly from: number; readonly to: number }[] {
   return [...words.matchAll(EACH_MONTH)].map(({ 0: text, index }) => ({
-    month: monthIn(text) ?? 0,
+    month: readMonthNumber(text) ?? 0,
     from: index,
     to: index + text.length,
   }));
 }
 
-export function withoutMonth(words: string): string {
+export function removeMonth(words: string): string {
   const cleared = words.replace(NUMBERED, ' ; ').replace(LAST, ' ; ').replace(NEXT, ' ; ').replace(THIS, ' ; ');
-  return tidy([...COUNTED, ...NAMES].reduce((left, name) => left.replace(name, ' '), cleared));
+  return collapseWhitespace([...COUNTED, ...NAMES].reduce((left, name) => left.replace(name, ' '), cleared));
 }

@@ -3,15 +3,15 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
-import { anywhere } from '../../language/phrases';
+import { createPhraseRegex } from '../../language/phrases';
 import { platesIn } from '../../reading/readReplyPlate';
-import { isCostCalled } from '../../reading/standingCosts';
+import { canMeanCost } from '../../reading/standingCosts';
 import { type FoundExpense, hydrateMonthlyExpenseFromRow } from './monthlySearch';
-import { monthsIn } from './months';
+import { readAllMonthNumbers } from './months';
 
-export type OwedCost = FoundExpense & { readonly company: string };
+export type UnpaidMonthlyCost = FoundExpense & { readonly company: string };
 
-const SEVERAL = anywhere(
+const SEVERAL = createPhraseRegex(
   'zote, yote, all, both, mbili, tatu, nne, two, three, zilipwe, zilipe, expenses, contracts, gharama za, magari, malori, trucks',
 );
 
@@ -19,9 +19,9 @@ const SEVERAL = anywhere(
  * The unpaid costs in an order such as "lipa bima zote za oktoba" (pay all insurances of October). Empty if it's about
  * a single cost.
  */
-export function owedCostsIn(words: string, rows: readonly JsonRecord[]): readonly OwedCost[] {
+export function findUnpaidMonthlyCosts(words: string, rows: readonly JsonRecord[]): readonly UnpaidMonthlyCost[] {
   const plates = platesIn(words).map(normTruckPlate);
-  const months = monthsIn(words);
+  const months = readAllMonthNumbers(words);
   if (!SEVERAL.test(words) && plates.length < 2 && months.length < 2) return [];
   const said = normalizeAssistantText(words);
   const owed = rows
@@ -36,7 +36,7 @@ export function owedCostsIn(words: string, rows: readonly JsonRecord[]): readonl
       ({ cost, company }) =>
         (plates.length === 0 ? isNamed(company) : plates.includes(normTruckPlate(cost.plate))) &&
         (months.length === 0 || months.includes(cost.month)) &&
-        isCostCalled(cost.name, words),
+        canMeanCost(cost.name, words),
     )
     .map(({ cost, company }) => ({ ...cost, company }));
 }

@@ -1,10 +1,10 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { isNeverCharged, type RegSplitTruckRow } from '@/records/expenses/monthly/registrationTrucks';
+import { isNonChargeableTruck, type RegSplitTruckRow } from '@/records/expenses/monthly/registrationTrucks';
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { matchTruckByPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { anywhere, tidy } from '../../language/phrases';
+import { createPhraseRegex, collapseWhitespace } from '../../language/phrases';
 import { platesIn } from '../../reading/readReplyPlate';
 
 /** A truck that may share a cost of its company. */
@@ -13,18 +13,18 @@ export type RegistrationSplitTruck = {
   readonly plate: string;
 };
 
-const ALL_TRUCKS = anywhere('rudisha, reset, magari yote, all trucks, weka magari yote');
-const ADDS = anywhere('ongeza, add, weka, include, weka tena');
-const REMOVES = anywhere('iondoe, ondoa, toa, remove, exclude');
+const ALL_TRUCKS = createPhraseRegex('rudisha, reset, magari yote, all trucks, weka magari yote');
+const ADDS = createPhraseRegex('ongeza, add, weka, include, weka tena');
+const REMOVES = createPhraseRegex('iondoe, ondoa, toa, remove, exclude');
 const VERB_AND_TRUCK =
   /\b(?:ongeza|add|weka|include|iondoe|ondoa|toa|remove|exclude|ruhusu)\b.*\b(?:truck|lori|gari|plate|namba)\b/i;
 const NAMED_TRUCK = /\b(?:truck|lori|gari|plate|namba)\s*[:-]?\s*([a-z\d][a-z\d\s-]{2,20})/i;
-const AFTER_PLATE = anywhere('kwenye, split, mgawanyo, registration, jina');
+const AFTER_PLATE = createPhraseRegex('kwenye, split, mgawanyo, registration, jina');
 
 /** Leaves out inactive trucks and test records, as the form does. */
 export function registrationSplitTrucksFromRows(rows: readonly RegSplitTruckRow[]): readonly RegistrationSplitTruck[] {
   return rows
-    .filter((truck) => truck.isSelectedByDefault && !isNeverCharged(truck))
+    .filter((truck) => truck.isSelectedByDefault && !isNonChargeableTruck(truck))
     .map(({ id, plate }) => ({ id, plate }));
 }
 
@@ -64,7 +64,7 @@ export function applyRegistrationSplitTruckCommand({ text, available, selectedId
   if (!isAdded && !REMOVES.test(text)) {
     return { selectedIds: selected, error: 'Eleza "ongeza truck T 125 DEF" au "iondoe truck T 999 AAA".' };
   }
-  const typed = tidy(platesIn(text)[0] ?? NAMED_TRUCK.exec(text)?.[1]?.split(AFTER_PLATE)[0] ?? '');
+  const typed = collapseWhitespace(platesIn(text)[0] ?? NAMED_TRUCK.exec(text)?.[1]?.split(AFTER_PLATE)[0] ?? '');
   if (typed.length < 3) {
     return { selectedIds: selected, error: 'Andika namba ya lori — mfano "iondoe truck T 125 DEF".' };
   }

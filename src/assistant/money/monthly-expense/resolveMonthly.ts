@@ -2,7 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { isPaymentOpen } from '@/records/expenses/monthly/payMonthlyExpense';
+import { hasUnconfirmedMonthlyPayment } from '@/records/expenses/monthly/payMonthlyExpense';
 import { readRegistrationTrucks } from '@/records/expenses/monthly/registrationTrucks';
 import { truckMatchHints, truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
@@ -11,42 +11,42 @@ import { loadTruckList } from '@/records/trucks/truckList';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
-import { neededList } from '../../lists/neededList';
+import { loadRequiredList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readShillings } from '../../reading/readReplyAmount';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { readReplyShillings } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
-import { accountNotFound, findAccount } from '../accounts';
+import { accountNotFoundMessage, findAccount } from '../accounts';
 import { findCompany } from '../companies';
-import type { Resolved } from '../moneyKind';
-import { findSupplier, supplierNames, supplierNotFoundMessage } from '../suppliers';
-import { findTruck, typedTruck } from '../trucks';
+import type { ResolvedDraft } from '../moneyKind';
+import { findSupplier, supplierNameSuggestions, supplierNotFoundMessage } from '../suppliers';
+import { findTruck, buildTruckChoice } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
-import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
+import { type MonthlyExpenseDraft, hasSeveralPayments, type TruckPayment } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
-import { monthIn } from './months';
-import { type OwedCost, owedCostsIn } from './owedCosts';
+import { readMonthNumber } from './months';
+import { type UnpaidMonthlyCost, findUnpaidMonthlyCosts } from './owedCosts';
 import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 
 type Draft = MonthlyExpenseDraft;
 type Rows = readonly JsonRecord[];
 
-export const readMonthlyExpenses = oncePerMessage<Rows>(({ options }) => {
+export const loadMonthlyExpensesOnce = oncePerMessage<Rows>(({ options }) => {
   const reading = fetchAuthedResource('/monthly-expenses', options.token ?? '').then(normalizeApiListResponse);
-  return neededList('monthly expenses', reading);
+  return loadRequiredList('monthly expenses', reading);
 });
 
 const readCompanyTrucks = oncePerMessage(({ options }, asked) =>
   fetchAuthedResource(`/monthly-expenses/registration-name-trucks?${asked}`, options.token ?? '', { priority: true }),
 );
 
-function resolved(draft: Draft, errors: readonly string[] = [], names: readonly string[] = []): Resolved<Draft> {
+function resolved(draft: Draft, errors: readonly string[] = [], names: readonly string[] = []): ResolvedDraft<Draft> {
   return { draft, errors, names, notes: [] };
 }
 
-export function paymentsInFull(costs: readonly OwedCost[]): Partial<Draft> {
+export function buildFullPayments(costs: readonly UnpaidMonthlyCost[]): Partial<Draft> {
   return {
     payments: costs.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
       return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
@@ -57,12 +57,12 @@ export function paymentsInFull(costs: readonly OwedCost[]): Partial<Draft> {
 }
 
 /** Loads the cost that will be corrected or paid. */
-export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise<Resolved<Draft>> {
+export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise<ResolvedDraft<Draft>> {
   const { mode, expense: before, expenseSearchQuery = '' } = draft;
-  if (paysSeveral(draft) || (!before && !expenseSearchQuery)) return resolved(draft);
-  const rows = await readMonthlyExpenses(turn);
-  const several = mode === 'pay' && !before ? owedCostsIn(expenseSearchQuery, rows) : [];
-  if (several.length > 1) return resolved({ ...draft, ...paymentsInFull(several), expenseSearchQuery: undefined });
+  if (hasSeveralPayments(draft) || (!before && !expenseSearchQuery)) return resolved(draft);
+  const rows = await loadMonthlyExpensesOnce(turn);
+  const several = mode === 'pay' && !before ? findUnpaidMonthlyCosts(expenseSearchQuery, rows) : [];
+  if (several.length > 1) return resolved({ ...draft, ...buildFullPayments(several), expenseSearchQuery: undefined });
   const all = rows.map((row) => ({ row, expense: hydrateMonthlyExpenseFromRow(row) }));
   // Paid costs come last, because they needn't be paid again.
   const owedFirst = [
@@ -86,7 +86,7 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
     );
   }
   const now = hydrateMonthlyExpenseFromRow(row);
-  const isSettled = now.unpaid <= 0 && !isPaymentOpen(now.id);
+  const isSettled = now.unpaid <= 0 && !hasUnconfirmedMonthlyPayment(now.id);
   if (mode === 'pay' && (isSettled || !now.supplierId)) {
     const message = isSettled
       ? `Gharama "${now.name}" ya ${now.plate} imeshalipwa yote. Taja nyingine, au ghairi.`
@@ -100,22 +100,22 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   const isOther = ({ expense }: (typeof all)[number]) =>
     expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month;
   // The same cost may be unpaid for several months, such as August and October. The user is asked which one is meant.
-  if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && all.some(isOther)) {
+  if (mode === 'pay' && !before && readMonthNumber(expenseSearchQuery) === null && all.some(isOther)) {
     const expenseName = `${now.name} ${now.plate}`;
     return resolved({ ...draft, expenseSearchQuery: undefined, expenseName, truckLabel: now.plate });
   }
   // While a payment is unconfirmed, the amount paid before it has to stay: a later comparison shows whether the payment
   // was saved.
-  const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;
+  const expense = before && hasUnconfirmedMonthlyPayment(now.id) ? { ...now, paid: before.paid } : now;
   // The amount in "lipa … 200000" (pay … 200000) is used as the payment, unless it's more than the unpaid amount.
   const isNewPayment = mode === 'pay' && !before;
-  const whole = isNewPayment && readNamedAmounts(expenseSearchQuery).length === 0 ? expense.unpaid : 0;
-  const { amount: typed = whole } = isNewPayment ? readShillings(expenseSearchQuery) : {};
+  const whole = isNewPayment && readMentionedAmounts(expenseSearchQuery).length === 0 ? expense.unpaid : 0;
+  const { amount: typed = whole } = isNewPayment ? readReplyShillings(expenseSearchQuery) : {};
   const isPaid = typed > 0 && typed <= expense.unpaid;
   return resolved({ ...draft, expense, ...(isPaid && { amount: typed }) });
 }
 
-export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): Promise<Resolved<Draft>> {
+export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): Promise<ResolvedDraft<Draft>> {
   const { truckQuery, truckId, supplierLabel = '', accountLabel = '' } = draft;
   const lacks = {
     truck: Boolean(truckQuery) && !truckId,
@@ -124,12 +124,12 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
     account: accountLabel !== '' && !draft.accountId,
   };
   const [trucks, companies, suppliers, banks] = await Promise.all([
-    lacks.truck ? neededList('trucks', loadTruckList(token)) : [],
-    lacks.company ? neededList('registration names', loadRegistrationNames(token)) : [],
+    lacks.truck ? loadRequiredList('trucks', loadTruckList(token)) : [],
+    lacks.company ? loadRequiredList('registration names', loadRegistrationNames(token)) : [],
     lacks.supplier
-      ? neededList('suppliers', loadSuppliersForAssistant(token, supplierSearchHintFromLabel(supplierLabel)))
+      ? loadRequiredList('suppliers', loadSuppliersForAssistant(token, supplierSearchHintFromLabel(supplierLabel)))
       : [],
-    lacks.account ? neededList('akaunti za benk', loadBanks(token)) : [],
+    lacks.account ? loadRequiredList('akaunti za benk', loadBanks(token)) : [],
   ]);
 
   const errors: string[] = [];
@@ -157,21 +157,21 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
   if (lacks.account) {
     const account = findAccount(banks, accountLabel);
     if (account) next = { ...next, accountId: account.id, accountLabel: account.label };
-    else errors.push(accountNotFound(banks, accountLabel));
+    else errors.push(accountNotFoundMessage(banks, accountLabel));
   }
   const names = [
     ...(lacks.company && !next.registrationNameId ? companies.map(registrationNameLabel) : []),
-    ...(lacks.supplier && !next.supplierId ? supplierNames(suppliers, supplierLabel) : []),
+    ...(lacks.supplier && !next.supplierId ? supplierNameSuggestions(suppliers, supplierLabel) : []),
   ];
   return resolved(next, errors.filter(Boolean), names);
 }
 
 /** Only the named trucks share the cost: "kwa T 103 DQC na T 810 DVD" (for T 103 DQC and T 810 DVD). */
-export async function resolveSharedTrucks(draft: Draft, token: string): Promise<Resolved<Draft>> {
+export async function resolveSharedTrucks(draft: Draft, token: string): Promise<ResolvedDraft<Draft>> {
   const { sharedPlates = [] } = draft;
   if (sharedPlates.length === 0) return resolved(draft);
-  const trucks = await neededList('trucks', loadTruckList(token));
-  const named = sharedPlates.map((plate) => ({ plate, ...findTruck(trucks, typedTruck(plate)) }));
+  const trucks = await loadRequiredList('trucks', loadTruckList(token));
+  const named = sharedPlates.map((plate) => ({ plate, ...findTruck(trucks, buildTruckChoice(plate)) }));
   const unknown = named.flatMap(({ plate, truck }) => (truck ? [] : plate));
   if (unknown.length > 0) return resolved(draft, [`Sikupata lori ${unknown.map((plate) => `"${plate}"`).join(', ')}.`]);
   const companies = named.flatMap(({ truck }) => (truck ? readTruckRegistrationName(truck) : []));
@@ -183,12 +183,12 @@ export async function resolveSharedTrucks(draft: Draft, token: string): Promise<
 }
 
 /** Loads the trucks that belong to the company on the day of the cost. Trucks that were left out stay out. */
-export async function ensureRegistrationSplitLoaded(draft: Draft, turn: Turn): Promise<Resolved<Draft>> {
+export async function ensureRegistrationSplitLoaded(draft: Draft, turn: Turn): Promise<ResolvedDraft<Draft>> {
   const { registrationNameId, registrationNameLabel: name = '', date, splitTruckIds = [] } = draft;
   if (!registrationNameId) return resolved(draft);
   const asked = { registration_name: name, registration_name_id: registrationNameId, as_of_date: date };
   const asking = readCompanyTrucks(turn, String(new URLSearchParams(asked)));
-  const reply = await neededList(`magari ya ${name}`, asking);
+  const reply = await loadRequiredList(`magari ya ${name}`, asking);
   const splitTrucks = registrationSplitTrucksFromRows(readRegistrationTrucks(reply));
   const left = splitTruckIds.filter((id) => splitTrucks.some((truck) => truck.id === id));
   const next = { ...draft, splitTrucks, splitTruckIds: left.length > 0 ? left : undefined };

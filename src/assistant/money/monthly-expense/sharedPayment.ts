@@ -7,8 +7,8 @@ import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpens
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { type MonthlyExpenseDraft, splitOf, type TruckPayment } from './monthlyDraft';
-import { expenseNameOf } from './monthlySearch';
+import { type MonthlyExpenseDraft, readSelectedSplitTrucks, type TruckPayment } from './monthlyDraft';
+import { readMonthlyExpenseName } from './monthlySearch';
 
 export type SharedPayment =
   | { readonly payments: readonly TruckPayment[] }
@@ -21,7 +21,7 @@ export function buildRegistrationSplitPayRequests(
   expenses: readonly JsonRecord[],
 ): SharedPayment {
   const { amount = 0, expenseName = '' } = draft;
-  const trucks = splitOf(draft);
+  const trucks = readSelectedSplitTrucks(draft);
   const shares = splitAmountAcrossCount(amount, trucks.length);
   const payments: TruckPayment[] = [];
   for (const [at, { id: truckId, plate }] of trucks.entries()) {
@@ -48,7 +48,7 @@ export function buildRegistrationSplitPayRequests(
 function costOf(truckId: string, expenseName: string, expenses: readonly JsonRecord[]): JsonRecord | undefined {
   const wanted = normalizeAssistantText(expenseName);
   const named = expenses.filter((expense) => {
-    const name = normalizeAssistantText(expenseNameOf(expense));
+    const name = normalizeAssistantText(readMonthlyExpenseName(expense));
     const isAlike = name !== '' && (name.includes(wanted) || wanted.includes(name));
     return isAlike && fieldText(expense.truck_id).toLowerCase() === truckId.toLowerCase();
   });

@@ -7,7 +7,7 @@ import { readTruckOwnerId } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import type { Turn } from '../../turn/turn';
-import type { Fleet } from '../order-frame/orderFrame';
+import type { OwnerFleet } from '../order-frame/orderFrame';
 
 const isSameName = (one: string, other: string) => normalizeAssistantText(one) === normalizeAssistantText(other);
 
@@ -15,8 +15,8 @@ const isSameName = (one: string, other: string) => normalizeAssistantText(one) =
  * The plates of an owner's trucks that share a cost, only those registered under `company` if it's given. If owners
  * share a name, the number of trucks or the exceptions tell who is meant. Null if they don't.
  */
-export async function trucksOfOwner(
-  { owners, size }: Fleet,
+export async function findOwnerTruckPlates(
+  { owners, size }: OwnerFleet,
   { leftOut, company }: { readonly leftOut: readonly string[]; readonly company?: string },
   { options }: Turn,
 ): Promise<readonly string[] | null> {

@@ -1,11 +1,11 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { isTown } from '../../answers/logistics/places';
-import { tellsState } from '../../reading/tellsState';
-import { isOfPeople } from './partyPlaces';
-import type { Piece } from './pieces';
+import { isSituationDescription } from '../../reading/tellsState';
+import { startsWithPeopleVerb } from './partyPlaces';
+import type { CommandPiece } from './pieces';
 
-type Pieces = readonly Piece[];
+type Pieces = readonly CommandPiece[];
 
 /**
  * Verbs that tell what happened, such as "wanasubiri" (they are waiting) or "finished", but not nouns such as "ulinzi"
@@ -27,32 +27,32 @@ const OF_GOODS = /(?<!\p{L})(?:[ywlz]a|cha|vya)\s+$/iu;
 
 const IS_WHEN = /^(?:(?:i|zi|li|ya)liku(?:w)?a|it|was|tarehe|ila|lakini|but|date|the)$/i;
 /** What a remark may consist of. The second list is for remarks next to a clause that orders something. */
-const MAY_TELL: readonly Piece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
-const MAY_TELL_BESIDE: readonly Piece['is'][] = [...MAY_TELL, 'day', 'whole', 'label'];
+const MAY_TELL: readonly CommandPiece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
+const MAY_TELL_BESIDE: readonly CommandPiece['is'][] = [...MAY_TELL, 'day', 'whole', 'label'];
 /** These `turn` words may change an order, but in a remark they only say when: "bado" (not yet), "kabla" (before). */
 const TELLS_WHEN =
   /^(?:ha\p{L}{4,}|(?:ni|tu|wa|a|u)ta\p{L}{3,}|ijayo|ujao|next|bado|later|baadaye|badae|kabla|before)$/iu;
 
 const AT_PLACE = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|na|and)$/i;
 
-const isDeed = ({ is }: Piece) => is === 'verb' || is === 'topic';
+const isDeed = ({ is }: CommandPiece) => is === 'verb' || is === 'topic';
 
 /**
  * Where the order continues after a reason: "kwa sababu ya mvua kutoka petty cash Dar" (because of the rain, from petty
  * cash Dar).
  */
-const goesOn = (piece: Piece, at: number, pieces: Pieces) =>
+const goesOn = (piece: CommandPiece, at: number, pieces: Pieces) =>
   piece.is === 'stop' ||
   (piece.is === 'name' && piece.named.account !== undefined) ||
   (piece.is === 'side' && pieces[at + 1]?.is === 'name');
 
-const idsOf = ({ named }: Extract<Piece, { is: 'name' }>) =>
+const idsOf = ({ named }: Extract<CommandPiece, { is: 'name' }>) =>
   Object.values(named)
     .flatMap(({ records }) => records.map(({ row }) => fieldText(row.id)))
     .join();
 
 function clausesOf(pieces: Pieces): readonly Pieces[] {
-  const clauses: Piece[][] = [[]];
+  const clauses: CommandPiece[][] = [[]];
   for (const piece of pieces) {
     if (piece.is === 'reason') clauses.push([]);
     clauses.at(-1)?.push(piece);
@@ -65,18 +65,18 @@ function clausesOf(pieces: Pieces): readonly Pieces[] {
  * Turns each remark into one `aside` piece, so that its verbs don't count as the order's: "…, mafundi wanasubiri" (the
  * mechanics are waiting).
  */
-export function withAsides(words: string, pieces: Pieces): Pieces {
+export function mergeRemarkPieces(words: string, pieces: Pieces): Pieces {
   const clauses = clausesOf(pieces);
-  const has = (clause: Pieces, kind: Piece['is']) => clause.some(({ is }) => is === kind);
+  const has = (clause: Pieces, kind: CommandPiece['is']) => clause.some(({ is }) => is === kind);
   const core = pieces.some(({ is }) => is === 'amount') ? 'amount' : 'whole';
   if (clauses.length < 2 || !(has(pieces, core) || pieces.some(isDeed))) return pieces;
-  const textOf = ({ from, to }: Piece) => words.slice(from, to);
+  const textOf = ({ from, to }: CommandPiece) => words.slice(from, to);
 
   /**
    * Whether a name in a remark means a record. "Mpaka needs money" is about the supplier Mpaka, "fundi anasubiri" (the
    * mechanic is waiting) isn't about the supplier Fundi.
    */
-  function isSomebody(piece: Piece, next: Piece | undefined, before: Piece | undefined): boolean {
+  function isSomebody(piece: CommandPiece, next: CommandPiece | undefined, before: CommandPiece | undefined): boolean {
     if (piece.is !== 'name') return false;
     // The order names this record itself: "Rusumo wana nyingi kuliko Mpaka, hamishia Mpaka 3m" (Rusumo have more than
     // Mpaka, move 3m to Mpaka).
@@ -94,7 +94,7 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     if (isPlace && !isDoer && !hasFunds) return false;
     const { driver: _, ...named } = piece.named;
     return (
-      Object.values(named).some(({ doubt }) => doubt < 2) || (next !== undefined && isOfPeople(words.slice(next.from)))
+      Object.values(named).some(({ doubt }) => doubt < 2) || (next !== undefined && startsWithPeopleVerb(words.slice(next.from)))
     );
   }
 
@@ -112,7 +112,7 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const isOfTrucks = pieces.some(
       (piece) => piece.is === 'cost' || (piece.is === 'topic' && piece.topic === 'monthly'),
     );
-    const mayTell = (piece: Piece) =>
+    const mayTell = (piece: CommandPiece) =>
       (isBeside && piece.is === 'truck' && !isOfTrucks) ||
       (isBeside ? MAY_TELL_BESIDE : MAY_TELL).includes(piece.is) ||
       (isBeside && piece.is === 'topic' && piece.topic === 'balance') ||
@@ -120,10 +120,10 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     // "…, ilikuwa jana" (it was yesterday) is no remark: it gives the day of the order.
     const telling = said.filter((piece) => piece.is !== 'day' && !IS_WHEN.test(textOf(piece)));
     // After "ya" (of) comes a noun, even if it looks like a verb: "nyama ya sikukuu" (meat for the holiday).
-    const isNoun = (piece: Piece) => OF_GOODS.test(words.slice(0, piece.from));
+    const isNoun = (piece: CommandPiece) => OF_GOODS.test(words.slice(0, piece.from));
     const tells =
       telling.some((piece) => TELLS_DEED.test(textOf(piece)) && !isNoun(piece)) ||
-      (telling.length > 0 && tellsState(text));
+      (telling.length > 0 && isSituationDescription(text));
     return tells && said.every(mayTell);
   }
 

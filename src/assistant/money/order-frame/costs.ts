@@ -2,7 +2,7 @@
  * What speaks against reading an order as a certain kind of money. Only the ranking matters: a fact that fits nowhere
  * costs more than a missing one.
  */
-export const AGAINST = {
+export const MISMATCH_COSTS = {
   /** "Kutoka" (from) before the name of the recipient. */
   wrongSide: 4,
   /** "Supplier" before the name of an account. */
@@ -15,7 +15,7 @@ export const AGAINST = {
   ownerOfThing: 2,
   freeSlot: 0.6,
   rareSlot: 1,
-  /** For each degree of doubt that a word is this name. See `Named.doubt`. */
+  /** For each degree of doubt that a word is this name. See `PossibleRecords.doubt`. */
   doubt: 0.6,
   otherVerb: 2.5,
   otherNoun: 3,
@@ -35,24 +35,24 @@ export const AGAINST = {
 } as const;
 
 /** `sum` is lowered by bonuses, `against` isn't. With both, bonuses can't hide strong objections. */
-export interface Weight {
+export interface MatchCost {
   readonly against: number;
   readonly sum: number;
 }
 
-export const NOTHING: Weight = { against: 0, sum: 0 };
+export const ZERO_COST: MatchCost = { against: 0, sum: 0 };
 
-export function addCosts({ against, sum }: Weight, ...more: readonly number[]): Weight {
+export function addCosts({ against, sum }: MatchCost, ...more: readonly number[]): MatchCost {
   return {
     against: more.reduce((all, each) => all + Math.max(each, 0), against),
     sum: more.reduce((all, each) => all + each, sum),
   };
 }
 
-export const FOR = { noun: -2, verb: -1, side: -0.5, hint: -0.3, sake: -0.5, need: -0.5, told: -0.4 } as const;
+export const MATCH_BONUSES = { noun: -2, verb: -1, side: -0.5, hint: -0.3, sake: -0.5, need: -0.5, told: -0.4 } as const;
 
 /** Costs of reading a name as ordinary words, for a `doubt` of 0, 1 and 2. */
-export const AS_WORDS = {
+export const ORDINARY_WORD_COSTS = {
   /** After a word such as "from": "kutoka Isaka" (from Isaka). */
   sided: [3, 1, 2],
   /** The name belongs to the words before it: "fundi wa Gurudumu" (Gurudumu's mechanic). */
@@ -64,6 +64,6 @@ export const AS_WORDS = {
   otherApart: [1, 1, 1],
 } as const;
 
-export function byDoubt(doubt: number, [none, one, two]: readonly [number, number, number]): number {
+export function interpolateByDoubt(doubt: number, [none, one, two]: readonly [number, number, number]): number {
   return doubt < 1 ? none + doubt * (one - none) : one + Math.min(doubt - 1, 1) * (two - one);
 }

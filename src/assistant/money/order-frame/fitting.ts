@@ -1,28 +1,28 @@
 import { isSameData } from '@/core/json/isSameData';
 
 import { isTown } from '../../answers/logistics/places';
-import { tellsPaid } from '../../reading/moneyVerbs';
-import { AGAINST, addCosts, FOR, type Weight } from './costs';
-import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
-import type { Topic } from './orderWords';
-import { type PartyPlace, partyPlacesIn } from './partyPlaces';
-import type { OrderInPieces, Piece } from './pieces';
-import { type Purposes, purposesIn } from './purposes';
-import type { Sort } from './recordNames';
-import { type Seating, slotAssignments } from './seating';
+import { isPaidVerb } from '../../reading/moneyVerbs';
+import { MISMATCH_COSTS, addCosts, MATCH_BONUSES, type MatchCost } from './costs';
+import type { FactName, FilledFrame, CommandFrame, SlotParty } from './orderFrame';
+import type { CommandTopic } from './orderWords';
+import { type PartyWithContext, findPartiesWithContext } from './partyPlaces';
+import type { CommandInPieces, CommandPiece } from './pieces';
+import { type Purposes, findCommandPurposes } from './purposes';
+import type { NamedRecordType } from './recordNames';
+import { type SlotAssignment, slotAssignments } from './seating';
 
 /** One way to read an order as a certain kind of money. */
-export interface Fit {
+export interface FrameMatch {
   /** How badly it fits. Missing facts don't count here. */
-  readonly weight: Weight;
+  readonly weight: MatchCost;
   /** `weight.sum` plus the costs of missing facts. */
   readonly cost: number;
-  readonly filled: Filled;
+  readonly filled: FilledFrame;
   readonly lacks: number;
   readonly isPriced: boolean;
   /** Words that fit nowhere. The reply repeats them, so that the user sees that they have no effect. */
   readonly told: readonly string[];
-  readonly frame: OrderFrame<unknown>;
+  readonly frame: CommandFrame<unknown>;
 }
 
 const FACTS = [
@@ -41,8 +41,8 @@ const FACTS = [
     'sharing',
   ] as const),
 ] as const;
-type Fact = Extract<Piece, { is: (typeof FACTS)[number] }>;
-const isFact = (piece: Piece): piece is Fact => FACTS.some((is) => is === piece.is);
+type Fact = Extract<CommandPiece, { is: (typeof FACTS)[number] }>;
+const isFact = (piece: CommandPiece): piece is Fact => FACTS.some((is) => is === piece.is);
 /**
  * Whether the user repeats a fact: "jumla 910,000, igawanywe" (910,000 in total, split it) says twice that the amount
  * is shared.
@@ -52,9 +52,9 @@ const saysSame = ({ from: _, to: __, ...fact }: Fact, { from: ___, to: ____, ...
 
 /** Verbs and nouns of orders that change a supplier's balance. */
 const FUNDS: readonly string[] = ['topup', 'transfer', 'balance', 'monthly', 'put', 'move', 'reduce'];
-const deedOf = (piece: Piece) => (piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : '');
+const deedOf = (piece: CommandPiece) => (piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : '');
 
-const isNeeded = (need: FactName | Topic | Sort, piece: Piece) =>
+const isNeeded = (need: FactName | CommandTopic | NamedRecordType, piece: CommandPiece) =>
   piece.is === need ||
   (piece.is === 'name' && Object.keys(piece.named).includes(need)) ||
   (piece.is === 'topic' && piece.topic === need) ||
@@ -64,16 +64,16 @@ const isRoute = (text: string) =>
   text.split(/[\s-]+/).every((word) => isTown(word) || /^(?:trip|safari|route|ya|kwenda|to)$/i.test(word));
 
 /** Counts names that no record has: "benki xyz" (bank xyz), "kutoka xyz" (from xyz). */
-function unknownNamesIn(pieces: readonly Piece[]): number {
-  const namesNext = (piece: Piece) =>
+function unknownNamesIn(pieces: readonly CommandPiece[]): number {
+  const namesNext = (piece: CommandPiece) =>
     (piece.is === 'label' && piece.sort !== 'truck') || (piece.is === 'side' && piece.side === 'from');
   return pieces.filter((piece, at) => namesNext(piece) && pieces[at + 1]?.is === 'plain').length;
 }
 
 /** What an order's verbs and nouns cost if it is read as a certain kind of money. Matching ones give a bonus. */
 function costsOfDeeds(
-  frame: OrderFrame<unknown>,
-  pieces: readonly Piece[],
+  frame: CommandFrame<unknown>,
+  pieces: readonly CommandPiece[],
   {
     isMeant,
     isTold,
@@ -85,30 +85,30 @@ function costsOfDeeds(
   const isOf = (names: readonly string[]) => deeds.some((piece) => names.includes(deedOf(piece)));
   const against = deeds
     .filter((piece) => ![...verbs, ...verbsForPurpose, ...topics, ...besides].some((deed) => deed === deedOf(piece)))
-    .reduce((sum, { is }) => sum + (is === 'topic' ? AGAINST.otherNoun : AGAINST.otherVerb), 0);
+    .reduce((sum, { is }) => sum + (is === 'topic' ? MISMATCH_COSTS.otherNoun : MISMATCH_COSTS.otherVerb), 0);
   const byDeed =
-    (isOf(hasPurpose ? [...verbs, ...verbsForPurpose] : verbs) ? FOR.verb : 0) + (isOf(topics) ? FOR.noun : 0);
+    (isOf(hasPurpose ? [...verbs, ...verbsForPurpose] : verbs) ? MATCH_BONUSES.verb : 0) + (isOf(topics) ? MATCH_BONUSES.noun : 0);
   if (frame.needsDeed && byDeed === 0) return [Number.POSITIVE_INFINITY];
   const isForSake = frame.isNoted && pieces.some(({ is }) => is === 'sake');
-  const signs = byDeed + (isMeant ? FOR.need : 0) + (isForSake ? FOR.sake : 0);
-  return [against, signs, signs < 0 || isTold ? 0 : AGAINST.noSign];
+  const signs = byDeed + (isMeant ? MATCH_BONUSES.need : 0) + (isForSake ? MATCH_BONUSES.sake : 0);
+  return [against, signs, signs < 0 || isTold ? 0 : MISMATCH_COSTS.noSign];
 }
 
 /** A longer message is a pasted table, not an order. */
 const MOST_PIECES = 60;
 
 /** All ways to read an order as a certain kind of money. They differ in which party fills which slot. */
-export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame<unknown>): readonly Fit[] {
+export function findFrameMatches({ words, pieces, note }: CommandInPieces, frame: CommandFrame<unknown>): readonly FrameMatch[] {
   const { slots, facts: own = [], needs, topics, isNoted } = frame;
   if (pieces.length > MOST_PIECES) return [];
   if (needs?.some((group) => !pieces.some((piece) => group.some((need) => isNeeded(need, piece))))) return [];
   const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
-  const textOf = ({ from, to }: Piece) => words.slice(from, to);
+  const textOf = ({ from, to }: CommandPiece) => words.slice(from, to);
   /**
    * A monthly expense is always recorded as unpaid. The reply repeats "imelipwa" (it has been paid), so that the user
    * notices.
    */
-  const isPaid = (piece: Piece) => isCalled && piece.is === 'verb' && tellsPaid(textOf(piece));
+  const isPaid = (piece: CommandPiece) => isCalled && piece.is === 'verb' && isPaidVerb(textOf(piece));
   const states = frame.isUnpaid ? pieces.filter((piece) => isPaid(piece) || deedOf(piece) === 'debt') : [];
   const facts = pieces.filter(isFact);
   const takes = ({ is }: Fact) => is === 'amount' || is === 'day' || own.some((fact) => fact === is);
@@ -137,7 +137,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     note: note ?? undefined,
   };
 
-  const places = partyPlacesIn(words, pieces);
+  const places = findPartiesWithContext(words, pieces);
   const isOnlyGiven = Object.values(slots).every(({ side }) => side === 'to');
 
   /**
@@ -150,8 +150,8 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
    * If someone gives the money, it isn't a plain addition to a balance: "Kibaha wana 4m, hamishia Gurudumu 1.5m"
    * (Kibaha have 4m, move 1.5m to Gurudumu).
    */
-  function hasGiver(seats: Seating['seats']): boolean {
-    const mayGive = ({ piece: { named }, isJoined }: PartyPlace) =>
+  function hasGiver(seats: SlotAssignment['seats']): boolean {
+    const mayGive = ({ piece: { named }, isJoined }: PartyWithContext) =>
       !isJoined && [named.account, named.supplier].some((each) => each && each.doubt < 2);
     return (
       pieces.some((piece) => piece.is === 'side' && piece.side === 'from') ||
@@ -163,9 +163,9 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
    * Whether the default supplier would replace a source that the user has named: "kutoka Mlima Steel" (from Mlima
    * Steel).
    */
-  function replacesSource(seats: Seating['seats']): boolean {
+  function replacesSource(seats: SlotAssignment['seats']): boolean {
     const filled = [...seats.values()].map(({ slot }) => slot);
-    const isSource = ({ side, piece }: PartyPlace) =>
+    const isSource = ({ side, piece }: PartyWithContext) =>
       side === 'from' && Object.values(piece.named).some(({ doubt }) => doubt < 1);
     return (
       Object.entries(slots).some(([name, { hasDefault }]) => hasDefault && !filled.includes(name)) &&
@@ -173,14 +173,14 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     );
   }
 
-  function fitWith({ seats, weight: ofNames }: Seating): Fit | null {
+  function fitWith({ seats, weight: ofNames }: SlotAssignment): FrameMatch | null {
     const filled = [...seats.values()].map(({ slot }) => slot);
     const isEmpty = (name: string) => !filled.includes(name);
     const keys = Object.keys(slots).filter((name) => slots[name]?.isKey);
     if (!isCalled && keys.length > 0 && keys.every(isEmpty)) return null;
-    const seated = [...seats.keys()].map(({ piece }): Piece => piece);
-    const isTaken = (piece: Piece) => seated.includes(piece) || (isFact(piece) && isKnown(piece));
-    const purposes: Purposes = purposesIn(words, pieces, isTaken, frame.hasReason);
+    const seated = [...seats.keys()].map(({ piece }): CommandPiece => piece);
+    const isTaken = (piece: CommandPiece) => seated.includes(piece) || (isFact(piece) && isKnown(piece));
+    const purposes: Purposes = findCommandPurposes(words, pieces, isTaken, frame.hasReason);
     const besides = pieces.filter((piece) => !purposes.taken.has(piece) && !states.includes(piece));
     const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
     const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
@@ -188,23 +188,23 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
     const weight = addCosts(
       ofNames,
-      !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
+      !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? MATCH_BONUSES.told : 0,
       ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
-      isOfTruck || (isOnlyGiven && hasGiver(seats)) || replacesSource(seats) ? AGAINST.wrongSide : 0,
-      unknownNamesIn(pieces) * AGAINST.unknownName,
-      besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
-      left.length * AGAINST.leftWords,
-      (purposes.told.length + states.length) * AGAINST.tale,
-      !isCalled && filled.some((name) => slots[name]?.isRare) ? AGAINST.rareSlot : 0,
-      lacking.length > 0 ? purposes.mayBeNames * AGAINST.mayBeName : 0,
+      isOfTruck || (isOnlyGiven && hasGiver(seats)) || replacesSource(seats) ? MISMATCH_COSTS.wrongSide : 0,
+      unknownNamesIn(pieces) * MISMATCH_COSTS.unknownName,
+      besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * MISMATCH_COSTS.leftFact,
+      left.length * MISMATCH_COSTS.leftWords,
+      (purposes.told.length + states.length) * MISMATCH_COSTS.tale,
+      !isCalled && filled.some((name) => slots[name]?.isRare) ? MISMATCH_COSTS.rareSlot : 0,
+      lacking.length > 0 ? purposes.mayBeNames * MISMATCH_COSTS.mayBeName : 0,
     );
     return {
       weight,
       cost:
         weight.sum +
-        lacking.length * AGAINST.lackingParty +
-        (isPriced ? 0 : AGAINST.lackingAmount) +
-        (frame.isCalled && purposes.said.length === 0 ? AGAINST.lackingName : 0),
+        lacking.length * MISMATCH_COSTS.lackingParty +
+        (isPriced ? 0 : MISMATCH_COSTS.lackingAmount) +
+        (frame.isCalled && purposes.said.length === 0 ? MISMATCH_COSTS.lackingName : 0),
       filled: {
         ...said,
         parties: partiesOf(seats),
@@ -221,7 +221,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
    * Nobody pays themselves: in "kutoka Nuru kwenda Tunduma" (from Nuru to Tunduma), Nuru's branch in Tunduma receives,
    * so another branch gives.
    */
-  function withoutOthers(parties: readonly (readonly [string, Party])[]) {
+  function withoutOthers(parties: readonly (readonly [string, SlotParty])[]) {
     const sure = parties.flatMap(
       ([
         ,
@@ -230,14 +230,14 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         },
       ]) => (another ? [] : record),
     );
-    return parties.map(([slot, party]): readonly [string, Party] => {
+    return parties.map(([slot, party]): readonly [string, SlotParty] => {
       const [first, ...others] = party.records.filter((each) => !sure.includes(each));
       return [slot, first ? { ...party, records: [first, ...others] } : party];
     });
   }
 
-  function partiesOf(seats: Seating['seats']): Filled['parties'] {
-    const parties = [...seats].flatMap(([{ piece }, { slot, sort }]): (readonly [string, Party])[] => {
+  function partiesOf(seats: SlotAssignment['seats']): FilledFrame['parties'] {
+    const parties = [...seats].flatMap(([{ piece }, { slot, sort }]): (readonly [string, SlotParty])[] => {
       const [first, ...others] = piece.named[sort]?.records ?? [];
       return first ? [[slot, { said: words.slice(piece.from, piece.to), sort, records: [first, ...others] }]] : [];
     });

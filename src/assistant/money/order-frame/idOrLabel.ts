@@ -1,23 +1,23 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
-import { type ReadShillings, readShillings } from '../../reading/readReplyAmount';
-import { accountAmong, type NamedAccount } from '../accounts';
-import type { Filled, Party } from './orderFrame';
+import { type ReplyShillings, readReplyShillings } from '../../reading/readReplyAmount';
+import { findOnlyOpenAccount, type NamedAccount } from '../accounts';
+import type { FilledFrame, SlotParty } from './orderFrame';
 
 /** The record, if the name fits only one. Otherwise the words as typed, and the user is asked which record is meant. */
-export function idOrLabel(party: Party | undefined): { readonly id?: string; readonly label?: string } {
+export function idOrLabel(party: SlotParty | undefined): { readonly id?: string; readonly label?: string } {
   if (!party) return {};
   const [record, another] = party.records;
   return another ? { label: party.said } : { id: fieldText(record.row.id), label: record.label };
 }
 
 /** The account for the currency of the amount. If it has another currency, only its name is returned, without an id. */
-export function settledAccount(party: Party | undefined, amount?: Filled['amount']): Partial<NamedAccount> {
+export function findAccountInCurrency(party: SlotParty | undefined, amount?: FilledFrame['amount']): Partial<NamedAccount> {
   if (!party) return {};
   // Without an amount, the draft knows which of the accounts at "CRDB" has the right currency.
   if (!amount && party.records.length > 1) return { label: party.said };
   const currency = amount?.currency === 'USD' ? 'USD' : 'TZS';
-  const account = accountAmong(
+  const account = findOnlyOpenAccount(
     party.records.map(({ row }) => row),
     currency,
   );
@@ -29,26 +29,26 @@ export function settledAccount(party: Party | undefined, amount?: Filled['amount
  * For orders that are always recorded in shillings. The user is told about other currencies, and no amount is filled
  * in.
  */
-export function inShillings(amount: Filled['amount']): ReadShillings {
+export function readShillingAmount(amount: FilledFrame['amount']): ReplyShillings {
   if (!amount) return { amount: undefined };
   const { value, currency } = amount;
-  return (currency ?? 'TZS') === 'TZS' ? { amount: value } : readShillings(`${currency} ${value}`);
+  return (currency ?? 'TZS') === 'TZS' ? { amount: value } : readReplyShillings(`${currency} ${value}`);
 }
 
 /** For orders in shillings or dollars. The user is told about other currencies, and no amount is filled in. */
-export function inKnownMoney(amount: Filled['amount']): ReadShillings {
-  return amount?.currency === 'USD' ? { amount: amount.value } : inShillings(amount);
+export function readSupportedAmount(amount: FilledFrame['amount']): ReplyShillings {
+  return amount?.currency === 'USD' ? { amount: amount.value } : readShillingAmount(amount);
 }
 
 /** Money comes either from an account or from a supplier's balance, so the fields of the other one are cleared. */
-export function settledSource(party: Party | undefined, amount?: Filled['amount']) {
+export function buildSourceFields(party: SlotParty | undefined, amount?: FilledFrame['amount']) {
   if (!party) return {};
   const isBank = party.sort === 'account';
-  const { id, label } = isBank ? settledAccount(party, amount) : idOrLabel(party);
+  const { id, label } = isBank ? findAccountInCurrency(party, amount) : idOrLabel(party);
   const none = { accountId: undefined, accountLabel: undefined, supplierId: undefined, supplierLabel: undefined };
   return isBank ? { ...none, accountId: id, accountLabel: label } : { ...none, supplierId: id, supplierLabel: label };
 }
 
-export function noteOf({ purposes, note }: Pick<Filled, 'purposes' | 'note'>): string | undefined {
+export function joinPurposesAndNote({ purposes, note }: Pick<FilledFrame, 'purposes' | 'note'>): string | undefined {
   return [...purposes, note].filter(Boolean).join(', ') || undefined;
 }

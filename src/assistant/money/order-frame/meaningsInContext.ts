@@ -1,20 +1,20 @@
 import { isTown } from '../../answers/logistics/places';
 import { isWeekday } from '../../reading/readReplyDate';
-import type { Piece } from './pieces';
-import { JOINS } from './purposes';
+import type { CommandPiece } from './pieces';
+import { JOINING_WORDS } from './purposes';
 
-type Pieces = readonly Piece[];
-type TextOf = (piece: Piece | undefined) => string;
+type Pieces = readonly CommandPiece[];
+type TextOf = (piece: CommandPiece | undefined) => string;
 
-const asPlain = ({ from, to }: Piece): Piece => ({ from, to, is: 'plain' });
-const asSmall = ({ from, to }: Piece): Piece => ({ from, to, is: 'small' });
-const isDeed = (piece: Piece | undefined) => piece?.is === 'verb' || piece?.is === 'topic';
-const isCompany = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.company !== undefined;
-const isOwner = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.owner !== undefined;
-const isLabelOfTruck = (piece: Piece) => piece.is === 'label' && piece.sort === 'truck';
+const asPlain = ({ from, to }: CommandPiece): CommandPiece => ({ from, to, is: 'plain' });
+const asSmall = ({ from, to }: CommandPiece): CommandPiece => ({ from, to, is: 'small' });
+const isDeed = (piece: CommandPiece | undefined) => piece?.is === 'verb' || piece?.is === 'topic';
+const isCompany = (piece: CommandPiece | undefined) => piece?.is === 'name' && piece.named.company !== undefined;
+const isOwner = (piece: CommandPiece | undefined) => piece?.is === 'name' && piece.named.owner !== undefined;
+const isLabelOfTruck = (piece: CommandPiece) => piece.is === 'label' && piece.sort === 'truck';
 
 /** "Diesel ya gari" (diesel for the car) names no truck, but "magari yote ya HARBO CARRIERS" (all trucks of …) does. */
-function labelOfTruck(piece: Piece, pieces: Pieces, at: number): Piece {
+function labelOfTruck(piece: CommandPiece, pieces: Pieces, at: number): CommandPiece {
   const next = pieces.slice(at + 1).find((other) => !['small', 'whole', 'label', 'stop'].includes(other.is));
   if (next?.is === 'fleet' || pieces[at - 1]?.is === 'fleet') return asSmall(piece);
   // "Iweke kwenye gharama za lori" (put it under truck costs) only tells the kind of cost.
@@ -43,17 +43,17 @@ const IS_PAST =
 const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae])$/i;
 
 /** Corrects the pieces that mean something else next to their neighbours than alone. */
-export function meaningsInContext(words: string, pieces: Pieces): Pieces {
+export function adjustPiecesToContext(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
   const known = withFleets(withTrucksLeftOut(withNamesJoined(pieces), textOf), textOf);
-  const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);
+  const has = (kind: CommandPiece['is']) => known.some(({ is }) => is === kind);
   const lastSaid = known.findLastIndex(({ is }) => is !== 'small' && is !== 'stop');
 
   /**
    * The day belongs to the labour in "we need 3m for labour on Saturday", and to the payment in "I paid 3m for labour
    * on Saturday".
    */
-  function isDayOfGoods(piece: Piece, at: number): boolean {
+  function isDayOfGoods(piece: CommandPiece, at: number): boolean {
     const isForGoods = known.slice(0, at).some((each) => each.is === 'sake' || /^(?:for|[yz]a)$/i.test(textOf(each)));
     return isForGoods && isWeekday(textOf(piece).replace(/^on\s+/i, '')) && !IS_PAST.test(words);
   }
@@ -62,7 +62,7 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
    * Whether a day or a place only describes the words before it: "waliokuja jana kutoka Mbeya" (who came from Mbeya
    * yesterday).
    */
-  function tellsOfGoods(piece: Piece, at: number, before: Piece): boolean {
+  function tellsOfGoods(piece: CommandPiece, at: number, before: CommandPiece): boolean {
     const next = known[at + 1];
     if (piece.is === 'day') return (!has('invoice') && WHO_DID.test(textOf(before))) || isDayOfGoods(piece, at);
     if (piece.is !== 'side') return false;
@@ -81,7 +81,7 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
    * "Chai ya mwezi" (tea for the month) isn't a truck's monthly cost, and "deni la duka" (a debt to a shop) isn't a
    * bill in our books.
    */
-  function isOfOthers(piece: Piece, at: number): boolean {
+  function isOfOthers(piece: CommandPiece, at: number): boolean {
     if (piece.is !== 'topic' || has('truck') || has('cost') || has('fleet')) return false;
     if (piece.topic === 'debt') return true;
     const isOfTrucks = known.some(
@@ -94,7 +94,7 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
    * "Tumia" (use) names the source: "Mpaka wanahitaji 3m, tumia akaunti ya operations" (Mpaka need 3m, use the
    * operations account).
    */
-  function isUsed(piece: Piece, at: number): boolean {
+  function isUsed(piece: CommandPiece, at: number): boolean {
     const next = known.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'label');
     const hasAmount = known.slice(0, at).some(({ is }) => is === 'amount');
     return piece.is === 'verb' && USES.test(textOf(piece)) && next?.is === 'name' && hasAmount;
@@ -103,7 +103,7 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
   /**
    * "Deni la duka" (a debt to a shop) is a purpose. In "deni la 265,000" (a debt of 265,000), the word adds nothing.
    */
-  function ofOthers(piece: Piece, at: number): Piece {
+  function ofOthers(piece: CommandPiece, at: number): CommandPiece {
     const text = textOf(piece);
     const next = known.slice(at + 1).find(({ is }) => is !== 'small');
     if (/wazi$|^open$/i.test(text) || (/^deni/i.test(text) && next?.is !== 'plain')) return asSmall(piece);
@@ -112,7 +112,7 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
   }
 
   /** Verbs that are nouns here: "office deposit", "night shift". */
-  function isThing(piece: Piece, at: number): boolean {
+  function isThing(piece: CommandPiece, at: number): boolean {
     const [before, next] = [known[at - 1], known[at + 1]];
     const isLast = next === undefined || next.is === 'stop';
     return piece.is === 'verb' && THING.test(textOf(piece)) && before?.is === 'plain' && isLast;
@@ -122,7 +122,7 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
    * "Ya kurekebisha mlango" (for repairing the door) is a purpose. Without "ya", "kurekebisha" asks the assistant to
    * correct something.
    */
-  const isWork = (piece: Piece, at: number) =>
+  const isWork = (piece: CommandPiece, at: number) =>
     /^ku\p{L}{4,}$/iu.test(textOf(piece)) &&
     /^(?:[yzw]a|kwa ajili ya)$/i.test(textOf(known[at - 1])) &&
     known[at + 1]?.is === 'plain';
@@ -131,12 +131,12 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
    * Whether a piece adds nothing to the order: "mama" before a name, "ingiza" (enter) after the order, "nusu" (half) if
    * the amount follows.
    */
-  function saysNothing(piece: Piece, at: number, before: Piece | undefined): boolean {
+  function saysNothing(piece: CommandPiece, at: number, before: CommandPiece | undefined): boolean {
     const [text, next] = [textOf(piece), known[at + 1]];
     // Words between "wale" (those) and a name only describe it: "kwa wale wakala wa mpakani Rusumo" (to those border
     // agents, Rusumo).
     const named = known.findIndex((each, index) => index > at && each.is !== 'plain' && each.is !== 'small');
-    const those = known.findLastIndex((each, index) => index < at && each.is !== 'plain' && !JOINS.test(textOf(each)));
+    const those = known.findLastIndex((each, index) => index < at && each.is !== 'plain' && !JOINING_WORDS.test(textOf(each)));
     // "Invoice ya Mlima Steel ya jana" (yesterday's invoice): this is the day of the invoice, not of the payment.
     const isOfBill = known.slice(0, at).some((each) => each.is === 'topic' && each.topic === 'bill');
     if (piece.is === 'day') return isOfBill && before?.is === 'small' && /^(?:[yz]a|of|from)$/i.test(textOf(before));
@@ -144,7 +144,7 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
     const isEarned = known.slice(0, at).some((each) => each.is === 'verb' && each.sense === 'earn');
     if (piece.is === 'side' && piece.side === 'from' && next?.is === 'plain') return isEarned;
     // Describes a balance: "wana salio la ziada" (they have extra balance).
-    const of = before?.is === 'small' && JOINS.test(textOf(before)) ? known[at - 2] : undefined;
+    const of = before?.is === 'small' && JOINING_WORDS.test(textOf(before)) ? known[at - 2] : undefined;
     if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance') return true;
     if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;
     if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
@@ -167,7 +167,7 @@ export function meaningsInContext(words: string, pieces: Pieces): Pieces {
     return (DOLLARS.test(text) && isInDollars) || (PART.test(text) && beside?.is === 'amount');
   }
 
-  const meant: Piece[] = [];
+  const meant: CommandPiece[] = [];
   for (const [at, piece] of known.entries()) {
     const [before, next] = [meant.at(-1), known[at + 1]];
     // In "fire extinguishers, all trucks", "all" belongs to the trucks. It doesn't mean the full amount.
@@ -235,16 +235,16 @@ function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
   const isMonthly = pieces.some((piece) => piece.is === 'topic' && piece.topic === 'monthly');
   // A truck without a plate is the owner's only one: "insurance for Mwajuma Shirima's truck, monthly cost".
   const isOnlyOne = (at: number) => isMonthly && [pieces[at - 1], pieces[at + 1], pieces[at + 2]].some(isOwner);
-  const isMany = (piece: Piece | undefined, at: number) =>
+  const isMany = (piece: CommandPiece | undefined, at: number) =>
     SEVERAL.test(textOf(piece)) || pieces[at + 1]?.is === 'whole' || isSize(textOf(pieces[at + 1]));
   const labels = pieces.flatMap((piece, at) =>
     isLabelOfTruck(piece) && (isMany(piece, at) || isOnlyOne(at)) ? at : [],
   );
-  const isCount = (piece: Piece, at: number) =>
+  const isCount = (piece: CommandPiece, at: number) =>
     piece.is === 'plain' && isSize(textOf(piece)) && labels.some((label) => Math.abs(label - at) < 3);
   const count = pieces.find(isCount);
   const holders = labels.flatMap((at) => {
-    const isBetween = (piece: Piece) =>
+    const isBetween = (piece: CommandPiece) =>
       ['small', 'whole'].includes(piece.is) || piece === count || (piece.is === 'label' && piece.sort === 'owner');
     const next = pieces.slice(at + 1).find((piece) => !isBetween(piece));
     return [next, pieces[at - 1]].find((each) => isCompany(each) || isOwner(each)) ?? [];

@@ -1,17 +1,17 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
 import type { Turn } from '../../turn/turn';
-import type { Method, Sense, Side, Topic } from './orderWords';
-import type { NamedRecord, Sort } from './recordNames';
+import type { Method, VerbSense, Side, CommandTopic } from './orderWords';
+import type { NamedRecord, NamedRecordType } from './recordNames';
 
 /** Who fills a slot. If the name fits several records, the user is asked which one is meant. */
-export interface Party {
+export interface SlotParty {
   readonly said: string;
-  readonly sort: Sort;
+  readonly sort: NamedRecordType;
   readonly records: readonly [NamedRecord, ...NamedRecord[]];
 }
 
-export interface Fleet {
+export interface OwnerFleet {
   /** Several if they share a name. */
   readonly owners: readonly NamedRecord[];
   /** Number of trucks, if the user gives it: "malori mawili" (two trucks). */
@@ -19,8 +19,8 @@ export interface Fleet {
 }
 
 /** What an order says, sorted into the slots and facts of one kind of money. */
-export interface Filled {
-  readonly parties: Readonly<Partial<Record<string, Party>>>;
+export interface FilledFrame {
+  readonly parties: Readonly<Partial<Record<string, SlotParty>>>;
   readonly amount?: { readonly value: number; readonly currency: Currency | null };
   readonly day?: string;
   readonly month?: number;
@@ -29,7 +29,7 @@ export interface Filled {
   readonly sharing?: 'each' | 'whole';
   readonly trucks: readonly string[];
   /** The owner of the trucks that are meant. `leftOut` has the exceptions. */
-  readonly fleet?: Fleet;
+  readonly fleet?: OwnerFleet;
   readonly leftOut?: readonly string[];
   readonly invoice?: string;
   /** Number for a new invoice. `invoice` is the number of an existing one. */
@@ -42,7 +42,7 @@ export interface Filled {
 }
 
 export interface Slot {
-  readonly takes: readonly Sort[];
+  readonly takes: readonly NamedRecordType[];
   /** Whether this party gives the money ("kutoka", from) or gets it ("kwenda", to). */
   readonly side?: Side;
   /** Takes suppliers named after what they sell, such as "mizani" (weighbridge). */
@@ -60,18 +60,18 @@ export interface Slot {
 export type FactName =
   'month' | 'method' | 'whole' | 'truck' | 'fleet' | 'leftOut' | 'invoice' | 'number' | 'trip' | 'cost' | 'sharing';
 
-export interface OrderFrame<Draft> {
+export interface CommandFrame<Draft> {
   readonly slots: Readonly<Record<string, Slot>>;
   /** Facts that it takes besides an amount and a day. */
   readonly facts?: readonly FactName[];
   /** An order needs at least one entry of each group. */
-  readonly needs?: readonly (readonly (FactName | Topic | Sort)[])[];
+  readonly needs?: readonly (readonly (FactName | CommandTopic | NamedRecordType)[])[];
   /** Matching verbs and nouns give a bonus. Those in `besides` are allowed, but give none. */
-  readonly verbs: readonly Sense[];
+  readonly verbs: readonly VerbSense[];
   /** Give a bonus only if the order has a purpose: "lipa internet ya ofisi" (pay for the office internet). */
-  readonly verbsForPurpose?: readonly Sense[];
-  readonly topics: readonly Topic[];
-  readonly besides?: readonly (Sense | Topic)[];
+  readonly verbsForPurpose?: readonly VerbSense[];
+  readonly topics: readonly CommandTopic[];
+  readonly besides?: readonly (VerbSense | CommandTopic)[];
   /** Only orders with one of its verbs or nouns are of this kind. */
   readonly needsDeed?: true;
   /**
@@ -92,7 +92,7 @@ export interface OrderFrame<Draft> {
   /** If a kind has several frames, tells whether this one belongs to the draft. */
   isOf?(draft: Draft): boolean;
   /** Used instead of `draft` for replies to an open draft. */
-  reply?(filled: Filled): Draft;
+  reply?(filled: FilledFrame): Draft;
   /** Null if the order can't be of this kind. */
-  draft(filled: Filled, turn: Turn): Draft | null | Promise<Draft | null>;
+  draft(filled: FilledFrame, turn: Turn): Draft | null | Promise<Draft | null>;
 }

@@ -1,18 +1,18 @@
-import { verbForms } from '../../reading/verbStems';
-import { withoutPoliteness } from '../../reading/withoutPoliteness';
-import { saysNothing } from '../../reading/wordAccount';
+import { buildVerbPattern } from '../../reading/verbStems';
+import { removePoliteWords } from '../../reading/withoutPoliteness';
+import { isFillerWord } from '../../reading/wordAccount';
 
 /** What a verb does with money. "earn" means that somebody pays the company. */
-export type Sense = 'take' | 'spend' | 'pay' | 'give' | 'move' | 'put' | 'reduce' | 'make' | 'earn';
+export type VerbSense = 'take' | 'spend' | 'pay' | 'give' | 'move' | 'put' | 'reduce' | 'make' | 'earn';
 /** The kind of order that a noun names. */
-export type Topic =
+export type CommandTopic =
   'withdrawal' | 'transfer' | 'topup' | 'balance' | 'personal' | 'revenue' | 'expense' | 'monthly' | 'bill' | 'debt';
 export type Side = 'from' | 'to';
 export type Method = 'check' | 'mobile' | 'atm' | 'cash';
 
-export type OrderWord =
-  | { readonly is: 'verb'; readonly sense: Sense }
-  | { readonly is: 'topic'; readonly topic: Topic }
+export type CommandWordMeaning =
+  | { readonly is: 'verb'; readonly sense: VerbSense }
+  | { readonly is: 'topic'; readonly topic: CommandTopic }
   | { readonly is: 'side'; readonly side: Side }
   /** Tells what kind of record the next name is. */
   | { readonly is: 'label'; readonly sort: 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'truck' }
@@ -36,11 +36,11 @@ export type OrderWord =
   /** Adds nothing, or only joins its neighbours. */
   | { readonly is: 'small' };
 
-type Row = readonly [said: string, meaning: OrderWord];
-type Labelled = Extract<OrderWord, { is: 'label' }>['sort'];
+type Row = readonly [said: string, meaning: CommandWordMeaning];
+type Labelled = Extract<CommandWordMeaning, { is: 'label' }>['sort'];
 
-const topic = (said: string, each: Topic): Row => [said, { is: 'topic', topic: each }];
-const verb = (stems: string, sense: Sense): Row => [verbForms(stems), { is: 'verb', sense }];
+const topic = (said: string, each: CommandTopic): Row => [said, { is: 'topic', topic: each }];
+const verb = (stems: string, sense: VerbSense): Row => [buildVerbPattern(stems), { is: 'verb', sense }];
 const side = (said: string, each: Side): Row => [said, { is: 'side', side: each }];
 const label = (said: string, sort: Labelled): Row => [said, { is: 'label', sort }];
 const method = (said: string, each: Method): Row => [said, { is: 'method', method: each }];
@@ -62,8 +62,8 @@ const TURNS = [
   // As in "hatujalipa" (we haven't paid), "atalipa" (he will pay) and "tungelipa" (we would pay).
   'ha(?:tu|wa|i|zi|ja|u|ku)?(?:ja|ta)\\p{L}{3,}|(?:ni|tu|wa|a|u)ta(?!fadhali|tu\\b)\\p{L}{3,}|(?:ni|u|a|tu|m|wa|i|zi)(?:si)?nge(?:li)?\\p{L}{3,}',
 ].join('|');
-const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi|ya|li)(?:wek(?:e|we)|ingiz(?:e|we)|rekodiwe|fany(?:e|we|ike))`;
-/** Words that add nothing to an order. `saysNothing` knows more of them. */
+const RECORDS = `${buildVerbPattern('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi|ya|li)(?:wek(?:e|we)|ingiz(?:e|we)|rekodiwe|fany(?:e|we|ike))`;
+/** Words that add nothing to an order. `isFillerWord` knows more of them. */
 const SMALL = [
   RECORDS,
   'kwa hiyo|in order to|hebu|pia|naye|nao|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
@@ -209,9 +209,9 @@ const EACH = WORDS.map(([said, meaning]) => ({
 }));
 
 /** Whether a text has a verb or a noun for recording money. */
-export function namesDeed(words: string): boolean {
+export function mentionsMoneyAction(words: string): boolean {
   return [...words.matchAll(/(?<![\p{L}\d])\p{L}/gu)].some(({ index }) => {
-    const is = orderWordAt(words, index)?.meaning.is;
+    const is = findCommandWordAt(words, index)?.meaning.is;
     return is === 'verb' || is === 'topic' || is === 'sake';
   });
 }
@@ -229,17 +229,17 @@ const WANTS_DEED = new RegExp(
   'iu',
 );
 
-export function wantsDeed(words: string): boolean {
-  return WANTS_DEED.test(withoutPoliteness(words).trim());
+export function isMoneyActionRequest(words: string): boolean {
+  return WANTS_DEED.test(removePoliteWords(words).trim());
 }
 
 /** The meaning of the word or phrase at `from`. Null for ordinary words. */
-export function orderWordAt(words: string, from: number): { readonly to: number; readonly meaning: OrderWord } | null {
+export function findCommandWordAt(words: string, from: number): { readonly to: number; readonly meaning: CommandWordMeaning } | null {
   for (const { said, meaning } of EACH) {
     said.lastIndex = from;
     const found = said.exec(words);
     if (found) return { to: from + found[0].length, meaning };
   }
   const [word = ''] = /^[\p{L}\d'’]+/u.exec(words.slice(from)) ?? [];
-  return saysNothing(word) ? { to: from + word.length, meaning: { is: 'small' } } : null;
+  return isFillerWord(word) ? { to: from + word.length, meaning: { is: 'small' } } : null;
 }

@@ -1,12 +1,12 @@
-import type { Sense, Side, Topic } from './orderWords';
-import type { Piece } from './pieces';
-import { JOINS } from './purposes';
-import type { Sort } from './recordNames';
+import type { VerbSense, Side, CommandTopic } from './orderWords';
+import type { CommandPiece } from './pieces';
+import { JOINING_WORDS } from './purposes';
+import type { NamedRecordType } from './recordNames';
 
-type NamePiece = Extract<Piece, { is: 'name' }>;
+type NamePiece = Extract<CommandPiece, { is: 'name' }>;
 
 /** A name in an order, with what the words around it tell. */
-export interface PartyPlace {
+export interface PartyWithContext {
   readonly piece: NamePiece;
   /** From a word such as "kutoka" (from): "kutoka NMB". */
   readonly side: Side | null;
@@ -15,14 +15,14 @@ export interface PartyPlace {
   /** The verb is in the plural, so a company is meant, not a worker: "Mizani wapewe 1m" (give Mizani 1m). */
   readonly isCompany: boolean;
   /** The kind of record, if the user says it: "supplier Mizani". */
-  readonly label: Sort | null;
+  readonly label: NamedRecordType | null;
   /** Only describes the words before it: "fundi wa Gurudumu" (Gurudumu's mechanic). */
   readonly isJoined: boolean;
   /** Ordinary words stand directly before or after it. */
   readonly isBeside: boolean;
 }
 
-type Sides = Partial<Record<Sense | Topic, Side>>;
+type Sides = Partial<Record<VerbSense | CommandTopic, Side>>;
 /** Whether a name after such a verb or noun gets the money or gives it. */
 const BEHIND: Sides = {
   ...{ give: 'to', put: 'to', pay: 'to', topup: 'to' },
@@ -34,7 +34,7 @@ const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', redu
 const GET_IT = /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$/iu;
 /** Only people or companies do this, so the name before it isn't a town: "Mpaka needs dollars". */
 const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|needs?|wants?)(?!\p{L})/iu;
-export const isOfPeople = (behind: string) => IS_OF_PEOPLE.test(behind);
+export const startsWithPeopleVerb = (behind: string) => IS_OF_PEOPLE.test(behind);
 /**
  * The name before such a verb gives, the one after it receives: "Kibaha watoe 900k kwa Gurudumu" (Kibaha should pay
  * 900k to Gurudumu).
@@ -43,10 +43,10 @@ const GIVES = /^(?:wa|a|i)(?:me|li)?to[ae]$/i;
 /** Verbs directly followed by the recipient: "Gurudumu ahamishie Kibaha 3m" (Gurudumu should move 3m to Kibaha). */
 const GIVES_THEM = /^(?:wa|a)(?:me|li|na)?\p{L}{3,}(?:i|e)[ae]$/iu;
 
-type Pieces = readonly Piece[];
+type Pieces = readonly CommandPiece[];
 
-const isWord = (piece: Piece | undefined) => piece?.is === 'plain' || piece?.is === 'cost';
-const isJoint = (piece: Piece | undefined) => piece?.is === 'small' || piece?.is === 'sake';
+const isWord = (piece: CommandPiece | undefined) => piece?.is === 'plain' || piece?.is === 'cost';
+const isJoint = (piece: CommandPiece | undefined) => piece?.is === 'small' || piece?.is === 'sake';
 
 function sideIn(pieces: Pieces, sides: Sides): Side | null {
   const deeds = pieces.flatMap((piece) =>
@@ -59,8 +59,8 @@ function sideIn(pieces: Pieces, sides: Sides): Side | null {
  * Reads the words before a name that tell its side and its kind: "kutoka kwenye salio la supplier" (from the balance of
  * the supplier).
  */
-function announced(pieces: Pieces, at: number): Pick<PartyPlace, 'side' | 'label'> {
-  let label: Sort | null = null;
+function announced(pieces: Pieces, at: number): Pick<PartyWithContext, 'side' | 'label'> {
+  let label: NamedRecordType | null = null;
   for (const before of pieces.slice(0, at).toReversed()) {
     if (before.is === 'side') return { side: before.side, label };
     if (before.is === 'label' && before.sort !== 'truck') label ??= before.sort;
@@ -71,9 +71,9 @@ function announced(pieces: Pieces, at: number): Pick<PartyPlace, 'side' | 'label
   return { side: next?.is === 'side' && next.side === 'to' ? 'from' : null, label };
 }
 
-export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlace[] {
-  const textOf = (piece: Piece | undefined) => (piece ? words.slice(piece.from, piece.to) : '');
-  const joins = (piece: Piece | undefined) => isJoint(piece) && JOINS.test(textOf(piece));
+export function findPartiesWithContext(words: string, pieces: Pieces): readonly PartyWithContext[] {
+  const textOf = (piece: CommandPiece | undefined) => (piece ? words.slice(piece.from, piece.to) : '');
+  const joins = (piece: CommandPiece | undefined) => isJoint(piece) && JOINING_WORDS.test(textOf(piece));
 
   /**
    * Whether money of this party is sent to the next one: "tuma 2m za Rusumo kwa Ulinzi" (send 2m of Rusumo's money to
@@ -88,13 +88,13 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     return areFunds && isSent && isTo && /^[lyz]a$/i.test(textOf(joint));
   }
 
-  function placeOf(piece: NamePiece, at: number): PartyPlace {
+  function placeOf(piece: NamePiece, at: number): PartyWithContext {
     const [joint, next] = [pieces[at - 1], pieces[at + 1]];
     const lastName = pieces.findLastIndex(({ is }, index) => index < at && is === 'name');
     const nextName = pieces.findIndex(({ is }, index) => index > at && is === 'name');
     const behind = pieces.slice(at + 1, nextName < 0 ? undefined : nextName).slice(0, 2);
     const getsIt = next?.is === 'verb' && GET_IT.test(textOf(next));
-    const isCompany = getsIt || isOfPeople(textOf(next));
+    const isCompany = getsIt || startsWithPeopleVerb(textOf(next));
     const giver = pieces[lastName + 1];
     const isGiven =
       (lastName >= 0 && sendsFundsOf(lastName)) ||

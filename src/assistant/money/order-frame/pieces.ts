@@ -1,19 +1,19 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { Currency } from '@/core/money/namedCurrency';
 
-import { buysFromTill, tellsIncome } from '../../reading/moneyVerbs';
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { mentionsTillPurchase, mentionsIncomingPayment } from '../../reading/moneyVerbs';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
-import { platePlacesIn } from '../../reading/readReplyPlate';
-import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
+import { findAllInvoiceReferences } from '../../reading/readInvoiceReference';
+import { findDateRanges, isWeekday, readReplyDate } from '../../reading/readReplyDate';
+import { findPlateRanges } from '../../reading/readReplyPlate';
+import { findContractCostRanges, findFixedCostRanges } from '../../reading/standingCosts';
 import { findNameRanges } from '../../reading/wordAccount';
-import { monthPlacesIn } from '../monthly-expense/months';
-import { withAsides } from './asides';
-import { meaningsInContext } from './meaningsInContext';
-import { type OrderWord, orderWordAt } from './orderWords';
-import { type Named, type NamedRecord, namePlacesOf, type Sort } from './recordNames';
+import { findMonthRanges } from '../monthly-expense/months';
+import { mergeRemarkPieces } from './asides';
+import { adjustPiecesToContext } from './meaningsInContext';
+import { type CommandWordMeaning, findCommandWordAt } from './orderWords';
+import { type PossibleRecords, type NamedRecord, findRecordNameRanges, type NamedRecordType } from './recordNames';
 
 interface Place {
   readonly from: number;
@@ -21,8 +21,8 @@ interface Place {
 }
 
 /** What a piece of an order means, according to the company's records and to grammar. */
-export type Meaning =
-  | { readonly is: 'name'; readonly named: Partial<Record<Sort, Named>>; readonly isCost: boolean }
+export type PieceMeaning =
+  | { readonly is: 'name'; readonly named: Partial<Record<NamedRecordType, PossibleRecords>>; readonly isCost: boolean }
   | { readonly is: 'amount'; readonly value: number; readonly currency: Currency | null }
   | { readonly is: 'day'; readonly day: string }
   | { readonly is: 'month'; readonly month: number }
@@ -42,13 +42,13 @@ export type Meaning =
   | { readonly is: 'aside' }
   /** A comma, a new line or another mark between clauses. */
   | { readonly is: 'stop' }
-  | OrderWord;
+  | CommandWordMeaning;
 
-export type Piece = Place & Meaning;
+export type CommandPiece = Place & PieceMeaning;
 
-export interface OrderInPieces {
+export interface CommandInPieces {
   readonly words: string;
-  readonly pieces: readonly Piece[];
+  readonly pieces: readonly CommandPiece[];
   /** What follows "maelezo" (note). */
   readonly note: string | null;
 }
@@ -62,28 +62,28 @@ const isWithin = (place: Place, { from, to }: Place) => from <= place.from && pl
 const TRIP = /\b(?:safari|trip|route)\s+(?:(?:ya|no|namba|number)\b\.?\s*)?(\d{3,5}(?:-\d)?)(?![\w-])/gi;
 
 /** Finds amounts, dates, plates and other numbers, which can only mean one thing. */
-function factsIn(words: string, isInBooks: (invoice: string) => boolean): readonly Piece[] {
-  const trucks = platePlacesIn(words).map(({ plate, ...place }): Piece => ({ ...place, is: 'truck', plate }));
-  const invoices = invoiceRefsIn(words)
+function factsIn(words: string, isInBooks: (invoice: string) => boolean): readonly CommandPiece[] {
+  const trucks = findPlateRanges(words).map(({ plate, ...place }): CommandPiece => ({ ...place, is: 'truck', plate }));
+  const invoices = findAllInvoiceReferences(words)
     .filter((number) => /^[a-z]+-?\d/i.test(number))
-    .map((number): Piece => {
+    .map((number): CommandPiece => {
       const from = words.indexOf(number);
       return { from, to: from + number.length, is: isInBooks(number) ? 'invoice' : 'number', number };
     });
   const trips = [...words.matchAll(TRIP)].map(
-    ({ 0: said, 1: number = '', index }): Piece => ({ from: index, to: index + said.length, is: 'trip', number }),
+    ({ 0: said, 1: number = '', index }): CommandPiece => ({ from: index, to: index + said.length, is: 'trip', number }),
   );
-  const days = dayPlacesIn(words).map(({ day, ...place }): Piece => ({ ...place, is: 'day', day }));
-  const months = monthPlacesIn(words).map(({ month, ...place }): Piece => ({ ...place, is: 'month', month }));
+  const days = findDateRanges(words).map(({ day, ...place }): CommandPiece => ({ ...place, is: 'day', day }));
+  const months = findMonthRanges(words).map(({ month, ...place }): CommandPiece => ({ ...place, is: 'month', month }));
   // Amounts in dollars may have cents.
-  const money = readNamedAmounts(words, /\b(?:usd|dola|dollars?)\b/i.test(words) ? 'USD' : 'TZS');
+  const money = readMentionedAmounts(words, /\b(?:usd|dola|dollars?)\b/i.test(words) ? 'USD' : 'TZS');
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
   const amounts = (clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1)).map(
     // It's unclear how much is meant: "-50000", "500000 au 600000" (500000 or 600000).
-    ({ from, to, value, currency }): Piece =>
+    ({ from, to, value, currency }): CommandPiece =>
       value === null ? { from, to, is: 'turn' } : { from, to, is: 'amount', value, currency },
   );
-  const found: Piece[] = [];
+  const found: CommandPiece[] = [];
   for (const piece of [...trucks, ...invoices, ...trips, ...days, ...amounts, ...months]) {
     if (isApart(piece, found)) found.push(piece);
   }
@@ -113,7 +113,7 @@ const NOTHING = '\u00a4';
 const withoutPlaces = (words: string, places: readonly Place[]) =>
   places.reduce((rest, { from, to }) => rest.slice(0, from) + NOTHING.repeat(to - from) + rest.slice(to), words);
 
-const namesOf = oncePer((records: readonly NamedRecord[]) => ({
+const namesOf = memoizeByObject((records: readonly NamedRecord[]) => ({
   whole: new Set(records.flatMap(({ names }) => names.flatMap((name) => (name[1] ? name.join(' ') : [])))),
   ofPeople: new Set(records.flatMap(({ sort, names }) => (sort === 'owner' || sort === 'driver' ? names.flat() : []))),
 }));
@@ -149,35 +149,35 @@ function namesWithFactsIn(words: string, records: readonly NamedRecord[]): reado
  * Divides an order into pieces that cover every word. A word that the records have as a name becomes a `name` piece,
  * however common it is. Callers decide whether the name or the word is meant.
  */
-export function piecesOf(
+export function splitIntoPieces(
   words: string,
   records: readonly NamedRecord[],
   isInBooks: (invoice: string) => boolean,
-): readonly Piece[] {
+): readonly CommandPiece[] {
   const called = namesWithFactsIn(words, records);
   const facts = factsIn(withoutPlaces(words, called), isInBooks);
   if (facts.length > MOST_FACTS) return facts;
-  const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
+  const isOrderWord = (word: string) => findCommandWordAt(word, 0)?.to === word.length;
   // In "500 dola HARBO", "dola" (dollars) belongs to the amount, not to an account's name.
-  const namePlaces = namePlacesOf(withoutPlaces(words, facts), records, isOrderWord).filter((place) =>
+  const namePlaces = findRecordNameRanges(withoutPlaces(words, facts), records, isOrderWord).filter((place) =>
     isApart(place, facts),
   );
   const isPaidByTill = namePlaces.some(({ named }) => named.account);
   const hasSupplier = namePlaces.some(({ named }) => (named.supplier?.doubt ?? 2) < 2);
   const costsThere = [
-    ...standingCostPlacesIn(words),
-    ...(hasSupplier && !isPaidByTill ? contractCostPlacesIn(words) : []),
+    ...findFixedCostRanges(words),
+    ...(hasSupplier && !isPaidByTill ? findContractCostRanges(words) : []),
   ];
   const names = namePlaces.map(
-    (place): Piece => ({ ...place, is: 'name', isCost: costsThere.some((cost) => isWithin(place, cost)) }),
+    (place): CommandPiece => ({ ...place, is: 'name', isCost: costsThere.some((cost) => isWithin(place, cost)) }),
   );
   const costs = costsThere
-    .map((place): Piece => ({ ...place, is: 'cost' }))
+    .map((place): CommandPiece => ({ ...place, is: 'cost' }))
     .filter((place) => isApart(place, [...facts, ...names]));
   const whole = [...facts, ...names, ...costs];
   const pieces = [...whole];
-  const isIncome = tellsIncome(words);
-  const isBought = buysFromTill(words);
+  const isIncome = mentionsIncomingPayment(words);
+  const isBought = mentionsTillPurchase(words);
   const hasSource = names.some((piece) => piece.is === 'name' && (piece.named.account || piece.named.supplier));
   // "Invoice ya Mlima Steel imelipwa" (the invoice of Mlima Steel was paid): the customer has paid.
   const isOfCustomer =
@@ -188,7 +188,7 @@ export function piecesOf(
    * her.
    */
   const isEarned = (text: string) =>
-    (isIncome && tellsIncome(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||
+    (isIncome && mentionsIncomingPayment(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||
     (!hasSource && RECEIVES.test(text));
   /**
    * The name before the verb pays: an account in "Operations imelipa Fundi" (Operations has paid Fundi), a customer in
@@ -205,7 +205,7 @@ export function piecesOf(
    */
   function isBetweenSuppliers(from: number): boolean {
     const giver = before(from);
-    const isSupplier = (piece: Piece | undefined) =>
+    const isSupplier = (piece: CommandPiece | undefined) =>
       piece?.is === 'name' && (piece.named.supplier?.doubt ?? 2) < 2 && !piece.named.account;
     const others = names.filter((each) => each !== giver);
     return isSupplier(giver) && others.length === 1 && isSupplier(others[0]);
@@ -218,7 +218,7 @@ export function piecesOf(
       (nearest, place) => (place.from > from ? Math.min(place.from, nearest) : nearest),
       words.length,
     );
-    const known = orderWordAt(words.slice(0, next), from);
+    const known = findCommandWordAt(words.slice(0, next), from);
     const place = { from, to: known?.to ?? to };
     const isOurs = WE_PAY.test(text) && isPaidBy('account', from);
     if (isEarned(text) && isBetweenSuppliers(from)) {
@@ -233,9 +233,9 @@ export function piecesOf(
     else pieces.push({ from, to, is: STOPS.test(text) ? 'stop' : 'plain' });
     end = pieces.at(-1)?.to ?? end;
   }
-  return withAsides(
+  return mergeRemarkPieces(
     words,
-    meaningsInContext(
+    adjustPiecesToContext(
       words,
       pieces.toSorted((a, b) => a.from - b.from),
     ),

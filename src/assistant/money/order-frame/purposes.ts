@@ -1,17 +1,17 @@
-import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
+import { canBePurpose, readPurposeText } from '../../reading/mayBePurpose';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { tellsState } from '../../reading/tellsState';
-import type { Piece } from './pieces';
+import { isSituationDescription } from '../../reading/tellsState';
+import type { CommandPiece } from './pieces';
 
 /** Words that join two others into one phrase: "mafuta ya pikipiki" (fuel for the motorbike). */
-export const JOINS = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|the|a|an|na|and)$/i;
+export const JOINING_WORDS = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|the|a|an|na|and)$/i;
 /** Words that tell whose or which: "mama yake" (his mother), "wiki hii" (this week). */
 const WHOSE = /^(?:(?:[ywlz]|kw)(?:ake|ao|etu|angu)|chake|h(?:ii|uu|aya|izi))$/i;
 const TELLS_WHICH = /^(?:this|last|next|his|her|their|our|my)$/i;
 /** Verbs that tell a purpose: "kulipa wakili" (to pay the lawyer). */
 const TO_DO = /^ku\p{L}{3,}$/iu;
 /** These belong to a purpose only if a word such as "ya" joins them to it: "ada ya transfer" (the transfer fee). */
-const MAY_JOIN: readonly Piece['is'][] = [
+const MAY_JOIN: readonly CommandPiece['is'][] = [
   ...(['verb', 'topic', 'label', 'side', 'month', 'method', 'truck', 'trip', 'whole', 'small'] as const),
 ];
 
@@ -32,28 +32,28 @@ export interface Purposes {
   readonly hasReason: boolean;
   /** Number of purposes without an introduction such as "ya" (for). They may also be unknown names. */
   readonly mayBeNames: number;
-  readonly taken: ReadonlySet<Piece>;
+  readonly taken: ReadonlySet<CommandPiece>;
 }
 
 /**
  * Finds what the money is for: ordinary words in a row. `isTaken` is true for pieces that fill a slot. With
  * `hasReason`, a remark may serve as the purpose.
  */
-export function purposesIn(
+export function findCommandPurposes(
   words: string,
-  pieces: readonly Piece[],
-  isTaken: (piece: Piece) => boolean,
+  pieces: readonly CommandPiece[],
+  isTaken: (piece: CommandPiece) => boolean,
   hasReason = false,
 ): Purposes {
-  const textOf = ({ from, to }: Piece) => words.slice(from, to);
-  const isJoint = (piece: Piece | undefined) =>
-    piece?.is === 'sake' || (piece?.is === 'small' && JOINS.test(textOf(piece)));
-  const runs: [Piece, ...Piece[]][] = [];
-  let joints: Piece[] = [];
+  const textOf = ({ from, to }: CommandPiece) => words.slice(from, to);
+  const isJoint = (piece: CommandPiece | undefined) =>
+    piece?.is === 'sake' || (piece?.is === 'small' && JOINING_WORDS.test(textOf(piece)));
+  const runs: [CommandPiece, ...CommandPiece[]][] = [];
+  let joints: CommandPiece[] = [];
   let isOpen = false;
 
   /** Whether a piece continues a purpose or begins one. */
-  function isSaid(piece: Piece, at: number): boolean {
+  function isSaid(piece: CommandPiece, at: number): boolean {
     if (isTaken(piece)) return false;
     // The name belongs to the remark after it: "Tunduma is running low".
     if (piece.is === 'name' && pieces[at + 1]?.is === 'aside') return false;
@@ -94,7 +94,7 @@ export function purposesIn(
   // "Kumlipa Mariam" (to pay Mariam) tells who is paid, not what for.
   const telling = runs.filter((run) => run.some(({ is }) => is !== 'verb'));
   const told = telling.map((run) => {
-    const purpose = purposeIn(words.slice(run[0].from, run.at(-1)?.to));
+    const purpose = readPurposeText(words.slice(run[0].from, run.at(-1)?.to));
     const before = pieces[pieces.indexOf(run[0]) - 1];
     const isNamed = before !== undefined && (before.is === 'sake' || INTRODUCES.test(textOf(before)));
     return {
@@ -104,7 +104,7 @@ export function purposesIn(
   });
   const all = told.filter(({ text }) => text !== '');
   const asides = pieces.filter(({ is }) => is === 'aside').map(textOf);
-  const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);
+  const isPurpose = ({ text }: { readonly text: string }) => canBePurpose(text) && !isSituationDescription(text);
   const said = all.filter(isPurpose);
   return {
     said: said.map(({ text }) => text),

@@ -1,24 +1,24 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { numberWord } from '@/core/money/numberWords';
+import { readNumberWord } from '@/core/money/numberWords';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import { correctOpening } from '../../language/spelling';
-import { withWholePlates } from '../../lists/wholePlates';
-import { withoutRestLater } from '../../reading/moneyWords';
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { correctFirstWord } from '../../language/spelling';
+import { completeShortPlates } from '../../lists/wholePlates';
+import { removeRestLaterPhrase } from '../../reading/moneyWords';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
-import { withCorrectionsApplied } from '../../reading/withCorrectionsApplied';
-import { withoutPoliteness } from '../../reading/withoutPoliteness';
-import { withPartsAsNote } from '../../reading/withPartsAsNote';
-import { withDaysInFigures, withoutShortForms } from '../../reading/writtenForms';
+import { applyCorrections } from '../../reading/withCorrectionsApplied';
+import { removePoliteWords } from '../../reading/withoutPoliteness';
+import { moveBreakdownToNote } from '../../reading/withPartsAsNote';
+import { convertDayWordsToNumbers, expandAbbreviations } from '../../reading/writtenForms';
 import { oncePerMessage } from '../../turn/oncePerMessage';
-import { withNumbersAsWritten } from '../invoice-payment/typedNumbers';
-import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
-import { withOwnerNamed } from '../personal/ownerOfTruck';
-import { withSameAsBefore } from '../spokenOf';
-import { type OrderInPieces, piecesOf } from './pieces';
-import { readRecordNames } from './recordNames';
+import { completeInvoiceNumbers } from '../invoice-payment/typedNumbers';
+import { loadUnpaidInvoicesOnce } from '../invoice-payment/unpaidInvoices';
+import { replaceOwnerPhrase } from '../personal/ownerOfTruck';
+import { replaceSameAsBefore } from '../spokenOf';
+import { type CommandInPieces, splitIntoPieces } from './pieces';
+import { loadNamedRecords } from './recordNames';
 
 const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 
@@ -37,15 +37,15 @@ const UNIT = /milioni|million|laki|elfu|thousand|(?<=\d\s?)[km](?!\p{L})/iu;
  * take ten).
  */
 function withoutHeld(words: string): string {
-  const [held] = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  const [held] = readMentionedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
   const begin = words.slice(0, held?.from).search(HOLDS);
   if (!held || begin < 0) return words;
   const [unit = ''] = UNIT.exec(words.slice(held.from, held.to)) ?? [];
   const rest = words.slice(held.to).replace(OF_THOSE, (said, count: string) => {
-    const isNumber = /^\d/.test(count) || numberWord(count)?.kind === 'number';
+    const isNumber = /^\d/.test(count) || readNumberWord(count)?.kind === 'number';
     return isNumber ? (/^[km]$/i.test(unit) ? `${count}${unit}` : `${unit} ${count}`) : said;
   });
-  const hasOther = readNamedAmounts(rest).some(({ isDoubtful }) => !isDoubtful);
+  const hasOther = readMentionedAmounts(rest).some(({ isDoubtful }) => !isDoubtful);
   return hasOther ? words.slice(0, begin) + rest : words;
 }
 
@@ -55,7 +55,7 @@ const PART = /\b(nusu|half|robo)(?:\s+(?:ya|of))?(?=\s)/i;
 function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {
   const [part = '', said] = PART.exec(words) ?? [];
   const isNamed = (invoice: JsonRecord) => words.toLowerCase().includes(readInvoiceNumber(invoice).toLowerCase());
-  const [invoice, another] = part && readNamedAmounts(words).length === 0 ? invoices.filter(isNamed) : [];
+  const [invoice, another] = part && readMentionedAmounts(words).length === 0 ? invoices.filter(isNamed) : [];
   if (!invoice || another) return words;
   const dollars = parseMoneyDigitsOnly(invoice.unpaid_amount_usd);
   const share = (dollars || parseMoneyDigitsOnly(invoice.unpaid_amount)) / (/robo/i.test(said ?? '') ? 4 : 2);
@@ -67,25 +67,25 @@ const STARTS_ANEW =
   /^\s*(?:futa|ghairi|acha|cancel|delete|forget)\s+(?:hiyo|hii|ile|it|that)(?!\p{L})[\s.,;:–-]*(?=\P{N}*\p{L}{3}.*\d)/iu;
 
 /** Divides a message into pieces, after completing plates and invoice numbers from the records. */
-export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
+export const readCommandInPieces = oncePerMessage(async (turn): Promise<CommandInPieces> => {
   const token = turn.options.token ?? '';
-  const plain = withDaysInFigures(
-    correctOpening(
-      withCorrectionsApplied(
-        withoutRestLater(
-          withoutPoliteness(withoutShortForms(withSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
+  const plain = convertDayWordsToNumbers(
+    correctFirstWord(
+      applyCorrections(
+        removeRestLaterPhrase(
+          removePoliteWords(expandAbbreviations(replaceSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
         ),
       )
         .replace(OF_WHOLE, '$1')
         .trim(),
     ),
   );
-  const numbered = await withNumbersAsWritten(plain, () => unpaidInvoicesFor(turn));
-  const named = await withOwnerNamed(await withWholePlates(numbered, token), token);
-  const { rest, note } = readNote(withPartsAsNote(named));
-  const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
+  const numbered = await completeInvoiceNumbers(plain, () => loadUnpaidInvoicesOnce(turn));
+  const named = await replaceOwnerPhrase(await completeShortPlates(numbered, token), token);
+  const { rest, note } = readNote(moveBreakdownToNote(named));
+  const invoices = NAMES_INVOICE.test(rest) ? await loadUnpaidInvoicesOnce(turn).catch(() => []) : [];
   const words = withoutHeld(withPartOwed(rest, invoices));
   const numbers = new Set(invoices.map((invoice) => readInvoiceNumber(invoice).toLowerCase()));
-  const records = await readRecordNames(turn);
-  return { words, note, pieces: piecesOf(words, records, (number) => numbers.has(number.toLowerCase())) };
+  const records = await loadNamedRecords(turn);
+  return { words, note, pieces: splitIntoPieces(words, records, (number) => numbers.has(number.toLowerCase())) };
 });

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { customerDisplayName } from '@/records/matching/customers';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -13,16 +13,16 @@ import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from '../
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { oncePerMessage } from '../../turn/oncePerMessage';
-import { isOpen } from '../accounts';
+import { isOpenAccount } from '../accounts';
 
 /**
  * Kinds of records that an order may name. Drivers receive no money: they are here so that a driver's name isn't taken
  * for an owner's.
  */
-export type Sort = 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'driver';
+export type NamedRecordType = 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'driver';
 
 export interface NamedRecord {
-  readonly sort: Sort;
+  readonly sort: NamedRecordType;
   readonly row: JsonRecord;
   readonly label: string;
   /** In lower case, split into words. An account has its own name and its bank's. */
@@ -30,7 +30,7 @@ export interface NamedRecord {
 }
 
 /** The records that a name may mean. */
-export interface Named {
+export interface PossibleRecords {
   readonly records: readonly NamedRecord[];
   /**
    * How likely the words mean something else. 0: nothing else. 0.5: the end of a name. 1: also a town. 2: also a trade,
@@ -39,10 +39,10 @@ export interface Named {
   readonly doubt: number;
 }
 
-export interface NamePlace {
+export interface RecordNameRange {
   readonly from: number;
   readonly to: number;
-  readonly named: Partial<Record<Sort, Named>>;
+  readonly named: Partial<Record<NamedRecordType, PossibleRecords>>;
 }
 
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
@@ -67,8 +67,8 @@ const SAYS_LITTLE = new Set(
 const JOINS = /^(?:ya|wa|la|za|of|the|in)$/;
 const LONGEST = 6;
 
-const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[]) =>
-  oncePer((rows: Rows): readonly NamedRecord[] => {
+const recordsOf = (sort: NamedRecordType, namesOf: (row: JsonRecord) => readonly string[]) =>
+  memoizeByObject((rows: Rows): readonly NamedRecord[] => {
     const known = new Set<string>();
     return rows.flatMap((row) => {
       const names = namesOf(row).filter(Boolean);
@@ -92,7 +92,7 @@ const drivers = recordsOf('driver', ({ driver_name }) => [fieldText(driver_name)
 /**
  * All records that an order may name. Fails if one of the lists can't be loaded, because the right record may be in it.
  */
-export const readRecordNames = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
+export const loadNamedRecords = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
   const token = options.token ?? '';
   const lists = await Promise.all([
     loadBanks(token).then(accounts),
@@ -121,7 +121,7 @@ function isNearly(typed: string, word: string): boolean {
   return isMixedUp || levenshtein(typed, word, limit) <= limit;
 }
 
-/** How doubtful it is that the words mean this record, as in `Named.doubt`. Null if they don't fit. */
+/** How doubtful it is that the words mean this record, as in `PossibleRecords.doubt`. Null if they don't fit. */
 function doubtOf({ sort, names }: NamedRecord, said: readonly string[], others: readonly NamedRecord[]): number | null {
   const all = names.flat();
   const [word = '', more] = said;
@@ -165,17 +165,17 @@ function namedBy(
   said: readonly string[],
   known: readonly NamedRecord[],
   isSource: boolean,
-): Partial<Record<Sort, Named>> {
+): Partial<Record<NamedRecordType, PossibleRecords>> {
   const all = known.flatMap((record) => {
     const doubt = doubtOf(record, said, known);
     return doubt === null ? [] : { record, doubt };
   });
-  const open = all.filter(({ record }) => record.sort !== 'account' || isOpen(record.row));
+  const open = all.filter(({ record }) => record.sort !== 'account' || isOpenAccount(record.row));
   const isMeant = ({ record }: { readonly record: NamedRecord }) => !isSource || gives(record);
   const found = open.some(isMeant) ? open : all;
   const isWhole = ({ names }: NamedRecord) => names.some((name) => name.join(' ') === said.join(' '));
   const hasWhole = found.some(({ record }) => isWhole(record));
-  const named: Partial<Record<Sort, Named>> = {};
+  const named: Partial<Record<NamedRecordType, PossibleRecords>> = {};
   for (const { sort } of known) {
     if (named[sort]) continue;
     const alike = found.filter(({ record }) => record.sort === sort);
@@ -202,17 +202,17 @@ function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string)
   return near && !another ? { word: near, isMistyped: true } : { word, isMistyped: false };
 }
 
-const vocabularyOf = oncePer((known: readonly NamedRecord[]) => new Set(known.flatMap(({ names }) => names.flat())));
+const vocabularyOf = memoizeByObject((known: readonly NamedRecord[]) => new Set(known.flatMap(({ names }) => names.flat())));
 
 /**
  * Finds the longest name of a record at each place, with its words in any order. Words for which `isWord` is true are
  * never corrected to a name.
  */
-export function namePlacesOf(
+export function findRecordNameRanges(
   words: string,
   known: readonly NamedRecord[],
   isWord: (word: string) => boolean,
-): readonly NamePlace[] {
+): readonly RecordNameRange[] {
   const vocabulary = vocabularyOf(known);
   const typed = [...words.matchAll(EACH_WORD)].map(
     ({ 0: word, index }): Typed => ({
@@ -221,12 +221,12 @@ export function namePlacesOf(
       ...spelt(word.toLowerCase().replace(/['’]s$/, ''), vocabulary, isWord),
     }),
   );
-  const places: NamePlace[] = [];
+  const places: RecordNameRange[] = [];
   let next = 0;
   for (const [at, first] of typed.entries()) {
     if (at < next || !vocabulary.has(first.word) || JOINS.test(first.word)) continue;
     const said: string[] = [];
-    let longest: NamePlace | null = null;
+    let longest: RecordNameRange | null = null;
     for (const [more, { word, to }] of typed.slice(at, at + LONGEST).entries()) {
       const between = more > 0 ? words.slice(typed[at + more - 1]?.to, typed[at + more]?.from) : ' ';
       if (!/^[\s&.-]+$/.test(between)) break;

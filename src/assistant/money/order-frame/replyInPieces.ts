@@ -2,18 +2,18 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { isActionVerb, type LeftWords } from '../../reading/wordAccount';
+import { isActionVerb, type UnexplainedText } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { readCorrection } from '../corrections';
-import type { MoneyKind } from '../moneyKind';
-import type { ReadReply } from '../readReply';
-import { isIntroduced } from '../talk/notedReply';
-import { fitsOf } from './fitting';
-import type { Filled, OrderFrame, Party } from './orderFrame';
-import type { OrderInPieces } from './pieces';
-import { readOrderInPieces } from './readOrder';
+import type { MoneyConversationConfig } from '../moneyKind';
+import type { UnderstoodReply } from '../readReply';
+import { isPurposeIntroduced } from '../talk/notedReply';
+import { findFrameMatches } from './fitting';
+import type { FilledFrame, CommandFrame, SlotParty } from './orderFrame';
+import type { CommandInPieces } from './pieces';
+import { readCommandInPieces } from './readOrder';
 
-const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
+const NOTHING: FilledFrame = { parties: {}, isWhole: false, trucks: [], purposes: [] };
 /** Words that announce a correction, such as "badala yake" (instead). */
 const INSTEAD =
   /\b(?:badala yake|instead|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
@@ -30,16 +30,16 @@ const FUNDS: readonly string[] = ['topup', 'transfer', 'balance'];
 const [MOST, CLEARLY] = [1.1, 0.5];
 
 /** For words that change nothing. They only appear above the summary. */
-export const asTold = (text: string): LeftWords => ({ text, isWeighty: false, isPlain: true, isTold: true });
+export const buildIgnoredWords = (text: string): UnexplainedText => ({ text, isWeighty: false, isPlain: true, isTold: true });
 
 interface FilledSlots {
-  readonly filled: Filled;
+  readonly filled: FilledFrame;
   /** Words that fill no slot, such as "arrived". */
   readonly told: readonly string[];
 }
 
 /** The ways in which a reply may fill an open draft: "operations", "lipa 200k tu kwa sasa" (pay only 200k for now). */
-function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly FilledSlots[] {
+function filledBy(order: CommandInPieces, frame: CommandFrame<unknown>): readonly FilledSlots[] {
   const { pieces } = order;
   const hasDeed = pieces.some(({ is }) => is === 'verb' || is === 'topic');
   const isOther = hasDeed && ['amount', 'name'].every((each) => pieces.some(({ is }) => is === each));
@@ -58,8 +58,8 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
   );
   const open = { ...frame, slots, isFunded, needs: [], needsDeed: undefined, besides: ANY_DEED };
   // "For fuel" tells what the money is for. It doesn't mean the account "Fuel float".
-  const isGoods = ({ said = '' }: Partial<Party> = {}) => isOrdinaryWord(said) && isIntroduced(said, order.words);
-  const fits = fitsOf(order, open)
+  const isGoods = ({ said = '' }: Partial<SlotParty> = {}) => isOrdinaryWord(said) && isPurposeIntroduced(said, order.words);
+  const fits = findFrameMatches(order, open)
     .filter(({ weight, filled }) => weight.against <= MOST && !Object.values(filled.parties).some(isGoods))
     .toSorted((a, b) => a.weight.sum - b.weight.sum);
   // In "Pwani Fuel Depot", the words after "Pwani" show that a different name is meant.
@@ -82,23 +82,23 @@ function isOfSameHouse(before: unknown, now: unknown): boolean {
  * Puts what a reply says into the open draft. Null if the reply says anything else. `mayTell` allows other words, for a
  * clause of a longer reply.
  */
-export async function replyInPieces<Draft extends JsonRecord>(
-  { frames = [] }: MoneyKind<Draft>,
+export async function readReplyByPieces<Draft extends JsonRecord>(
+  { frames = [] }: MoneyConversationConfig<Draft>,
   draft: Draft,
   turn: Turn,
   mayTell = false,
-): Promise<ReadReply<Draft> | null> {
+): Promise<UnderstoodReply<Draft> | null> {
   const frame = frames.find(({ isOf }) => isOf?.(draft) ?? true);
   const words = readCorrection(turn.words.trim().replace(RATHER, '').replace(TAKEN_FROM, 'kutoka '))
     .meant.replace(INSTEAD, ' ')
     .trim();
-  const order = frame && words ? await readOrderInPieces({ ...turn, words }, words).catch(() => null) : null;
+  const order = frame && words ? await readCommandInPieces({ ...turn, words }, words).catch(() => null) : null;
   const draftOf = frame?.reply ?? frame?.draft;
   const unsaid = await draftOf?.(NOTHING, turn);
   const ways = order && frame ? filledBy(order, frame) : [];
   if (!draftOf || !unsaid || ways.length === 0) return null;
 
-  async function withFilled({ filled, told }: FilledSlots): Promise<ReadReply<Draft> | null> {
+  async function withFilled({ filled, told }: FilledSlots): Promise<UnderstoodReply<Draft> | null> {
     // An amount in dollars may need another account, too.
     if ((told.length > 0 && !mayTell) || (filled.amount?.currency === 'USD' && !frame?.reply)) return null;
     const said = await draftOf?.(filled, turn);
@@ -115,7 +115,7 @@ export async function replyInPieces<Draft extends JsonRecord>(
     // "Kwa hundi" (by cheque) is understood even if the payment already is by cheque.
     const isTaken = !isSameData(merged, draft);
     if (!isTaken && (told.length > 0 || Object.keys(filled.parties).length > 0)) return null;
-    return { merged, turn, left: told.map(asTold), isTaken, isMissed: false, ways: [] };
+    return { merged, turn, left: told.map(buildIgnoredWords), isTaken, isMissed: false, ways: [] };
   }
 
   const [read, ...others] = await Promise.all(ways.map(withFilled));

@@ -4,14 +4,14 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { anywhere, atStart } from '../../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 
 import type { PersonalFinanceDraft } from './personalDraft';
 import { isPersonalFinanceExportRequest, type PersonalFinanceKind } from './personalStart';
 import { takeVoucherPicture } from './voucherPictures';
 
-export const AFTER_PERSONAL_RECORD = [
+export const PERSONAL_RECORD_SUGGESTIONS = [
   'Export personal expenses PDF',
   'Personal expense kutoka supplier',
   'Personal revenue',
@@ -58,12 +58,12 @@ function readLastPersonalFinance(stored: JsonRecord): LastPersonalFinanceRecord 
   };
 }
 
-const WHOLE_LIST = anywhere('list, all, zote, kamili, ripoti, report');
-const PERSONAL = anywhere('personal expense, personal expenses, personal revenue, personal revenues, personal finance');
-const EXPORT_FIRST = atStart('export, toa, nipatie, share, print');
-const FILE = anywhere('voucher, pdf, picture, picha, photo, png');
+const WHOLE_LIST = createPhraseRegex('list, all, zote, kamili, ripoti, report');
+const PERSONAL = createPhraseRegex('personal expense, personal expenses, personal revenue, personal revenues, personal finance');
+const EXPORT_FIRST = createStartPhraseRegex('export, toa, nipatie, share, print');
+const FILE = createPhraseRegex('voucher, pdf, picture, picha, photo, png');
 /** Words that only mean the last record and its file. */
-const THIS_FILE = anywhere(
+const THIS_FILE = createPhraseRegex(
   'export, toa, nipatie, nipe, share, print, pakua, download, voucher, personal, expense, expenses, revenue, revenues, ' +
     'finance, pdf, picture, picha, photo, image, png, ya, la, ile, hiyo, hii, tena, kama, kwa, as, the, tafadhali, please',
   'gi',
@@ -129,5 +129,5 @@ export async function handleLastPersonalFinanceExport({
     `Kiasi: ${formatMoneyWhole(record.amount)}`,
     `Tarehe: ${record.date}`,
   ].join('\n');
-  return { message, session, exported: true, suggestions: AFTER_PERSONAL_RECORD };
+  return { message, session, exported: true, suggestions: PERSONAL_RECORD_SUGGESTIONS };
 }

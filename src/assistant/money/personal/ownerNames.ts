@@ -9,10 +9,10 @@ import {
 import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
-import { anywhere, tidy } from '../../language/phrases';
-import { cleanSupplierFragment, hasNameParticle, namesKnownSupplier } from '../../language/supplierLabels';
+import { createPhraseRegex, collapseWhitespace } from '../../language/phrases';
+import { cleanSupplierFragment, hasNameParticle, mentionsKnownSupplier } from '../../language/supplierLabels';
 import { EXPENSE_WORDS } from '../../reading/ordinaryWords';
-import { createNameFinder, type NamedRecord } from '../namesakes';
+import { createNameFinder, type LabeledRecord } from '../namesakes';
 
 type Rows = readonly JsonRecord[];
 
@@ -34,7 +34,7 @@ function splitAt(words: readonly string[], count: number): OwnerAndPurpose {
 
 /** Words at the end that are typical for expenses are the purpose. The rest is the name. */
 export function splitOwnerLabelAndDescription(label: string): OwnerAndPurpose {
-  const words = tidy(label).split(' ');
+  const words = collapseWhitespace(label).split(' ');
   const named = words.findLastIndex((word) => !isExpenseDescriptionWord(word));
   const count = Math.min(words.length - 1 - Math.max(named, 0), MOST_WORDS);
   return count > 0 ? splitAt(words, count) : { owner: words.join(' '), description: '' };
@@ -49,21 +49,21 @@ const finder = createNameFinder({
 });
 
 /** Null if several owners fit equally well. */
-export function findOwner(owners: Rows, name: string): NamedRecord | null {
+export function findOwner(owners: Rows, name: string): LabeledRecord | null {
   return finder.find(owners, name);
 }
 
 /** Asks which owner is meant. Null unless several fit. */
-export function whichOwner(owners: Rows, name: string): string | null {
+export function ownerClarificationMessage(owners: Rows, name: string): string | null {
   return finder.whichOne(owners, name);
 }
 
-export function ownerNotFound(owners: Rows, name: string): string {
-  return whichOwner(owners, name) ?? `Sikupata truck owner "${name}". ${truckOwnerMatchHints(owners)}`;
+export function ownerNotFoundMessage(owners: Rows, name: string): string {
+  return ownerClarificationMessage(owners, name) ?? `Sikupata truck owner "${name}". ${truckOwnerMatchHints(owners)}`;
 }
 
 /** Names for the answer buttons: similar ones if something was typed, otherwise all. */
-export function findOwnerNames(owners: Rows, typed?: string): readonly string[] {
+export function ownerNameSuggestions(owners: Rows, typed?: string): readonly string[] {
   return finder.names(owners, typed);
 }
 
@@ -77,13 +77,13 @@ function isOwnersName(label: string, owners: Rows): boolean {
   const bearsAll = (name: string) => words.every((word) => normalizeAssistantText(name).split(' ').includes(word));
   return (
     words.length > 0 &&
-    (owners.some((owner) => bearsAll(truckOwnerDisplayName(owner))) || findOwnerNames(owners, label).some(bearsAll))
+    (owners.some((owner) => bearsAll(truckOwnerDisplayName(owner))) || ownerNameSuggestions(owners, label).some(bearsAll))
   );
 }
 
 /** Splits a text after a known owner's name. The rest is the purpose. */
 export function splitOwnerLabelUsingOwners(label: string, owners: Rows): OwnerAndPurpose {
-  const words = tidy(label).split(' ');
+  const words = collapseWhitespace(label).split(' ');
   if (isOwnersName(label, owners)) return { owner: words.join(' '), description: '' };
   for (let count = 1; count <= Math.min(MOST_WORDS, words.length - 1); count += 1) {
     const split = splitAt(words, count);
@@ -96,12 +96,12 @@ export function splitOwnerLabelUsingOwners(label: string, owners: Rows): OwnerAn
  * Whether a text is an owner's name, perhaps with a purpose. A single word isn't enough, because it may match by
  * chance.
  */
-export function namesTruckOwner(label: string, owners: Rows): boolean {
+export function mentionsTruckOwner(label: string, owners: Rows): boolean {
   const { owner } = splitOwnerLabelAndDescription(label);
   return owner.includes(' ') && isOwnersName(owner, owners);
 }
 
-const NO_NAMES = anywhere(
+const NO_NAMES = createPhraseRegex(
   'report, ripoti, statement, export, pdf, excel, personal, expense, revenue, transfer, balance, hamisha, supplier, ' +
     'wasambazaji, invoice, ankara, ndio, ghairi, cancel, total, jumla, kiasi, amount, leo, today, mapato, kutoka, kwenda',
 );
@@ -116,6 +116,6 @@ export function parseBareTruckOwnerLabel(text: string): string | null {
   const words = name.split(' ');
   const isLong = words.length > 2 || hasNameParticle(name) || words.some((word) => word.length > LONGEST_SHORT_WORD);
   const isPlain = words.length >= 2 && words.length <= 8 && words.every((word) => /^[a-z'.-]+$/.test(word));
-  if (!isLong || !isPlain || NO_NAMES.test(name) || namesKnownSupplier(name)) return null;
+  if (!isLong || !isPlain || NO_NAMES.test(name) || mentionsKnownSupplier(name)) return null;
   return isAnyBalanceReportRequest(text) ? null : name;
 }

@@ -7,13 +7,13 @@ import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckO
 
 import { loadOwners } from '../../lists/moneyLists';
 import { platesIn } from '../../reading/readReplyPlate';
-import { findOwner, findOwnerNames } from './ownerNames';
+import { findOwner, ownerNameSuggestions } from './ownerNames';
 
 /**
  * If several owners have the name, the truck tells which one is meant: "mwenye T 744 DBK" (the owner of T 744 DBK).
  * Null if it doesn't.
  */
-export async function ownerOfTruck(called: string, words: string, token: string): Promise<string | null> {
+export async function findOwnerByTruck(called: string, words: string, token: string): Promise<string | null> {
   const [plate] = platesIn(words);
   if (!plate) return null;
   try {
@@ -21,7 +21,7 @@ export async function ownerOfTruck(called: string, words: string, token: string)
     const truck = trucks.find((each) => normTruckPlate(truckRowPlate(each)) === normTruckPlate(plate));
     const id = truck ? readTruckOwnerId(truck) : '';
     const isHis = (name: string) => fieldText(findOwner(owners, name)?.row.id) === id;
-    return (id && findOwnerNames(owners, called).find(isHis)) || null;
+    return (id && ownerNameSuggestions(owners, called).find(isHis)) || null;
   } catch {
     return null;
   }
@@ -39,7 +39,7 @@ function withoutNameBefore(words: string, owner: string): string {
 }
 
 /** Replaces "mmiliki wa T 617 DAR" (the owner of T 617 DAR) by the owner's name. */
-export async function withOwnerNamed(words: string, token: string): Promise<string> {
+export async function replaceOwnerPhrase(words: string, token: string): Promise<string> {
   const opening = OWNER_OF.exec(words);
   const [plate] = opening ? platesIn(words.slice(opening.index)) : [];
   if (!opening || !plate) return words;

@@ -6,18 +6,18 @@ import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
-import { bankIn } from '../../language/bankWords';
-import { anywhere, atStart } from '../../language/phrases';
-import { purposeIn } from '../../reading/mayBePurpose';
-import { readNote, readPurpose } from '../../reading/readNote';
-import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
+import { readBankName } from '../../language/bankWords';
+import { createPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
+import { readPurposeText } from '../../reading/mayBePurpose';
+import { readNote, readNoteOrPurpose } from '../../reading/readNote';
+import { readReplyAmount, readReplyShillings } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
-import { partsReader, withoutCurrency } from '../../reading/replyParts';
-import { accountNotFound, findAccount, rateNeeded } from '../accounts';
-import { accountNearness } from '../invoice-payment/paymentSource';
+import { createReplyPartsReader, removeCurrencyFromName } from '../../reading/replyParts';
+import { accountNotFoundMessage, findAccount, exchangeRateNeededMessage } from '../accounts';
+import { accountMatchLevel } from '../invoice-payment/paymentSource';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFoundMessage } from '../suppliers';
-import { findOwner, ownerNotFound, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
+import { findOwner, ownerNotFoundMessage, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
 import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './personalStart';
 
 type Source = 'supplier' | 'bank';
@@ -55,7 +55,7 @@ export function readPersonalDraft(stored: JsonRecord): PersonalFinanceDraft {
   };
 }
 
-const partsOf = partsReader(
+const partsOf = createReplyPartsReader(
   PERSONAL_OPENINGS,
   ['supplier', 'kutoka supplier, from supplier, kwenye supplier, via supplier, supplier, wasambazaji, msambazaji'],
   [
@@ -67,16 +67,16 @@ const partsOf = partsReader(
   ['owner', 'kwa mmiliki, to truck owner, kwa truck owner, truck owner, mmiliki, owner, kwa, to, for, mpaka'],
 );
 export const PERSONAL_PHRASES = partsOf.vocabulary;
-const IN_CURRENCY = anywhere('tzs, usd');
+const IN_CURRENCY = createPhraseRegex('tzs, usd');
 /**
  * As in "hii ni income yake" (this is his income) and "ameuza, ni mapato yake sio matumizi" (he sold it, it's his
  * income, not an expense).
  */
 const ONLY_KIND =
   /^(?:[^,;\d]{2,40}[,;]\s*)?(?:(?:hii|hiyo|hayo|that|it)\s+)?(?:(?:ni|is)\s+)?(?:(?:her|his|their)\s+)?(?:(?<expense>expenses?|gharama|matumizi)|mapato|pato|kipato|revenues?|income|earnings)(?:\s+(?:yake|lake|chake|zake|yao))?$/i;
-const DENIES = atStart('sio, siyo, si, not');
+const DENIES = createStartPhraseRegex('sio, siyo, si, not');
 
-export function kindAlone(reply: string): PersonalFinanceKind | null {
+export function readPersonalFinanceKind(reply: string): PersonalFinanceKind | null {
   const said = ONLY_KIND.exec(reply);
   return said && (said.groups?.expense ? 'expense' : 'revenue');
 }
@@ -87,7 +87,7 @@ function sourceIn({ named, opening }: ReturnType<typeof partsOf>, draft: Persona
   if (bank !== undefined) return from('bank', bank);
   if (supplier !== undefined) return from('supplier', supplier || (draft.ownerId ? bare : ''));
   if (source) {
-    const isBank = bankIn(source) || IN_CURRENCY.test(source) || (draft.sourceKind === 'bank' && !draft.accountId);
+    const isBank = readBankName(source) || IN_CURRENCY.test(source) || (draft.sourceKind === 'bank' && !draft.accountId);
     return from(isBank ? 'bank' : 'supplier', source);
   }
   return /supplier$/i.test(opening) ? from('supplier', bare) : null;
@@ -98,14 +98,14 @@ function from(sourceKind: Source, name: string): Partial<PersonalFinanceDraft> {
   return {
     sourceKind,
     supplierId: undefined,
-    supplierLabel: isBank ? undefined : withoutCurrency(name) || undefined,
+    supplierLabel: isBank ? undefined : removeCurrencyFromName(name) || undefined,
     accountId: undefined,
     accountLabel: isBank ? name || undefined : undefined,
   };
 }
 
 /** Which name a reply without a label answers: one that wasn't found, otherwise the first that is missing. */
-export function nameToFill(draft: PersonalFinanceDraft): 'owner' | Source | null {
+export function findMissingName(draft: PersonalFinanceDraft): 'owner' | Source | null {
   const { ownerId, ownerLabel, sourceKind, supplierId, supplierLabel, accountId, accountLabel } = draft;
   if (ownerLabel && !ownerId) return 'owner';
   if (accountLabel && !accountId) return 'bank';
@@ -120,29 +120,29 @@ export function mergePersonalFinanceFromText(
   text: string,
   words = text,
 ): PersonalFinanceDraft {
-  const { note, rest } = readPurpose(words);
+  const { note, rest } = readNoteOrPurpose(words);
   const parts = partsOf(rest);
   const { named, tail } = parts;
-  const said = kindAlone(`${parts.opening} ${parts.bare}`.trim());
+  const said = readPersonalFinanceKind(`${parts.opening} ${parts.bare}`.trim());
   const kind = parseKind(readNote(text).rest) ?? said;
   const source = sourceIn(parts, draft, parts.bare);
-  const isTaken = source?.supplierLabel !== undefined && source.supplierLabel === withoutCurrency(parts.bare);
+  const isTaken = source?.supplierLabel !== undefined && source.supplierLabel === removeCurrencyFromName(parts.bare);
   // "Sio Esther" (not Esther) isn't a note.
   const left = isTaken || said || DENIES.test(parts.bare) ? '' : parts.bare;
-  const open = left ? (parts.opening ? 'owner' : nameToFill(draft)) : null;
+  const open = left ? (parts.opening ? 'owner' : findMissingName(draft)) : null;
   // If the reply also names a source, its other words can only be the owner.
   const field = source && open !== 'owner' ? null : open;
   const bare = source && !field ? '' : left;
-  const person = withoutCurrency(named.owner || (field === 'owner' ? bare : ''));
+  const person = removeCurrencyFromName(named.owner || (field === 'owner' ? bare : ''));
   const { owner, description: purpose } = splitOwnerLabelAndDescription(person);
-  const description = note || purpose || withoutCurrency(tail || (field === null ? bare : '')) || draft.description;
+  const description = note || purpose || removeCurrencyFromName(tail || (field === null ? bare : '')) || draft.description;
   return {
     ...draft,
     // An account in dollars can receive revenues but not pay expenses, so it has to be checked again.
     ...(kind && { kind, accountId: kind === draft.kind ? draft.accountId : undefined }),
     ...(owner && { ownerLabel: owner, ownerId: undefined }),
     ...(source ?? ((field === 'supplier' || field === 'bank') && from(field, bare))),
-    ...readShillings(rest),
+    ...readReplyShillings(rest),
     ...(description && { description }),
     date: readReplyDate(rest) ?? draft.date,
   };
@@ -196,13 +196,13 @@ function resolveOwner(draft: PersonalFinanceDraft, owners: PersonalLists['owners
   }
   const split = splitOwnerLabelUsingOwners(ownerLabel, owners);
   const found = findOwner(owners, split.owner);
-  if (!found) return { draft, error: ownerNotFound(owners, split.owner) };
+  if (!found) return { draft, error: ownerNotFoundMessage(owners, split.owner) };
   return {
     draft: {
       ...draft,
       ownerId: fieldText(found.row.id),
       ownerLabel: found.label,
-      description: purposeIn(joinFilled([split.description, description], ' ')) || undefined,
+      description: readPurposeText(joinFilled([split.description, description], ' ')) || undefined,
     },
   };
 }
@@ -217,11 +217,11 @@ function resolveSource(
   if (draft.sourceKind === 'bank') {
     if (accountId || !accountLabel) return { draft };
     const account = findAccount(banks, accountLabel);
-    if (!account) return { draft, error: accountNotFound(banks, accountLabel) };
+    if (!account) return { draft, error: accountNotFoundMessage(banks, accountLabel) };
     if (account.currency === 'USD' && kind === 'expense') {
       // An amount typed together with an account in dollars isn't in shillings.
       const amount = readReplyAmount(words) === null ? draft.amount : undefined;
-      return { draft: { ...draft, amount }, error: rateNeeded(account.label, 'personal-expenses') };
+      return { draft: { ...draft, amount }, error: exchangeRateNeededMessage(account.label, 'personal-expenses') };
     }
     return { draft: { ...draft, accountId: account.id, accountLabel: account.label } };
   }
@@ -230,7 +230,7 @@ function resolveSource(
   if (supplierId) return { draft: named };
   const supplier = findSupplier(suppliers, supplierLabel);
   // The name may also be an account: "kutoka Fuel float" (from Fuel float).
-  if (!supplier && accountNearness(banks, supplierLabel) > 0) {
+  if (!supplier && accountMatchLevel(banks, supplierLabel) > 0) {
     const account = { ...draft, sourceKind: 'bank', accountLabel: supplierLabel, supplierLabel: undefined } as const;
     return resolveSource(account, suppliers, banks, words);
   }

@@ -1,36 +1,36 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
+import { buildPersonalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import { findTruckOwnerById } from '@/records/matching/truckOwners';
 
 import { canAccessModule } from '../../actions/moduleAccess';
 import { beginsWithCommand } from '../../language/commandWords';
-import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
+import { isRecordViewRequest, isQuestionMessage } from '../../language/questionTests';
 import { loadBanks, loadOwners } from '../../lists/moneyLists';
-import { neededList } from '../../lists/neededList';
+import { loadRequiredList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { readAnswer } from '../../reading/readAnswer';
+import { readYesOrNo } from '../../reading/readAnswer';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { invalidDateMessage, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { accountNames, shillingAccounts } from '../accounts';
-import { bookedFacts } from '../bookedFacts';
+import { accountNameSuggestions, shillingAccountSuggestions } from '../accounts';
+import { formatBookedPayment } from '../bookedFacts';
 import type { SendOnce } from '../confirmAndPost';
 import { readCorrection } from '../corrections';
-import { moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt } from '../moneyKind';
-import { supplierNames } from '../suppliers';
-import { withPlates } from '../withPlates';
-import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
-import { findOwnerNames, namesTruckOwner, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
-import { ownerOfTruck } from './ownerOfTruck';
+import { createMoneyConversation } from '../moneyConversation';
+import type { MoneyConversationConfig, BookingReceipt } from '../moneyKind';
+import { supplierNameSuggestions } from '../suppliers';
+import { withPlateCompletion } from '../withPlates';
+import { PERSONAL_RECORD_SUGGESTIONS, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
+import { ownerNameSuggestions, mentionsTruckOwner, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
+import { findOwnerByTruck } from './ownerOfTruck';
 import {
   applySlipHintsToPersonalFinance,
   draftMissingField,
   formatPersonalFinanceIntro,
   formatPersonalFinanceSummary,
-  kindAlone,
+  readPersonalFinanceKind,
   mergePersonalFinanceFromText,
-  nameToFill,
+  findMissingName,
   PERSONAL_PHRASES,
   type PersonalFinanceDraft,
   promptForMissing,
@@ -38,12 +38,12 @@ import {
   resolvePersonalFinanceDraft,
   startPersonalFinanceDraft,
 } from './personalDraft';
-import { personalExpenseOrder, personalRevenueOrder } from './personalOrder';
+import { personalExpenseCommandFrame, personalRevenueCommandFrame } from './personalOrder';
 import {
   isBarePersonalFinanceStart,
   isBarePersonalRevenueStart,
   isPersonalFinanceStart,
-  namesPersonalRecord,
+  mentionsPersonalFinance,
 } from './personalStart';
 
 type Draft = PersonalFinanceDraft;
@@ -58,7 +58,7 @@ function moduleOf({ kind }: Pick<Draft, 'kind'>): (typeof MODULES)[number] {
   return kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
 }
 
-const kind: MoneyKind<Draft> = {
+const kind: MoneyConversationConfig<Draft> = {
   slot: 'personalFinanceDraft',
   action: 'personal_finance',
   modules: MODULES,
@@ -86,20 +86,20 @@ const kind: MoneyKind<Draft> = {
     ],
     ...['mmiliki', 'truck owner', 'owner', 'kwa', 'to', 'chanzo'],
   ],
-  loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...DAY_WORDS],
+  loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...RELATIVE_DAY_WORDS],
   isFor: 'mmiliki',
   verbs:
     'lip-, mpe, mpatie, give, pay, tum[ae], send, to-, personal.expenses?, expenses?, gharama, matumizi, personal.revenues?, revenues?, mapato',
-  frames: [personalExpenseOrder, personalRevenueOrder],
+  frames: [personalExpenseCommandFrame, personalRevenueCommandFrame],
   vocabulary: `${PERSONAL_PHRASES}, ongeza, ingiza, add, enter, put, mwenye, gari, lori`,
-  besides: (words) => (kindAlone(words) ? '' : words),
-  adjusts: (_, words) => kindAlone(readCorrection(words).meant) !== null,
+  besides: (words) => (readPersonalFinanceKind(words) ? '' : words),
+  adjusts: (_, words) => readPersonalFinanceKind(readCorrection(words).meant) !== null,
   read: readPersonalDraft,
   starts(turn) {
     const { text, words } = turn;
     // "Gharama za mmiliki" (an owner's expenses) without an amount asks for a list.
-    const isMeant = namesPersonalRecord(text) || readReplyAmount(words) !== null;
-    return isMeant && !asksForRecords(turn) && (isPersonalFinanceStart(text) || isPersonalFinanceStart(words));
+    const isMeant = mentionsPersonalFinance(text) || readReplyAmount(words) !== null;
+    return isMeant && !isRecordViewRequest(turn) && (isPersonalFinanceStart(text) || isPersonalFinanceStart(words));
   },
   isBareStart: ({ text }) => isBarePersonalFinanceStart(text) || isBarePersonalRevenueStart(text),
   start: ({ text, words }) => startPersonalFinanceDraft(text, undefined, words),
@@ -113,13 +113,13 @@ const kind: MoneyKind<Draft> = {
     const mayBeBank = supplierLabel !== undefined && !supplierId;
     const search = supplierSearchHintFromLabel(supplierLabel, 'Qim');
     const [{ owners, isComplete }, banks, suppliers] = await Promise.all([
-      ownerId ? { owners: [], isComplete: false } : neededList('truck owners', loadOwners(token)),
+      ownerId ? { owners: [], isComplete: false } : loadRequiredList('truck owners', loadOwners(token)),
       isBank && !accountId
-        ? neededList('akaunti za benk', loadBanks(token))
+        ? loadRequiredList('akaunti za benk', loadBanks(token))
         : mayBeBank
           ? loadBanks(token).catch(() => [])
           : [],
-      isBank || supplierId ? [] : neededList('suppliers', loadSuppliersForAssistant(token, search)),
+      isBank || supplierId ? [] : loadRequiredList('suppliers', loadSuppliersForAssistant(token, search)),
     ]);
     // If users who are truck owners name nobody, the record is for themselves.
     const isOwner = isComplete && findTruckOwnerById(owners, options.userId ?? '') !== null;
@@ -128,18 +128,18 @@ const kind: MoneyKind<Draft> = {
     const found = resolved.draft;
     const named = found.accountLabel;
     const accounts =
-      found.kind === 'revenue' ? accountNames(banks, named) : shillingAccounts(banks, moduleOf(found), named);
+      found.kind === 'revenue' ? accountNameSuggestions(banks, named) : shillingAccountSuggestions(banks, moduleOf(found), named);
     const names = {
-      owner: findOwnerNames(owners, splitOwnerLabelUsingOwners(found.ownerLabel ?? '', owners).owner),
+      owner: ownerNameSuggestions(owners, splitOwnerLabelUsingOwners(found.ownerLabel ?? '', owners).owner),
       bank: accounts,
-      supplier: supplierNames(suppliers, found.supplierLabel),
+      supplier: supplierNameSuggestions(suppliers, found.supplierLabel),
     };
-    const asked = nameToFill(found);
+    const asked = findMissingName(found);
     return { ...resolved, names: asked ? names[asked] : [], notes: [] };
   },
   missing: (draft) => draftMissingField(draft, true),
   prompt(field, { draft }, isFirst) {
-    if (field === 'date') return askForRealDay(draft.date);
+    if (field === 'date') return invalidDateMessage(draft.date);
     const question = promptForMissing(field, draft.kind);
     return isFirst && field !== 'amount' ? `${formatPersonalFinanceIntro(draft.kind)}\n\n${question}` : question;
   },
@@ -150,23 +150,23 @@ const kind: MoneyKind<Draft> = {
   post: executePersonalFinance,
 };
 
-export async function namesKnownOwner({ words, options }: Pick<Turn, 'words' | 'options'>): Promise<boolean> {
-  if (readAnswer(words) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(words)) return false;
+export async function isKnownOwnerName({ words, options }: Pick<Turn, 'words' | 'options'>): Promise<boolean> {
+  if (readYesOrNo(words) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(words)) return false;
   const known = await loadOwners(options.token ?? '').catch(() => null);
-  return known !== null && namesTruckOwner(words, known.owners);
+  return known !== null && mentionsTruckOwner(words, known.owners);
 }
 
 /** A name after the summary, such as "Esther Swai", replaces the owner. It isn't a note. */
 async function otherOwner(draft: Draft, { words, options }: Turn) {
   const isAsked = draft.ownerLabel !== undefined && draft.ownerId === undefined;
-  const ownerLabel = isAsked ? await ownerOfTruck(draft.ownerLabel, words, options.token ?? '') : null;
+  const ownerLabel = isAsked ? await findOwnerByTruck(draft.ownerLabel, words, options.token ?? '') : null;
   if (ownerLabel) return { draft: { ...draft, ownerLabel } };
   const name = readCorrection(words).meant;
-  const isOther = draft.ownerId !== undefined && (await namesKnownOwner({ words: name, options }));
+  const isOther = draft.ownerId !== undefined && (await isKnownOwnerName({ words: name, options }));
   return isOther ? { draft: { ...draft, ownerLabel: name, ownerId: undefined } } : null;
 }
 
-async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const { kind, ownerId, ownerLabel, supplierId, accountId, date, description, reference } = draft;
   const isRevenue = kind === 'revenue';
   const amount = Math.round(draft.amount ?? 0);
@@ -178,36 +178,36 @@ async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce:
     ...(supplierId ? { supplier_id: supplierId } : { account_id: accountId }),
     [isRevenue ? 'revenue_date' : 'expense_date']: date,
   };
-  const submission = personalSubmission(options.token ?? '', {
+  const submission = buildPersonalSubmission(options.token ?? '', {
     kind: isRevenue ? 'revenues' : 'expenses',
     id: sendOnce.id,
     body,
     wasSent: false,
   });
   const { record, isEarlier } = await sendOnce.submit({ ...submission, title: `${ownerLabel} · ${money}` });
-  if (isEarlier) return { message: bookedFacts(record, moduleOf(draft)), isEarlier };
+  if (isEarlier) return { message: formatBookedPayment(record, moduleOf(draft)), isEarlier };
   return {
     message: `${isRevenue ? 'Personal revenue' : 'Personal expense'} imehifadhiwa! ${money} · ${date}.`,
-    suggestions: AFTER_PERSONAL_RECORD,
+    suggestions: PERSONAL_RECORD_SUGGESTIONS,
     last: { lastPersonalFinance: buildLastPersonalFinanceRecord(record, draft) },
   };
 }
 
 /** If two owners share a name, "mwenye 509 DUC" (the owner of 509 DUC) tells which one is meant. */
-export const personalFinance = withPlates(moneyConversation(kind), /\b(?:mwenye|gari|lori|truck)\b/i);
+export const personalFinanceConversation = withPlateCompletion(createMoneyConversation(kind), /\b(?:mwenye|gari|lori|truck)\b/i);
 
 /** Whether a text is just an owner's name, perhaps with a purpose and an amount: "Asha bint Juma tyre 50000". */
-export async function isOwnerAlone(turn: Turn): Promise<boolean> {
+export async function isOwnerOnlyRequest(turn: Turn): Promise<boolean> {
   const { words, options } = turn;
   const name = parseBareTruckOwnerLabel(words);
   const mayRecord = options.token && MODULES.some((id) => canAccessModule(id, options.role, options.showAllModules));
-  if (!name || !mayRecord || hasQuestionWord(words) || beginsWithCommand(words) || asksForRecords(turn)) return false;
+  if (!name || !mayRecord || isQuestionMessage(words) || beginsWithCommand(words) || isRecordViewRequest(turn)) return false;
   const known = await loadOwners(options.token ?? '').catch(() => null);
-  return known !== null && namesTruckOwner(name, known.owners);
+  return known !== null && mentionsTruckOwner(name, known.owners);
 }
 
 /** Starts a personal expense if a text only names an owner. */
-export async function startForNamedOwner(turn: Turn): Promise<AssistantTurnResult | null> {
-  if (!(await isOwnerAlone(turn))) return null;
-  return personalFinance.answer(createTurn(`Personal expense ${turn.words}`, turn.session, turn.options));
+export async function startOwnerExpense(turn: Turn): Promise<AssistantTurnResult | null> {
+  if (!(await isOwnerOnlyRequest(turn))) return null;
+  return personalFinanceConversation.answer(createTurn(`Personal expense ${turn.words}`, turn.session, turn.options));
 }

@@ -1,9 +1,9 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { movesMoney } from '../../reading/moneyVerbs';
+import { hasMoneyVerb } from '../../reading/moneyVerbs';
 import type { Turn } from '../../turn/turn';
-import { idOrLabel, inShillings, noteOf, settledSource } from '../order-frame/idOrLabel';
-import type { Filled, OrderFrame } from '../order-frame/orderFrame';
+import { idOrLabel, readShillingAmount, joinPurposesAndNote, buildSourceFields } from '../order-frame/idOrLabel';
+import type { FilledFrame, CommandFrame } from '../order-frame/orderFrame';
 import type { PersonalFinanceDraft } from './personalDraft';
 
 const SLOTS = {
@@ -11,7 +11,7 @@ const SLOTS = {
   source: { takes: ['account', 'supplier'], isOptional: true },
 } as const;
 
-function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...said }: Filled) {
+function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...said }: FilledFrame) {
   const owner = idOrLabel(parties.owner);
   return {
     kind,
@@ -20,10 +20,10 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
     ...(parties.source && {
       sourceKind: parties.source.sort === 'account' ? ('bank' as const) : ('supplier' as const),
     }),
-    ...settledSource(parties.source),
-    ...inShillings(amount),
+    ...buildSourceFields(parties.source),
+    ...readShillingAmount(amount),
     date: day ?? businessDay(),
-    description: noteOf(said),
+    description: joinPurposesAndNote(said),
   };
 }
 
@@ -31,11 +31,11 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
 const IS_EARNED = /(?<!\p{L})(?:harvest|mavuno)$|^(?:sale of|mauzo ya)\s/iu;
 const IS_SPENT =
   /(?<!\p{L})(?:gharama|matumizi|p?exp|expenses?|costs?|spen[dt]|bought|paid|(?:ku|i|zi)?tok[ae]|from|out of)(?!\p{L})/iu;
-const earns = ({ purposes }: Filled, { words }: Turn) =>
-  purposes.some((purpose) => IS_EARNED.test(purpose)) && !movesMoney(words) && !IS_SPENT.test(words);
+const earns = ({ purposes }: FilledFrame, { words }: Turn) =>
+  purposes.some((purpose) => IS_EARNED.test(purpose)) && !hasMoneyVerb(words) && !IS_SPENT.test(words);
 
 /** As in "Rashid Macha kachukua 180k ya dawa, petty cash Dar" (Rashid Macha took 180k for medicine, petty cash Dar). */
-export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
+export const personalExpenseCommandFrame: CommandFrame<PersonalFinanceDraft> = {
   slots: { ...SLOTS, source: { ...SLOTS.source, hasDefault: true } },
   verbs: ['pay', 'give', 'spend'],
   topics: ['personal'],
@@ -51,7 +51,7 @@ export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
  * As in "Jackson Tarimo kaweka 400k operations, ni mapato yake" (Jackson Tarimo put 400k into operations, it's his
  * income).
  */
-export const personalRevenueOrder: OrderFrame<PersonalFinanceDraft> = {
+export const personalRevenueCommandFrame: CommandFrame<PersonalFinanceDraft> = {
   slots: SLOTS,
   verbs: ['earn'],
   topics: ['revenue'],

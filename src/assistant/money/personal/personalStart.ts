@@ -1,7 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
-import { anywhere, barely, wholly } from '../../language/phrases';
+import { createPhraseRegex, createPoliteExactPhraseRegex, createExactPhraseRegex } from '../../language/phrases';
 
 /** An expense that the company pays for a truck owner, or income that it receives for one. */
 export type PersonalFinanceKind = 'expense' | 'revenue';
@@ -16,23 +16,23 @@ const BARE_REVENUE_PHRASES = 'personal revenue, personal revenues, revenue, reve
 /** Phrases that start the conversation. They are never part of a name. */
 export const PERSONAL_OPENINGS = `${EXPENSE_PHRASES}, ${REVENUE_PHRASES}, ${BARE_REVENUE_PHRASES}, toa kutoka, take from`;
 
-const IS_EXPENSE = anywhere(EXPENSE_PHRASES);
-const IS_REVENUE = anywhere(REVENUE_PHRASES);
-const ONLY_REVENUE = wholly(BARE_REVENUE_PHRASES);
-const BARE_EXPENSE = barely('personal expense, personal expenses, toa kutoka supplier');
-const BARE_REVENUE = barely(BARE_REVENUE_PHRASES);
-const OWNERS = anywhere('personal, mmiliki, owner');
-const MONEY_OUT = anywhere('expense, gharama, toa, deduct, minus');
-const MONEY_IN = anywhere('revenue, mapato, ingiza');
+const IS_EXPENSE = createPhraseRegex(EXPENSE_PHRASES);
+const IS_REVENUE = createPhraseRegex(REVENUE_PHRASES);
+const ONLY_REVENUE = createExactPhraseRegex(BARE_REVENUE_PHRASES);
+const BARE_EXPENSE = createPoliteExactPhraseRegex('personal expense, personal expenses, toa kutoka supplier');
+const BARE_REVENUE = createPoliteExactPhraseRegex(BARE_REVENUE_PHRASES);
+const OWNERS = createPhraseRegex('personal, mmiliki, owner');
+const MONEY_OUT = createPhraseRegex('expense, gharama, toa, deduct, minus');
+const MONEY_IN = createPhraseRegex('revenue, mapato, ingiza');
 
-const PERSONAL = anywhere(
+const PERSONAL = createPhraseRegex(
   'personal expense, personal expenses, personal revenue, personal revenues, personal finance, toa kutoka supplier',
 );
-const EXPORTS = anywhere('export, download, toa, nipatie, nipe, share, print');
-const FORMATS = anywhere('pdf, excel, xlsx, picture, picha, photo, png, voucher');
+const EXPORTS = createPhraseRegex('export, download, toa, nipatie, nipe, share, print');
+const FORMATS = createPhraseRegex('pdf, excel, xlsx, picture, picha, photo, png, voucher');
 
 /** Whether a text contains one of the exact phrases, not just similar words. */
-export function namesPersonalRecord(text: string): boolean {
+export function mentionsPersonalFinance(text: string): boolean {
   return IS_EXPENSE.test(text) || IS_REVENUE.test(text) || BARE_REVENUE.test(text.trim());
 }
 
@@ -50,7 +50,7 @@ export function isPersonalFinanceExportRequest(text: string): boolean {
   return [PERSONAL, EXPORTS, FORMATS].every((words) => words.test(text));
 }
 
-/** An owner's name alone also starts an expense: see `startForNamedOwner`. */
+/** An owner's name alone also starts an expense: see `startOwnerExpense`. */
 export function isPersonalFinanceStart(text: string): boolean {
   return !isPersonalFinanceExportRequest(text) && !isAnyBalanceReportRequest(text) && parseKind(text) !== null;
 }

@@ -4,20 +4,20 @@ import { formatSlipHintsSummary, slipKey } from '@/records/documents/slipHints';
 
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { paragraphs } from '../talk/moneyTexts';
-import { fill, type SlipTaker, takenSlips, withSharedFacts } from './fillDraft';
+import { joinParagraphs } from '../talk/moneyTexts';
+import { fill, type SlipTaker, readSlipKeys, withSharedFacts } from './fillDraft';
 import {
-  labelsOf,
-  listSlips,
+  joinSlipLabels,
+  formatSlipList,
   type SlipBatchItem,
   startSlipBatchDraft,
   sumSlipBatchAmounts,
-  toldRepeated,
-  uncountedSlips,
+  repeatedSlipsMessage,
+  findSlipsOutsideTotal,
 } from './slipBatch';
-import { tellDoubts } from './slipDoubts';
-import { paidIn, withPaid, withSlips } from './slipsOfDraft';
-import { factsOfKey, mayBeSamePayment, withTwins } from './slipTwins';
+import { formatSlipDoubts } from './slipDoubts';
+import { readDraftPayment, withDraftAmount, withSlips } from './slipsOfDraft';
+import { readFactsFromSlipKey, mayBeSamePayment, markDuplicateSlips } from './slipTwins';
 
 /**
  * Adds slips to the open draft. `isSummedUp` is true if the draft's summary already lists what is unclear about them.
@@ -28,21 +28,21 @@ export async function addSlipsToDraft(
   turn: Turn,
   isSummedUp: (session: AssistantSession) => boolean,
 ): Promise<AssistantTurnResult> {
-  const known = takenSlips(taker, turn.session);
+  const known = readSlipKeys(taker, turn.session);
   const isKnown = ({ hints }: SlipBatchItem) => known.includes(slipKey(hints) ?? '');
-  const twins = withTwins(slips, []).filter(
-    (slip) => !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(factsOfKey(key), slip.hints))),
+  const twins = markDuplicateSlips(slips, []).filter(
+    (slip) => !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(readFactsFromSlipKey(key), slip.hints))),
   );
   const sure = slips.filter(({ hints }) => !twins.some((twin) => twin.hints === hints));
   const laid = withSharedFacts(startSlipBatchDraft(sure));
   const { session: filled, taken: inDraft } = fill(taker, laid, { ...turn, words: '', text: '' });
   const taken = sure.filter((_, place) => inDraft.some((slip) => slip === laid[place]));
-  const typed = known.length > 0 ? 0 : Number(paidIn(turn.session[taker.slot] ?? {}).amount ?? 0);
+  const typed = known.length > 0 ? 0 : Number(readDraftPayment(turn.session[taker.slot] ?? {}).amount ?? 0);
   const read = sumSlipBatchAmounts(taken);
   // If the typed amount equals the slip's, both mean the same payment and aren't added up.
   const draftOfSlips: JsonRecord = filled[taker.slot] ?? {};
-  const amount = typed > 0 && typed === read ? typed : paidIn(draftOfSlips).amount;
-  const draft = withSlips(withPaid(draftOfSlips, amount), taken, amount);
+  const amount = typed > 0 && typed === read ? typed : readDraftPayment(draftOfSlips).amount;
+  const draft = withSlips(withDraftAmount(draftOfSlips, amount), taken, amount);
   const session = taken.length > 0 ? { ...filled, [taker.slot]: draft } : filled;
   const left = sure.filter((slip) => !taken.includes(slip));
   const repeated = left.filter(isKnown);
@@ -51,26 +51,26 @@ export async function addSlipsToDraft(
   const next = await taker.answer(createTurn('', session, turn.options));
   const [only, another] = taken;
   const told = another
-    ? paragraphs(listSlips(taken), `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`)
+    ? joinParagraphs(formatSlipList(taken), `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`)
     : only && formatSlipHintsSummary(only.hints);
-  const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
-  const inDollars = uncountedSlips(taken).filter(({ hints }) => hints.amount);
+  const notTaken = refused.length > 0 ? `Hazikuongezwa: ${joinSlipLabels(refused)}.` : '';
+  const inDollars = findSlipsOutsideTotal(taken).filter(({ hints }) => hints.amount);
   const uncounted =
-    inDollars.length > 0 ? `Slip hizi sijazijumlisha kwa sababu si za TZS: ${labelsOf(inDollars)}.` : '';
-  const withThem = Number(paidIn(session[taker.slot] ?? {}).amount ?? 0) + sumSlipBatchAmounts(twins);
+    inDollars.length > 0 ? `Slip hizi sijazijumlisha kwa sababu si za TZS: ${joinSlipLabels(inDollars)}.` : '';
+  const withThem = Number(readDraftPayment(session[taker.slot] ?? {}).amount ?? 0) + sumSlipBatchAmounts(twins);
   const alike =
     twins.length > 0
-      ? `⚠️ Sijaongeza ${labelsOf(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla mpya: "kiasi ${withThem}".`
+      ? `⚠️ Sijaongeza ${joinSlipLabels(twins)}: inafanana sana na slip iliyopo tayari. Kama ni malipo mengine, andika jumla mpya: "kiasi ${withThem}".`
       : '';
-  const doubts = next && isSummedUp(next.session) ? '' : tellDoubts(taken, true);
+  const doubts = next && isSummedUp(next.session) ? '' : formatSlipDoubts(taken, true);
   const both =
     typed > 0 && read > 0 && typed !== read
       ? `⚠️ Nimejumlisha kiasi ulichoandika (${formatMoneyWhole(typed)}) na cha slip (${formatMoneyWhole(read)}). Kama ni malipo yale yale, andika "kiasi …".`
       : '';
-  const notes = [doubts, both, alike, toldRepeated(repeated), notTaken, uncounted];
+  const notes = [doubts, both, alike, repeatedSlipsMessage(repeated), notTaken, uncounted];
   return {
     ...(next ?? { session }),
-    message: paragraphs(told, ...notes, next?.message),
+    message: joinParagraphs(told, ...notes, next?.message),
     suggestions: [...(alike ? [`kiasi ${withThem}`] : []), ...(next?.suggestions ?? [])],
   };
 }

@@ -6,14 +6,14 @@ import type { Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';
 import {
   buildSlipBatchNarration,
-  countedSlips,
+  findSlipsInTotal,
   pickSlipBatchDate,
   type SlipBatchDraft,
   type SlipBatchItem,
   slipShillings,
-  slipsWithTypedTotal,
+  applyTypedTotal,
 } from './slipBatch';
-import { keptKey } from './slipTwins';
+import { uniqueSlipKey } from './slipTwins';
 
 /** The conversation of a kind of draft that slips can fill. */
 export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'starts'> &
@@ -29,8 +29,8 @@ const LONGEST_REFERENCES = 200;
 /** The slips of a batch, each with the date, the note and the references of the whole batch. */
 export function withSharedFacts(batch: SlipBatchDraft): readonly SlipToTake[] {
   const { narration, date, totalAmount } = batch;
-  const items = slipsWithTypedTotal(batch);
-  const counted = totalAmount ? items : countedSlips(items);
+  const items = applyTypedTotal(batch);
+  const counted = totalAmount ? items : findSlipsInTotal(items);
   const references = counted.flatMap(({ hints }) => hints.reference ?? []).join(', ');
   const shared = {
     date: date ?? pickSlipBatchDate(counted),
@@ -40,12 +40,12 @@ export function withSharedFacts(batch: SlipBatchDraft): readonly SlipToTake[] {
   return items.map((item, place) => ({
     ...item,
     hints: { ...item.hints, ...shared },
-    key: keptKey(item.hints, place),
+    key: uniqueSlipKey(item.hints, place),
   }));
 }
 
 /** The keys of the slips that are in a draft already. */
-export function takenSlips({ slot }: SlipTaker, session: AssistantSession): readonly string[] {
+export function readSlipKeys({ slot }: SlipTaker, session: AssistantSession): readonly string[] {
   return fieldText(session[slot]?.slips).split('\n').filter(Boolean);
 }
 
@@ -75,7 +75,7 @@ export function fill(
   let { session } = turn;
   for (const slip of slips) {
     const { hints, uri } = slip;
-    const key = slip.key === undefined ? keptKey(hints, takenSlips(taker, session).length) : slip.key;
+    const key = slip.key === undefined ? uniqueSlipKey(hints, readSlipKeys(taker, session).length) : slip.key;
     const known = isAccountOfOthers(slip, taker) ? { ...hints, ...NO_ACCOUNT } : hints;
     // Only an invoice can be paid in dollars.
     const isInDollars = taker.slot === 'invoicePaymentDraft' && hints.currency === 'USD';

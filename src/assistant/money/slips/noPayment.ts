@@ -1,10 +1,10 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
-import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
-import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
+import { type DocumentKind, isTrailerDocument } from '@/records/documents/documentIntake';
+import { type NonPaymentKind, findNonPaymentReason } from '@/records/documents/paperState';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
-import { isTakenBack, takesBack } from '@/records/documents/takenBack';
+import { isReversedSlip, isReversalOfSlip } from '@/records/documents/takenBack';
 
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import type { Turn } from '../../turn/turn';
@@ -20,13 +20,13 @@ interface NoPayment {
   readonly mayBePaid?: true;
 }
 
-const NOT_DONE: Readonly<Partial<Record<PaperKind, readonly [payment: string, whatNext: string]>>> = {
+const NOT_DONE: Readonly<Partial<Record<NonPaymentKind, readonly [payment: string, whatNext: string]>>> = {
   failed: ['yameshindikana, hakuna pesa iliyolipwa', 'Yakilipwa tena, pakia slip yake'],
   back: ['yamerudishwa, pesa haikumfikia mpokeaji', 'Yakilipwa tena, pakia slip yake'],
   waiting: ['bado hayajafanyika', 'Yakikamilika, pakia slip yake'],
 };
 
-const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, whatNext: string]>>> = {
+const NO_RECEIPTS: Readonly<Partial<Record<NonPaymentKind, readonly [paper: string, whatNext: string]>>> = {
   offer: ['bei, order au makadirio tu, hakuna kilichonunuliwa wala kulipwa bado', 'Ikilipwa, pakia risiti yake'],
   demand: ['invoice ambayo bado haijalipwa, si risiti', 'Ikilipwa, pakia risiti yake'],
   identity: ['kitambulisho au leseni ya mtu, si risiti', 'Pakia risiti ya kilicholipwa'],
@@ -71,7 +71,7 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
     };
   }
   const { rawText = '' } = hints;
-  const { is, says = '' } = isBack ? { is: 'back' as const } : (paperStateOf(rawText) ?? {});
+  const { is, says = '' } = isBack ? { is: 'back' as const } : (findNonPaymentReason(rawText) ?? {});
   const quoted = says && `Imeandikwa "${says.slice(0, SHOWN_OF_PAPER)}"`;
   const [payment, next = ''] = (is && NOT_DONE[is]) ?? [];
   if (payment) return { told: [`malipo haya ${payment}`, quoted, next] };
@@ -79,7 +79,7 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
     return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid: true };
   const paper = classifyDocumentText(rawText);
   if (!OF_MONEY.includes(paper.kind)) {
-    const isTrailer = isTrailerPaper(paper);
+    const isTrailer = isTrailerDocument(paper);
     const whose = isTrailer ? 'trailer' : 'lori';
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
     const told = `ni hati ya ${whose} (${paper.label}${until}), si risiti: haithibitishi malipo`;
@@ -101,22 +101,22 @@ interface Told {
  */
 const SAYS_PAID = /\b(?!ha)\w*(?:me|li)(?:sha)?(?:wa|m|mu|ya|zi|i)?lip(?:a|wa|ia|iwa)\b|\b(?<!not |un)paid\b/i;
 
-export function saysPaid(words: string): boolean {
+export function mentionsPaid(words: string): boolean {
   return SAYS_PAID.test(words);
 }
 
 /** Explains which documents prove no payment. They aren't recorded. */
-export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
+export function explainNonPaymentDocuments(slips: Slips, { words, options }: Turn): Told {
   const all = slips.map(({ hints }) => hints);
   const found = slips.flatMap((slip) => {
-    const paper = noPaymentIn(slip, isTakenBack(slip.hints, all));
-    return paper && !(paper.mayBePaid && saysPaid(words)) ? { ...paper, slip } : [];
+    const paper = noPaymentIn(slip, isReversedSlip(slip.hints, all));
+    return paper && !(paper.mayBePaid && mentionsPaid(words)) ? { ...paper, slip } : [];
   });
   const modules = [...new Set(found.flatMap(({ moduleId }) => moduleId ?? []))];
   const lineOf = ({ slip, told, moduleId }: (typeof found)[number]) => {
     const place = moduleId && `Inawekwa kwenye ${moduleTitle(moduleId)}`;
     // The message about a reversed payment may say less than the message about the payment itself.
-    const payment = all.find((other) => takesBack(slip.hints, other, all)) ?? slip.hints;
+    const payment = all.find((other) => isReversalOfSlip(slip.hints, other, all)) ?? slip.hints;
     // For transfers to the company's own account, only the amount is shown: the message names both accounts.
     const facts = factsOf(slip.into ? { rawText: payment.rawText } : payment);
     return `${slip.label}${facts}: ${[...told, place].filter(Boolean).join('. ')}.`;

@@ -1,12 +1,12 @@
-import { costKindIn } from '@/records/expenses/costKind';
+import { readCostKind } from '@/records/expenses/costKind';
 
-import { hasQuestionWord } from '../../language/questionTests';
-import { namesStandingCost } from '../../reading/standingCosts';
+import { isQuestionMessage } from '../../language/questionTests';
+import { mentionsFixedCost } from '../../reading/standingCosts';
 import { findNameRanges } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { bookedElsewhere, costsTruck, referToModule } from '../bookedElsewhere';
-import { type PartyNames, partyNames } from '../knownNames';
-import { movesOrPays } from '../orderTests';
+import { findUnsupportedPaymentModule, isAboutTruck, referToModule } from '../bookedElsewhere';
+import { type PartyNames, loadPartyNames } from '../knownNames';
+import { isPaymentCommand } from '../orderTests';
 import type { SlipBatchItem } from './slipBatch';
 
 /** Three digits of a plate, as in "mafuta 938" (fuel 938). */
@@ -15,8 +15,8 @@ const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;
 /**
  * Whether a text only tells which truck cost was paid, as in "mafuta ya 938" (fuel for truck 938), and orders nothing.
  */
-export function namesTruckCost(words: string): boolean {
-  const isOfTruck = NAMES_TRUCK.test(words) || costsTruck(words, []);
+export function mentionsOnlyTruckCost(words: string): boolean {
+  const isOfTruck = NAMES_TRUCK.test(words) || isAboutTruck(words, []);
   return isOfTruck && isCostOnly(words);
 }
 
@@ -27,13 +27,13 @@ const COST_OF_TRUCK =
 const NOT_PAID = /\bha\w*ja\w*lip\w*/gi;
 
 function isCostOnly(words: string): boolean {
-  const isCost = costKindIn(words) !== null || COST_OF_TRUCK.test(words);
-  return isCost && !hasQuestionWord(words) && !movesOrPays(words.replace(NOT_PAID, ' '));
+  const isCost = readCostKind(words) !== null || COST_OF_TRUCK.test(words);
+  return isCost && !isQuestionMessage(words) && !isPaymentCommand(words.replace(NOT_PAID, ' '));
 }
 
 /** Leads to order payments if the text is about one: "malipo ya ile order SO-0122" (the payment of order SO-0122). */
-export async function leadToOrderPayments(turn: Turn): Promise<AssistantTurnResult | null> {
-  const elsewhere = bookedElsewhere(turn.words, await partyNames(turn));
+export async function referToOrderPayments(turn: Turn): Promise<AssistantTurnResult | null> {
+  const elsewhere = findUnsupportedPaymentModule(turn.words, await loadPartyNames(turn));
   return elsewhere === 'order-payments' ? referToModule(elsewhere, turn) : null;
 }
 
@@ -51,19 +51,19 @@ export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY 
     .filter(({ from, to }) => /\s/.test(said.slice(from, to)))
     .reduce((rest, { from, to }) => rest.slice(0, from) + ' '.repeat(to - from) + rest.slice(to), said);
   const isCost =
-    costKindIn(words) !== null && !hasQuestionWord(words) && !NO_COST.test(words) && !namesStandingCost(words);
-  return isCost && (costsTruck(words, []) || NAMES_TRUCK.test(words) || !movesOrPays(words));
+    readCostKind(words) !== null && !isQuestionMessage(words) && !NO_COST.test(words) && !mentionsFixedCost(words);
+  return isCost && (isAboutTruck(words, []) || NAMES_TRUCK.test(words) || !isPaymentCommand(words));
 }
 
 /**
  * Leads to the module for truck costs if the text only says which cost the slips are for. The truck may be on a slip or
  * in `said`, which the user wrote with the slips.
  */
-export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said = ''): AssistantTurnResult | null {
+export function referToTruckCosts(slips: readonly SlipBatchItem[], turn: Turn, said = ''): AssistantTurnResult | null {
   const { words } = turn;
   const isKnown = slips.some(({ hints }) => hints.truckPlate) || NAMES_TRUCK.test(said);
   const isOfTruck = isKnown && isCostOnly(words);
-  if (!isOfTruck && !namesTruckCost(words)) return null;
+  if (!isOfTruck && !mentionsOnlyTruckCost(words)) return null;
   const elsewhere = referToModule('expenses', turn);
   return {
     ...elsewhere,

@@ -1,5 +1,5 @@
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
-import { slipsInText, startOfMessage } from '@/records/documents/slipsInText';
+import { splitIntoSlips, findPaymentMessageStart } from '@/records/documents/slipsInText';
 
 import type { SlipBatchItem } from './slipBatch';
 
@@ -12,11 +12,11 @@ interface PastedSlips {
 }
 
 /** Reads messages from a bank or a wallet that were pasted into the chat. They count as slips. */
-export function pastedSlipsIn(written: string): PastedSlips | null {
-  const start = startOfMessage(written);
+export function readPastedSlips(written: string): PastedSlips | null {
+  const start = findPaymentMessageStart(written);
   if (start < 0) return null;
   const before = written.slice(0, start).trim();
-  const texts = slipsInText(written.slice(start));
+  const texts = splitIntoSlips(written.slice(start));
   const slips = texts.map((text, place) => ({
     label: texts.length > 1 ? `Ujumbe ${place + 1}` : 'Ujumbe',
     uri: '',

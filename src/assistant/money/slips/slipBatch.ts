@@ -2,10 +2,10 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
-import { tidy } from '../../language/phrases';
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { collapseWhitespace } from '../../language/phrases';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
-import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
+import { isOnlyAmount, readReplyShillings } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
 
 /** A slip that the user has uploaded or pasted. */
@@ -73,7 +73,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
 }
 
 /** The slips that aren't in `others`. Duplicates among them are left out, too. */
-export function newSlips<Slip extends SlipBatchItem>(
+export function removeKnownSlips<Slip extends SlipBatchItem>(
   slips: readonly Slip[],
   others: readonly SlipBatchItem[] = [],
 ): readonly Slip[] {
@@ -100,7 +100,7 @@ export function areInDollars(items: readonly SlipBatchItem[]): boolean {
 }
 
 /** 0 if the amount on one of the slips is unclear. */
-export function sumOfDollars(items: readonly SlipBatchItem[]): number {
+export function sumSlipDollars(items: readonly SlipBatchItem[]): number {
   const isKnown = items.every(({ hints }) => hints.amount);
   return isKnown ? items.reduce((sum, { hints }) => sum + (hints.amount ?? 0), 0) : 0;
 }
@@ -110,12 +110,12 @@ export function effectiveSlipBatchAmount({ totalAmount, items }: SlipBatchDraft)
 }
 
 /** The slips that the total in shillings leaves out. */
-export function uncountedSlips(items: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
+export function findSlipsOutsideTotal(items: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
   return items.filter(({ hints }) => slipShillings(hints) === 0);
 }
 
 /** The slips that make up the total in shillings. Only these are mentioned in the recorded note. */
-export function countedSlips(items: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
+export function findSlipsInTotal(items: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
   const paid = items.filter(({ hints }) => slipShillings(hints) > 0);
   return paid.length > 0 ? paid : items;
 }
@@ -148,7 +148,7 @@ export function buildSlipBatchNarration(items: readonly SlipBatchItem[]): string
   return items
     .map(({ label, hints }, index) => {
       const { reference, narration, rawText = '' } = hints;
-      const words = tidy(narration || rawText.slice(0, READ_ALONG));
+      const words = collapseWhitespace(narration || rawText.slice(0, READ_ALONG));
       return [label || `Slip ${index + 1}`, amountText(hints), reference && `ref ${reference}`, words]
         .filter(Boolean)
         .join(' · ');
@@ -172,7 +172,7 @@ function inOwnCurrency({ items }: SlipBatchDraft, amount: number, words: string)
 /** "Invoice yao ya 4200" (their invoice of 4200) tells what the customer owed. The slip shows what was paid. */
 const OF_INVOICE = /\b(?:invoice|ankara)\s+(?:(?:yao|yake|yetu|ya|of|for)\s+)+(?:usd|tzs|dola)?\s*\d[\d,.]*(?![\w-])/gi;
 
-export function withoutOwed(words: string): string {
+export function removeOwedAmount(words: string): string {
   return words.replace(OF_INVOICE, ' ');
 }
 
@@ -180,9 +180,9 @@ export function withoutOwed(words: string): string {
  * A doubtful figure may be a truck, as in "faini ya 816" (a fine for truck 816). Then the amount on the slip counts.
  */
 function typedAmount(reply: string): number | undefined {
-  const words = withoutOwed(reply);
-  const isSure = isOnlyAmount(words) || readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
-  return isSure ? readShillings(words).amount : undefined;
+  const words = removeOwedAmount(reply);
+  const isSure = isOnlyAmount(words) || readMentionedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  return isSure ? readReplyShillings(words).amount : undefined;
 }
 
 /** Changes the total, the date or the note of a batch as a reply says. */
@@ -211,7 +211,7 @@ const QUESTION_LINES = [
 const SLIP_QUESTION = QUESTION_LINES.join('\n');
 
 /** If there is only one slip, in shillings, a typed total is its amount. */
-export function slipsWithTypedTotal({ items, totalAmount }: SlipBatchDraft): readonly SlipBatchItem[] {
+export function applyTypedTotal({ items, totalAmount }: SlipBatchDraft): readonly SlipBatchItem[] {
   const [slip, another] = items;
   const isItsOwn = totalAmount && slip && !another && (slip.hints.currency ?? 'TZS') === 'TZS';
   const { isAmountGuessed, amountNeedsReview, ...hints } = slip?.hints ?? {};
@@ -221,21 +221,21 @@ export function slipsWithTypedTotal({ items, totalAmount }: SlipBatchDraft): rea
 /**
  * After two slips, "topup Mpaka 1200000" means only the slip with this amount. Its date and reference are then used.
  */
-export function onlySlipOfTypedAmount(batch: SlipBatchDraft): SlipBatchDraft {
+export function selectSlipByTypedAmount(batch: SlipBatchDraft): SlipBatchDraft {
   const { items, totalAmount } = batch;
   const [slip, another] = items.filter(({ hints }) => totalAmount && slipShillings(hints) === totalAmount);
   return items.length > 1 && slip && !another ? { ...batch, items: [slip], totalAmount: undefined } : batch;
 }
 
-export function labelsOf(slips: readonly SlipBatchItem[]): string {
+export function joinSlipLabels(slips: readonly SlipBatchItem[]): string {
   return slips.map(({ label }) => label).join(', ');
 }
 
-export function toldRepeated(slips: readonly SlipBatchItem[]): string {
-  return slips.length > 0 ? `Slip iliyorudiwa imehesabiwa mara moja: ${labelsOf(slips)}.` : '';
+export function repeatedSlipsMessage(slips: readonly SlipBatchItem[]): string {
+  return slips.length > 0 ? `Slip iliyorudiwa imehesabiwa mara moja: ${joinSlipLabels(slips)}.` : '';
 }
 
-export function listSlips(items: readonly SlipBatchItem[]): string {
+export function formatSlipList(items: readonly SlipBatchItem[]): string {
   return items
     .map(({ label, hints }, index) => {
       const facts = [amountText(hints) || 'kiasi haijulikani', hints.date].filter(Boolean).join(' · ');
@@ -246,7 +246,7 @@ export function listSlips(items: readonly SlipBatchItem[]): string {
 
 const HOW_MUCH = 'Hii ni gharama ya lori. Andika kiasi kilicholipwa, mf. "kiasi 500000", niiandae.';
 
-export function questionOf({ isCost }: SlipBatchDraft): string {
+export function slipBatchQuestion({ isCost }: SlipBatchDraft): string {
   return isCost ? HOW_MUCH : SLIP_QUESTION;
 }
 
@@ -255,14 +255,14 @@ export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
   const { items, narration, totalAmount, date } = batch;
   // A total in a foreign currency includes all slips.
   const isForeign = !totalText(batch).startsWith('TZS');
-  const uncounted = totalAmount || isForeign ? [] : uncountedSlips(items).map(({ label }) => label);
+  const uncounted = totalAmount || isForeign ? [] : findSlipsOutsideTotal(items).map(({ label }) => label);
   return [
     `${items.length === 1 ? 'Slip' : 'Slips'} zimepakiwa: ${items.length}\n`,
-    listSlips(slipsWithTypedTotal(batch)),
+    formatSlipList(applyTypedTotal(batch)),
     `\nJumla: ${totalText(batch)}`,
     ...(uncounted.length > 0 ? [`Hazijajumlishwa: ${uncounted.join(', ')}. Andika jumla ya zote: "kiasi …".`] : []),
     ...(date ? [`Tarehe: ${date}`] : []),
     ...(narration ? [`\nMaelezo / narration:\n${narration}`] : []),
-    `\n${questionOf(batch)}`,
+    `\n${slipBatchQuestion(batch)}`,
   ].join('\n');
 }

@@ -3,97 +3,97 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatSlipHintsSummary } from '@/records/documents/slipHints';
 
 import { beginsWithCommand } from '../../language/commandWords';
-import { anywhere, atStart } from '../../language/phrases';
-import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
-import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
-import { readAnswer } from '../../reading/readAnswer';
+import { createPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
+import { isRecordViewRequest, isQuestionMessage } from '../../language/questionTests';
+import { type MentionedAmount, readMentionedAmounts } from '../../reading/namedAmounts';
+import { readYesOrNo } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
-import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/readReplyAmount';
+import { isOnlyAmount, readReplyAmount, readReplyShillings } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
-import { afterNo } from '../../reading/replyWords';
+import { readTextAfterNo } from '../../reading/replyWords';
 import { findNameRanges } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
-import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
+import { keepOnlyParentDrafts, withOpenDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { closedDraftNote, withClosedDraftNoted } from '../../turn/waitingAnswers';
-import { mayBeBooked, readBooked } from '../confirmAndPost';
-import { partyNames } from '../knownNames';
-import { movesOrPays } from '../orderTests';
-import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
-import { paragraphs } from '../talk/moneyTexts';
+import { closedDraftNote, withClosedDraft } from '../../turn/waitingAnswers';
+import { hasUnconfirmedSubmission, readBookedRecords } from '../confirmAndPost';
+import { loadPartyNames } from '../knownNames';
+import { isPaymentCommand } from '../orderTests';
+import { isOwnerOnlyRequest, isKnownOwnerName } from '../personal/personalFinance';
+import { joinParagraphs } from '../talk/moneyTexts';
 import { addSlipsToDraft } from './addSlipsToDraft';
 import { fill, type SlipTaker, withSharedFacts } from './fillDraft';
-import { saysPaid, tellNoPayments } from './noPayment';
-import { isTruckCost, leadToOrderPayments, tellTruckCost } from './otherPapers';
+import { mentionsPaid, explainNonPaymentDocuments } from './noPayment';
+import { isTruckCost, referToOrderPayments, referToTruckCosts } from './otherPapers';
 import {
   areInDollars,
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
-  labelsOf,
+  joinSlipLabels,
   mergeSlipBatchFromText,
-  newSlips,
-  onlySlipOfTypedAmount,
-  questionOf,
+  removeKnownSlips,
+  selectSlipByTypedAmount,
+  slipBatchQuestion,
   readSlipBatch,
   type SlipBatchDraft,
   type SlipBatchItem,
   startSlipBatchDraft,
-  sumOfDollars,
+  sumSlipDollars,
   sumSlipBatchAmounts,
-  toldRepeated,
-  withoutOwed,
+  repeatedSlipsMessage,
+  removeOwedAmount,
 } from './slipBatch';
-import { areCosts, asCosts, recordTruckCost } from './slipCosts';
+import { needsOnlyCostAmount, withUnpaidBillAmounts, reviewTruckCostSlips } from './slipCosts';
 import {
-  amountChips,
-  askAmountsOfOtherDirection,
-  askOfDay,
-  askOfPaid,
-  tellDoubts,
-  withBillAsked,
-  withoutOtherWay,
+  slipAmountSuggestions,
+  markOppositePaymentsForReview,
+  askForPaymentDate,
+  askForPaidAmount,
+  formatSlipDoubts,
+  markBillForReview,
+  removeIncomingSlips,
 } from './slipDoubts';
 import {
-  besidesChoice,
-  namedLoosely,
+  removeSlipPurpose,
+  readInformalSlipAction,
   parseSlipBatchAction,
   readCorrectedPurpose,
   SLIP_ACTIONS,
   type SlipBatchAction,
   slipFlows,
 } from './slipFlows';
-import { withRecords } from './slipInRecords';
+import { withMatchingRecords } from './slipInRecords';
 import {
-  accountNamed,
-  askPayee,
-  invoiceOf,
-  isForBalance,
+  readFullAccountName,
+  askWhichPayeeFirst,
+  buildInvoicePhrase,
+  isForSupplierBalance,
   isSamePayee,
-  isSumOfEach,
-  likelyActionOf,
-  namesOthers,
-  orderOfSlips,
-  otherInvoicesOn,
-  ownerExpenseOf,
-  paidSupplier,
-  partiesOnPapers,
-  partyOf,
-  payeesMeant,
-  paymentsOf,
-  topupsOf,
-  truckOf,
-  withdrawalOf,
-  withNamesOfPapers,
+  isAmountPerTruck,
+  findLikelySlipAction,
+  mentionsOtherParty,
+  buildSlipCommand,
+  findOtherSlipInvoices,
+  buildOwnerExpenseCommand,
+  isSupplierPayment,
+  buildSlipPartiesPhrase,
+  buildPartyPhrase,
+  findTopupPayees,
+  buildInvoicePaymentCommands,
+  buildTopupCommands,
+  buildTruckPhrase,
+  buildWithdrawalCommand,
+  expandSupplierNames,
 } from './slipPurpose';
-import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
-import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
+import { readDraftPayment, readSlipsOfDraft, withDraftAmount, withSlips } from './slipsOfDraft';
+import { possibleSlipAmounts, haveNoCommonWord, askAboutDuplicateSlips, readDuplicateAnswer, applyDuplicateAnswer, markDuplicateSlips } from './slipTwins';
 
 /** Payments of invoices have buttons with the invoice number instead. */
 const CHOICES = SLIP_ACTIONS.filter((action) => action !== 'invoice_payment').map((action) => slipFlows[action].label);
 const MOST_INVOICES = 3;
-const CHANGES = atStart('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
-const HANDS_OVER = anywhere('pakia slip');
+const CHANGES = createStartPhraseRegex('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
+const HANDS_OVER = createPhraseRegex('pakia slip');
 const HOW_TO =
   'Bonyeza kitufe cha "Slip ya malipo" chini ya sehemu ya kuandikia, kisha chagua picha au PDF, moja au zaidi. ' +
   'Kwenye kompyuta unaweza pia kuburuta faili hapa.';
@@ -132,18 +132,18 @@ function ask(
   reply = '',
   likely: SlipBatchAction | null = null,
 ): AssistantTurnResult {
-  const { untaken } = readShillings(readNote(reply).rest);
+  const { untaken } = readReplyShillings(readNote(reply).rest);
   const invoices = batch.items.flatMap((item) => item.invoices ?? []).slice(0, MOST_INVOICES);
   const mayBePaid = batch.items.some(({ into }) => into) ? [slipFlows.invoice_payment.label] : [];
   const paid = invoices.length > 0 ? invoices.map((number) => `Lipa invoice ${number}`) : mayBePaid;
   const first = [...paid, ...(likely ? [slipFlows[likely].label] : [])];
   return {
-    message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
+    message: joinParagraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
     suggestions: [
-      ...(batch.totalAmount ? [] : amountChips(batch.items, sumSlipBatchAmounts(batch.items))),
+      ...(batch.totalAmount ? [] : slipAmountSuggestions(batch.items, sumSlipBatchAmounts(batch.items))),
       ...(batch.isCost ? [] : new Set([...first, ...CHOICES])),
     ],
-    session: openDraft(session, 'slipBatchDraft', batch),
+    session: withOpenDraft(session, 'slipBatchDraft', batch),
   };
 }
 
@@ -153,7 +153,7 @@ function changes({ words }: Turn): boolean {
 }
 
 /** `takers` are the conversations whose drafts slips can fill. `order` answers any order of money. */
-export function slipConversation(
+export function createSlipConversation(
   takers: () => readonly SlipTaker[],
   order: (turn: Turn) => Promise<AssistantTurnResult | null>,
 ): SlipConversation {
@@ -168,18 +168,18 @@ export function slipConversation(
    * it's a separate order.
    */
   function orderedIn(turn: Turn, slips: readonly SlipBatchItem[]): SlipBatchAction | null {
-    const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => amountsOf(hints))].filter(Boolean);
-    const isOther = ({ value, isDoubtful }: NamedAmount) =>
+    const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => possibleSlipAmounts(hints))].filter(Boolean);
+    const isOther = ({ value, isDoubtful }: MentionedAmount) =>
       theirs.length > 0 && !isDoubtful && !theirs.includes(value ?? 0);
-    const isForPayee = slips.some(({ hints }) => hints.beneficiary && !areOthers(hints.beneficiary, turn.words));
-    if ((!isForPayee && readNamedAmounts(turn.words).some(isOther)) || asksForRecords(turn)) return null;
+    const isForPayee = slips.some(({ hints }) => hints.beneficiary && !haveNoCommonWord(hints.beneficiary, turn.words));
+    if ((!isForPayee && readMentionedAmounts(turn.words).some(isOther)) || isRecordViewRequest(turn)) return null;
     const slot = takers().find((taker) => taker.starts(turn))?.slot;
-    return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? namedLoosely(turn.words);
+    return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? readInformalSlipAction(turn.words);
   }
 
   /** The purpose that a reply chooses. Null for questions. */
   function choiceIn(turn: Turn, slips = openBatch(turn.session)?.items ?? []): SlipBatchAction | null {
-    return hasQuestionWord(turn.words) ? null : (parseSlipBatchAction(turn.words) ?? orderedIn(turn, slips));
+    return isQuestionMessage(turn.words) ? null : (parseSlipBatchAction(turn.words) ?? orderedIn(turn, slips));
   }
 
   /** Whether a draft's summary is shown. It lists what is unclear about the slips. */
@@ -200,10 +200,10 @@ export function slipConversation(
     const { session } = fill(taker, withSharedFacts(batch), start);
     // A typed total replaces the sum of the slips and any other figure in the reply.
     const isInDollars = taker.slot === 'invoicePaymentDraft' && areInDollars(batch.items);
-    const whole = isInDollars ? (batch.totalAmount ?? sumOfDollars(batch.items)) : effectiveSlipBatchAmount(batch);
+    const whole = isInDollars ? (batch.totalAmount ?? sumSlipDollars(batch.items)) : effectiveSlipBatchAmount(batch);
     const amount = each ?? whole;
     const draftOfSlips = session[taker.slot] ?? {};
-    const filled = amount > 0 ? withPaid(draftOfSlips, amount) : draftOfSlips;
+    const filled = amount > 0 ? withDraftAmount(draftOfSlips, amount) : draftOfSlips;
     const draft = withSlips(filled, batch.items, each ?? sumSlipBatchAmounts(batch.items));
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
@@ -215,24 +215,24 @@ export function slipConversation(
   async function orderedWith(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
     const { words, session, options } = turn;
     const amount = effectiveSlipBatchAmount(batch);
-    const named = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
-    const each = named.find(({ value }) => isSumOfEach(words, value ?? 0, amount))?.value ?? undefined;
+    const named = readMentionedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+    const each = named.find(({ value }) => isAmountPerTruck(words, value ?? 0, amount))?.value ?? undefined;
     const isTheirs = named.every(({ value }) => value === amount || value === each);
     const cameIn = batch.items.some(
       ({ into, invoices = [], hints }) => into || invoices.length > 0 || hints.isReceived,
     );
-    if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(words) || hasQuestionWord(words)) return null;
-    const names = await partyNames(turn);
-    const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));
+    if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(words) || isQuestionMessage(words)) return null;
+    const names = await loadPartyNames(turn);
+    const isOfSupplier = batch.items.every((slip) => isSupplierPayment(slip, names));
     // For a withdrawal, the slip has more details than the order.
-    if (namedLoosely(words) === 'cash_withdraw' && !isOfSupplier) return null;
+    if (readInformalSlipAction(words) === 'cash_withdraw' && !isOfSupplier) return null;
     const read = async (whole: string) =>
-      whole ? await order(createTurn(whole, onlyOpenWork(session), options)) : null;
+      whole ? await order(createTurn(whole, keepOnlyParentDrafts(session), options)) : null;
     const takerFor = (asked: AssistantTurnResult | null, isWhole: boolean) =>
       takers().find(({ slot }) => asked?.session[slot] && (!isWhole || asked.session[slot]?.awaitingConfirmation));
-    const said = await read(orderOfSlips(batch, words, amount, names));
+    const said = await read(buildSlipCommand(batch, words, amount, names));
     const isWhole = takerFor(said, true) !== undefined;
-    const ordered = isWhole ? said : await read(ownerExpenseOf(batch, words, amount, names));
+    const ordered = isWhole ? said : await read(buildOwnerExpenseCommand(batch, words, amount, names));
     const taker = takerFor(ordered, isWhole);
     const ofOrder = each ? batch : mergeSlipBatchFromText(batch, words);
     const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
@@ -246,65 +246,65 @@ export function slipConversation(
   async function startOf(batch: SlipBatchDraft, action: SlipBatchAction, reply: string, turn: Turn): Promise<Turn> {
     const { session, options } = turn;
     const { opening, slot } = slipFlows[action];
-    const free = onlyOpenWork(session);
-    const names = await partyNames(turn);
+    const free = keepOnlyParentDrafts(session);
+    const names = await loadPartyNames(turn);
     const isNamed = /\p{L}/u.test(`${reply}${batch.said ?? ''}`);
-    const party = isNamed ? partyOf(batch, action, reply, names) : partiesOnPapers(batch, action, names);
+    const party = isNamed ? buildPartyPhrase(batch, action, reply, names) : buildSlipPartiesPhrase(batch, action, names);
     // The user's own note is passed on as part of the order.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
-    const withdrawn = action === 'cash_withdraw' ? withdrawalOf(batch, reply, names) : '';
+    const withdrawn = action === 'cash_withdraw' ? buildWithdrawalCommand(batch, reply, names) : '';
     if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
     const isBetween = BETWEEN_PARTIES.includes(action);
-    if (isBetween && /\p{L}/u.test(`${reply}${party}`) && readNamedAmounts(reply).length === 0) {
+    if (isBetween && /\p{L}/u.test(`${reply}${party}`) && readMentionedAmounts(reply).length === 0) {
       const ordered = await order(createTurn(`${opening} ${reply}${party} ${ANY_AMOUNT}`, free, options));
       const draft = ordered?.session[slot];
       // Removes the placeholder amount. The slips have the real one.
-      const begun = ordered && draft && { ...ordered.session, [slot]: withPaid(draft, undefined) };
+      const begun = ordered && draft && { ...ordered.session, [slot]: withDraftAmount(draft, undefined) };
       if (begun) return createTurn(note.trim(), begun, options);
     }
     // If the words contain no other name, they are a note: "topup mbili za jana" (two top-ups from yesterday).
-    const isNote = isBetween && !note && reply.trim() !== '' && !namesOthers(batch, reply, names);
+    const isNote = isBetween && !note && reply.trim() !== '' && !mentionsOtherParty(batch, reply, names);
     const said = isNote ? `${party} maelezo ${reply}` : ` ${reply}${party}`;
-    const truck = truckOf(batch, action, reply);
-    return createTurn(`${opening}${invoiceOf(batch, action, reply)}${said}${truck}${note}`, free, options);
+    const truck = buildTruckPhrase(batch, action, reply);
+    return createTurn(`${opening}${buildInvoicePhrase(batch, action, reply)}${said}${truck}${note}`, free, options);
   }
 
   /** Starts the first of several payments. The next one follows when the user has confirmed the one before. */
   async function inTurn(orders: readonly string[] | null, turn: Turn): Promise<AssistantTurnResult | null> {
     const [first, ...laterRequests] = orders ?? [];
-    const next = first ? await order(createTurn(first, onlyOpenWork(turn.session), turn.options)) : null;
+    const next = first ? await order(createTurn(first, keepOnlyParentDrafts(turn.session), turn.options)) : null;
     if (!next || !takers().some(({ slot }) => next.session[slot])) return null;
     const later = `Baada ya hii: ${laterRequests.map((words) => `"${words}"`).join(', ')}.`;
-    return { ...next, message: paragraphs(next.message, later), session: { ...next.session, laterRequests } };
+    return { ...next, message: joinParagraphs(next.message, later), session: { ...next.session, laterRequests } };
   }
 
   /** Puts the slips into the kind of draft that the user has chosen. */
   async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
     const { label } = slipFlows[action];
-    const waiting = openDraft(turn.session, 'slipBatchDraft', all);
+    const waiting = withOpenDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
-    const names = await partyNames(turn);
-    const reply = withNamesOfPapers(all, besidesChoice(readNote(withoutOwed(turn.words)).rest, action), names);
-    const meant = onlySlipOfTypedAmount(all);
-    const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
-    if (payees.length > 1) return (await inTurn(topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
+    const names = await loadPartyNames(turn);
+    const reply = expandSupplierNames(all, removeSlipPurpose(readNote(removeOwedAmount(turn.words)).rest, action), names);
+    const meant = selectSlipByTypedAmount(all);
+    const payees = findTopupPayees(meant, action, `${reply}${buildPartyPhrase(meant, action, reply, names)}`, names);
+    if (payees.length > 1) return (await inTurn(buildTopupCommands(meant), turn)) ?? askWhichPayeeFirst(meant, payees, label, waiting);
     const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
     const batch = payees.length > 0 ? { ...meant, items: ofPayee } : meant;
-    const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));
+    const left = joinSlipLabels(all.items.filter((slip) => !batch.items.includes(slip)));
     // "Topup mbili, moja mafuta moja bima" (two top-ups, one for fuel, one for insurance) is about all slips, not a
     // note for one.
-    const isOfAll = left !== '' && !namesOthers(all, reply, names);
+    const isOfAll = left !== '' && !mentionsOtherParty(all, reply, names);
     const next = await lay(batch, taker, await startOf(batch, action, isOfAll ? '' : reply, turn));
     // If the user may not record this, the slips stay available.
     if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
     const amount = effectiveSlipBatchAmount(batch);
     const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
-    const invoices = otherInvoicesOn(batch, action, reply).join(', ');
+    const invoices = findOtherSlipInvoices(batch, action, reply).join(', ');
     return {
       ...next,
-      message: paragraphs(
+      message: joinParagraphs(
         [`Sawa — ${label}.`, total].filter(Boolean).join('\n'),
-        left && `Haya ni malipo ya ${labelsOf(batch.items)} tu. Ukimaliza, pakia tena: ${left}.`,
+        left && `Haya ni malipo ya ${joinSlipLabels(batch.items)} tu. Ukimaliza, pakia tena: ${left}.`,
         invoices && `Slip hii ni ya ${invoices} pia. Baada ya malipo haya ipakie tena kwa ${invoices}.`,
         next.message,
       ),
@@ -315,25 +315,25 @@ export function slipConversation(
   async function goOn(batch: SlipBatchDraft, turn: Turn, chosen: SlipBatchAction | null): Promise<AssistantTurnResult> {
     const [only, another] = batch.items;
     const isSingle = only !== undefined && !another;
-    const names = await partyNames(turn);
-    const likely = isSingle && !batch.isCost ? likelyActionOf(only, names) : null;
-    const isTopup = isSingle && !batch.isCost && isForBalance(only, turn.words, names);
+    const names = await loadPartyNames(turn);
+    const likely = isSingle && !batch.isCost ? findLikelySlipAction(only, names) : null;
+    const isTopup = isSingle && !batch.isCost && isForSupplierBalance(only, turn.words, names);
     // A deposit alone doesn't prove a top-up: it may have been for anything.
     const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
     // In "Kopa Ridge wamelipa, imeingia operations" (Kopa Ridge have paid, it went to operations), only the account is
     // new.
-    const account = accountNamed(turn.words, names);
+    const account = readFullAccountName(turn.words, names);
     const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
-    const likeliest = likely ?? (isSingle && paidSupplier(only, names) ? 'supplier_topup' : null);
+    const likeliest = likely ?? (isSingle && isSupplierPayment(only, names) ? 'supplier_topup' : null);
     const next = await (action ? choose(batch, action, said) : ask(batch, turn.session, '', likeliest));
     const cost =
-      action || batch.isCost ? null : (tellTruckCost(batch.items, turn) ?? (await leadToOrderPayments(turn)));
+      action || batch.isCost ? null : (referToTruckCosts(batch.items, turn) ?? (await referToOrderPayments(turn)));
     const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
-    const question = cost?.message ?? questionOf(batch);
-    const answer = action || !isSingle ? next.message.replace(questionOf(batch), question) : question;
+    const question = cost?.message ?? slipBatchQuestion(batch);
+    const answer = action || !isSingle ? next.message.replace(slipBatchQuestion(batch), question) : question;
     return {
       ...next,
-      message: paragraphs(read, answer),
+      message: joinParagraphs(read, answer),
       suggestions: [...(cost?.suggestions ?? []), ...(next.suggestions ?? [])],
     };
   }
@@ -346,16 +346,16 @@ export function slipConversation(
   ): Promise<AssistantTurnResult | null> {
     const isOfInvoice = action === null || action === 'invoice_payment';
     return (
-      askOfTwins(batch, turn.session) ??
-      askOfDay(batch, turn.session) ??
-      (isOfInvoice ? await inTurn(await paymentsOf(batch, turn), turn) : null) ??
-      askOfPaid(batch, turn.session)
+      askAboutDuplicateSlips(batch, turn.session) ??
+      askForPaymentDate(batch, turn.session) ??
+      (isOfInvoice ? await inTurn(await buildInvoicePaymentCommands(batch, turn), turn) : null) ??
+      askForPaidAmount(batch, turn.session)
     );
   }
 
   /** Continues with what the user said before these questions. */
   async function afterFirst({ chosen = '', ...batch }: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult> {
-    const asked = createTurn(chosen, openDraft(turn.session, 'slipBatchDraft', batch), turn.options);
+    const asked = createTurn(chosen, withOpenDraft(turn.session, 'slipBatchDraft', batch), turn.options);
     const isChoice = choiceIn(asked) !== null;
     return (
       (await orderedWith(batch, asked)) ??
@@ -370,45 +370,45 @@ export function slipConversation(
     changes: (_, turn) => choiceIn(turn) !== null || CHANGES.test(turn.words),
     continues: (_, turn) =>
       turn.words === '' ||
-      readAnswer(turn.words) !== null ||
+      readYesOrNo(turn.words) !== null ||
       choiceIn(turn) !== null ||
       changes(turn) ||
-      tellTruckCost(openBatch(turn.session)?.items ?? [], turn, openBatch(turn.session)?.said) !== null ||
-      (openBatch(turn.session)?.items.some(({ like }) => like) === true && readTwinAnswer(turn.words) !== null),
+      referToTruckCosts(openBatch(turn.session)?.items ?? [], turn, openBatch(turn.session)?.said) !== null ||
+      (openBatch(turn.session)?.items.some(({ like }) => like) === true && readDuplicateAnswer(turn.words) !== null),
     async answer(turn) {
       const { session, words } = turn;
       const batch = openBatch(session);
       if (!batch) return HANDS_OVER.test(turn.text) ? { message: HOW_TO, session } : null;
-      const said = readAnswer(words);
+      const said = readYesOrNo(words);
       // If something else was shown for confirmation since then, "yes" or "no" answers that.
       if (said && session.pendingAction) return null;
-      if (said !== 'no' && !hasQuestionWord(words)) {
-        const isSame = readTwinAnswer(words);
-        const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : withTwinAnswer(batch, isSame);
+      if (said !== 'no' && !isQuestionMessage(words)) {
+        const isSame = readDuplicateAnswer(words);
+        const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : applyDuplicateAnswer(batch, isSame);
         const chosen = choiceIn(turn) ? words : batch.chosen;
         const question = await askFirst({ ...settled, chosen }, turn, choiceIn(turn));
         if (question) return question;
         const isSettled = isSame !== null && batch.items.some(({ like }) => like);
-        if (isSettled || askOfDay(batch, session) || askOfPaid(batch, session)) return afterFirst(settled, turn);
+        if (isSettled || askForPaymentDate(batch, session) || askForPaidAmount(batch, session)) return afterFirst(settled, turn);
       }
-      const other = said === 'no' ? afterNo(words) : '';
+      const other = said === 'no' ? readTextAfterNo(words) : '';
       if (CHANGES.test(other) || isOnlyAmount(other)) return ask(mergeSlipBatchFromText(batch, other), session, other);
       const costIn = (meant: string) => {
-        const told = CHANGES.test(meant) ? null : tellTruckCost(batch.items, { ...turn, words: meant }, batch.said);
+        const told = CHANGES.test(meant) ? null : referToTruckCosts(batch.items, { ...turn, words: meant }, batch.said);
         return told && { ...told, suggestions: [slipFlows.monthly_expense.label, ...(told.suggestions ?? [])] };
       };
       if (other && costIn(other)) return costIn(other);
-      if (said === 'no') return { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
+      if (said === 'no') return { message: 'Slip batch imeghairiwa.', session: keepOnlyParentDrafts(session) };
       if (said === 'yes' || !words) return ask(batch, session);
-      if (hasQuestionWord(words)) return null;
+      if (isQuestionMessage(words)) return null;
       const action =
-        choiceIn(turn) ?? ((await isOwnerAlone(turn)) || (await namesKnownOwner(turn)) ? 'personal_expense' : null);
+        choiceIn(turn) ?? ((await isOwnerOnlyRequest(turn)) || (await isKnownOwnerName(turn)) ? 'personal_expense' : null);
       if (action) {
         return choose(mergeSlipBatchFromText(batch, words), action, turn);
       }
       // The words of a note don't choose a purpose.
       const meant = CHANGES.test(words) ? createTurn('', session, turn.options) : turn;
-      const recorded = await recordTruckCost(mergeSlipBatchFromText(batch, words), meant);
+      const recorded = await reviewTruckCostSlips(mergeSlipBatchFromText(batch, words), meant);
       if (recorded) return recorded;
       const cost = costIn(words);
       if (cost) return cost;
@@ -416,8 +416,8 @@ export function slipConversation(
     },
     /** Orders about the waiting slips: "lipa Ulinzi kutoka NMB" (pay Ulinzi from NMB). */
     async takes(turn) {
-      const isOfOwner = findNameRanges(turn.words, (await partyNames(turn)).owner).length > 0;
-      const batch = movesOrPays(turn.words) || isOfOwner ? openBatch(turn.session) : null;
+      const isOfOwner = findNameRanges(turn.words, (await loadPartyNames(turn)).owner).length > 0;
+      const batch = isPaymentCommand(turn.words) || isOfOwner ? openBatch(turn.session) : null;
       return batch && orderedWith(batch, turn);
     },
     async chooseAgain(turn) {
@@ -425,17 +425,17 @@ export function slipConversation(
       const open = takers().find(({ slot }) => session[slot]);
       const draft = open && session[open.slot];
       const items = readSlipsOfDraft(draft?.papers)?.items ?? [];
-      const chosen = hasQuestionWord(words) ? null : readCorrectedPurpose(words);
-      const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+      const chosen = isQuestionMessage(words) ? null : readCorrectedPurpose(words);
+      const hasOwnAmount = readMentionedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
       const isSame = takerOf(chosen.action) === open;
       // "Personal expense" below the summary of a personal expense changes nothing.
-      if (isSame && !besidesChoice(chosen.reply, chosen.action).trim()) {
+      if (isSame && !removeSlipPurpose(chosen.reply, chosen.action).trim()) {
         return open.answer(createTurn('', session, options));
       }
       if (isSame && chosen.action !== 'invoice_payment') return null;
-      if (readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId))) return null;
-      const amount = Number(paidIn(draft).amount);
+      if (readBookedRecords(draft.booked).length > 0 || hasUnconfirmedSubmission(fieldText(draft.postingId))) return null;
+      const amount = Number(readDraftPayment(draft).amount);
       const isTyped = amount > 0 && amount !== sumSlipBatchAmounts(items);
       const batch = { ...startSlipBatchDraft(items), totalAmount: isTyped ? amount : undefined };
       return choose(batch, chosen.action, createTurn(chosen.reply, session, options));
@@ -443,62 +443,62 @@ export function slipConversation(
     async takeSlips(handed, turn, purpose) {
       const { session } = turn;
       const named = purpose === 'truck_cost' ? undefined : purpose;
-      const names = await partyNames(turn);
-      const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
-      const { message: others, suggestions, payments } = tellNoPayments(known, turn);
+      const names = await loadPartyNames(turn);
+      const known = await Promise.all(handed.map((slip) => withMatchingRecords(slip, turn)));
+      const { message: others, suggestions, payments } = explainNonPaymentDocuments(known, turn);
       // If no truck is named, "mafuta ya Mkuki" (Mkuki's fuel) with a payment to Mkuki tops up their balance.
       const isOfTruck = platesIn(turn.words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
-      const isTopup = !isOfTruck && payments.length > 0 && payments.every((slip) => paidSupplier(slip, names));
+      const isTopup = !isOfTruck && payments.length > 0 && payments.every((slip) => isSupplierPayment(slip, names));
       const isCost = purpose === 'truck_cost' || (isTruckCost(turn.words, names) && !isTopup);
       // An amount that the user writes with the slips is for these slips, not for older ones.
       const chosen = named ?? (isCost ? null : choiceIn(turn, []));
-      if (payments.length === 0) return { message: paragraphs(others, NOTHING_BOOKED), session, suggestions };
-      const slips = askAmountsOfOtherDirection(
+      if (payments.length === 0) return { message: joinParagraphs(others, NOTHING_BOOKED), session, suggestions };
+      const slips = markOppositePaymentsForReview(
         // If the user says that a bill was paid, its amount isn't asked for. The summary still warns that a bill proves
         // nothing.
-        saysPaid(turn.words) ? payments : payments.map(withBillAsked),
+        mentionsPaid(turn.words) ? payments : payments.map(markBillForReview),
         chosen === 'personal_revenue' || chosen === 'invoice_payment',
       );
       const open = takers().find(({ slot }) => session[slot]);
       if (open && (!chosen || takerOf(chosen) === open)) {
         const next = await addSlipsToDraft(open, slips, turn, isSummedUp);
-        return { ...next, message: paragraphs(others, next.message) };
+        return { ...next, message: joinParagraphs(others, next.message) };
       }
 
       const costs = { ...startSlipBatchDraft(slips), isCost: isCost || undefined };
-      const recorded = named || open || isTopup ? null : await recordTruckCost(costs, turn);
+      const recorded = named || open || isTopup ? null : await reviewTruckCostSlips(costs, turn);
       if (recorded) {
         const { message } = recorded;
         return {
           ...recorded,
           message:
-            paragraphs(others, tellDoubts(asCosts(slips)), message) + closedDraftNote(withClosedDraftNoted(turn)),
+            joinParagraphs(others, formatSlipDoubts(withUnpaidBillAmounts(slips)), message) + closedDraftNote(withClosedDraft(turn)),
         };
       }
       const batch = openBatch(session) ?? startSlipBatchDraft();
-      const added = newSlips(slips, batch.items);
+      const added = removeKnownSlips(slips, batch.items);
       const said = chosen ? batch.said : turn.words || batch.said;
       const joined = {
         ...batch,
         said,
-        items: [...batch.items, ...withTwins(added, batch.items)],
-        isCost: isCost && !named ? areCosts(slips, turn) : undefined,
+        items: [...batch.items, ...markDuplicateSlips(added, batch.items)],
+        isCost: isCost && !named ? needsOnlyCostAmount(slips, turn) : undefined,
       };
       const all = chosen ? mergeSlipBatchFromText(joined, turn.words) : joined;
       const choice = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
       const question = await askFirst({ ...all, chosen: choice || batch.chosen }, turn, chosen);
-      const waiting = openDraft(session, 'slipBatchDraft', all);
-      const paid = withoutOtherWay(all);
+      const waiting = withOpenDraft(session, 'slipBatchDraft', all);
+      const paid = removeIncomingSlips(all);
       const ordered = question || named || all.isCost ? null : await orderedWith(paid, { ...turn, session: waiting });
       const next = question ?? ordered ?? (await goOn(all, turn, chosen));
-      const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
-      const cameIn = ordered ? labelsOf(all.items.filter((slip) => !paid.items.includes(slip))) : '';
+      const doubts = isSummedUp(next.session) ? '' : formatSlipDoubts(added, batch.items.length > 0);
+      const cameIn = ordered ? joinSlipLabels(all.items.filter((slip) => !paid.items.includes(slip))) : '';
       const leftOut = cameIn && `Sijahesabu pesa iliyoingia: ${cameIn}.`;
-      const note = openBatch(session) ? '' : closedDraftNote(withClosedDraftNoted(turn));
-      const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
+      const note = openBatch(session) ? '' : closedDraftNote(withClosedDraft(turn));
+      const repeated = repeatedSlipsMessage(slips.filter((slip) => !added.includes(slip)));
       return {
         ...next,
-        message: paragraphs(others, doubts, repeated, leftOut, next.message) + note,
+        message: joinParagraphs(others, doubts, repeated, leftOut, next.message) + note,
         suggestions: [...(isSummedUp(next.session) ? [] : suggestions), ...(next.suggestions ?? [])],
       };
     },

@@ -1,20 +1,20 @@
-import { costOfSlip } from '@/records/documents/receiptCosts';
+import { readSlipCost } from '@/records/documents/receiptCosts';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { platesIn } from '../../reading/readReplyPlate';
-import { onlyOpenWork } from '../../turn/draftSlots';
+import { keepOnlyParentDrafts } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
-import { moneyRefusal } from '../moneyRights';
+import { loadPartyNames } from '../knownNames';
+import { missingPermissionMessage } from '../moneyRights';
 import { isTruckCost } from './otherPapers';
-import { labelsOf, type SlipBatchDraft, type SlipBatchItem, slipsWithTypedTotal } from './slipBatch';
+import { joinSlipLabels, type SlipBatchDraft, type SlipBatchItem, applyTypedTotal } from './slipBatch';
 
 const imports = lazyCode(async () => await import('../../imports/receiptImport'));
 
 const TEXTS = { signIn: '', refusal: '' };
 
 /** Truck costs are recorded before they are paid, so the amount on an unpaid bill is enough. */
-export function asCosts(slips: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
+export function withUnpaidBillAmounts(slips: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
   return slips.map((slip) => {
     const { isUnpaid, amountNeedsReview, amountsFound = [], ...hints } = slip.hints;
     const [amount = hints.amount, another] = amountsFound;
@@ -23,9 +23,9 @@ export function asCosts(slips: readonly SlipBatchItem[]): readonly SlipBatchItem
 }
 
 /** True if only an amount is missing to record the slips as truck costs. */
-export function areCosts(slips: readonly SlipBatchItem[], turn: Turn): true | undefined {
+export function needsOnlyCostAmount(slips: readonly SlipBatchItem[], turn: Turn): true | undefined {
   const isOpen = slips.some(({ hints }) => !hints.amount || hints.isAmountGuessed);
-  return (isOpen && !slips.some(cameIn) && moneyRefusal(turn, ['expenses'], TEXTS) === null) || undefined;
+  return (isOpen && !slips.some(cameIn) && missingPermissionMessage(turn, ['expenses'], TEXTS) === null) || undefined;
 }
 
 function cameIn({ hints, into, invoices = [] }: SlipBatchItem): boolean {
@@ -36,17 +36,17 @@ function cameIn({ hints, into, invoices = [] }: SlipBatchItem): boolean {
  * Shows slips for truck costs for review, like other receipts. Null if an amount is missing, or if the user may not
  * record costs.
  */
-export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const names = await partyNames(turn);
+export async function reviewTruckCostSlips(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const names = await loadPartyNames(turn);
   const said =
     [turn.words, batch.said ?? ''].find((words) => isTruckCost(words, names)) ??
     (batch.isCost && (batch.said ?? turn.words));
-  if (said === undefined || moneyRefusal(turn, ['expenses'], TEXTS) !== null) return null;
+  if (said === undefined || missingPermissionMessage(turn, ['expenses'], TEXTS) !== null) return null;
   const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
-  const items = slipsWithTypedTotal(batch);
+  const items = applyTypedTotal(batch);
   if (items.some(cameIn)) return null;
-  const costs = items.flatMap(({ hints }, place) => costOfSlip(hints, place) ?? []);
+  const costs = items.flatMap(({ hints }, place) => readSlipCost(hints, place) ?? []);
   if (costs.length === 0 || costs.length < items.length) return null;
   const { importReceipts } = await imports.load();
-  return importReceipts(labelsOf(items), costs, words, { ...turn, session: onlyOpenWork(turn.session) });
+  return importReceipts(joinSlipLabels(items), costs, words, { ...turn, session: keepOnlyParentDrafts(turn.session) });
 }

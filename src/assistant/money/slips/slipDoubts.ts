@@ -1,9 +1,9 @@
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { isLongAgo } from '@/records/documents/slipAmounts';
+import { isOverOneYearAgo } from '@/records/documents/slipAmounts';
 
-import { openDraft } from '../../turn/draftSlots';
+import { withOpenDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
@@ -14,7 +14,7 @@ interface Doubt {
   readonly about?: 'amount' | 'date';
 }
 
-export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem): readonly Doubt[] {
+export function findSlipDoubts({ hints, hasMore, from, into, closed }: SlipBatchItem): readonly Doubt[] {
   const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
   const money = (sum: number) => formatMoneyWithCents(sum, currency);
   const found = amountsFound.map(money).join(' au ');
@@ -37,7 +37,7 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
   ];
   const ofDay = [
     doubt.isDateGuessed ? `kuna tarehe zaidi ya moja, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
-    isLongAgo(date) ? `tarehe ${date} ni ya zamani. Kama siyo ya malipo, andika "tarehe …"` : '',
+    isOverOneYearAgo(date) ? `tarehe ${date} ni ya zamani. Kama siyo ya malipo, andika "tarehe …"` : '',
   ];
   const doubts: readonly Doubt[] = [
     ...ofPayment.map((text) => ({ text })),
@@ -48,13 +48,13 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
 }
 
 /** A payment can't have a date in the future. Either the date was misread, or the money isn't paid yet. */
-export function askOfDay(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
+export function askForPaymentDate(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
   const later = batch.date ? undefined : batch.items.find(({ hints }) => (hints.date ?? '') > businessDay());
   return later
     ? {
         message: `⚠️ ${later.label} ina tarehe ${later.hints.date}, ambayo bado haijafika. Pesa ililipwa lini? Andika "tarehe …". Kama bado haijalipwa, andika "ghairi".`,
         suggestions: ['tarehe leo', 'ghairi'],
-        session: openDraft(session, 'slipBatchDraft', batch),
+        session: withOpenDraft(session, 'slipBatchDraft', batch),
       }
     : null;
 }
@@ -63,14 +63,14 @@ export function askOfDay(batch: SlipBatchDraft, session: AssistantSession): Assi
  * An unclear amount on a customer's slip is asked for first. Otherwise the full balance of the invoice would be
  * recorded.
  */
-export function askOfPaid(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
+export function askForPaidAmount(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
   const isOpen = ({ into, invoices = [], hints }: SlipBatchItem) =>
     (into !== undefined || invoices.length > 0) && hints.amountNeedsReview === true;
   return !batch.totalAmount && batch.items.some(isOpen)
     ? {
         message: 'Mteja amelipa kiasi gani? Andika "kiasi …".',
-        suggestions: amountChips(batch.items, 0),
-        session: openDraft(session, 'slipBatchDraft', batch),
+        suggestions: slipAmountSuggestions(batch.items, 0),
+        session: withOpenDraft(session, 'slipBatchDraft', batch),
       }
     : null;
 }
@@ -83,7 +83,7 @@ function withoutDay(slips: readonly SlipBatchItem[]): boolean {
  * Several slips become one payment with one date. Tells the user if their dates differ or are missing, unless the user
  * has typed a date.
  */
-export function doubtOfDays(slips: readonly SlipBatchItem[], day: string): string {
+export function slipDatesWarning(slips: readonly SlipBatchItem[], day: string): string {
   const days = [...new Set(slips.flatMap(({ hints }) => hints.date ?? []))].sort();
   if (![businessDay(), ...days].includes(day)) return '';
   if (withoutDay(slips)) return 'Slip haina tarehe inayosomeka, kwa hiyo nimeweka ya leo';
@@ -99,12 +99,12 @@ function withAmountAsked(slip: SlipBatchItem): SlipBatchItem {
 }
 
 /** A bill only shows what is owed. The user has to say how much was paid. */
-export function withBillAsked(slip: SlipBatchItem): SlipBatchItem {
+export function markBillForReview(slip: SlipBatchItem): SlipBatchItem {
   return slip.hints.isUnpaid ? withAmountAsked(slip) : slip;
 }
 
 /** Incoming and outgoing money are never added up. Amounts that don't fit the purpose have to be confirmed. */
-export function askAmountsOfOtherDirection(
+export function markOppositePaymentsForReview(
   slips: readonly SlipBatchItem[],
   isRevenue: boolean,
 ): readonly SlipBatchItem[] {
@@ -114,15 +114,15 @@ export function askAmountsOfOtherDirection(
 }
 
 /** Leaves out incoming money, such as a deposit to the wallet before it paid. Orders are about outgoing money. */
-export function withoutOtherWay(batch: SlipBatchDraft): SlipBatchDraft {
+export function removeIncomingSlips(batch: SlipBatchDraft): SlipBatchDraft {
   const items = batch.items.filter(({ hints }) => !(hints.isReceived && hints.amountNeedsReview));
   return items.length > 0 ? { ...batch, items } : batch;
 }
 
 /** Lists what is unclear before anything is asked. If no slip has a date, a new draft gets today's. */
-export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): string {
+export function formatSlipDoubts(slips: readonly SlipBatchItem[], isBegun = false): string {
   const lines = [
-    ...slips.flatMap((slip) => doubtLines(slip).map(({ text }) => `• ${slip.label}: ${text}.`)),
+    ...slips.flatMap((slip) => findSlipDoubts(slip).map(({ text }) => `• ${slip.label}: ${text}.`)),
     ...(!isBegun && withoutDay(slips) ? ['• Tarehe haionekani. Itakuwa ya leo usipoandika "tarehe …".'] : []),
   ];
   return lines.length > 0 ? ['⚠️ Sina uhakika:', ...lines].join('\n') : '';
@@ -132,7 +132,7 @@ export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): st
  * Buttons with possible totals, if one slip shows several amounts. None if the slips mix currencies, or incoming and
  * outgoing money.
  */
-export function amountChips(slips: readonly SlipBatchItem[], sum: number): readonly string[] {
+export function slipAmountSuggestions(slips: readonly SlipBatchItem[], sum: number): readonly string[] {
   const isOneSort = (sorts: readonly unknown[]) => new Set(sorts).size <= 1;
   const areAlike =
     isOneSort(slips.map(({ hints }) => hints.isReceived === true)) &&
@@ -142,5 +142,5 @@ export function amountChips(slips: readonly SlipBatchItem[], sum: number): reado
     const { amountNeedsReview, amountsFound = [] } = hints;
     return amountNeedsReview && amountsFound.length > 0 ? [amountsFound] : [];
   });
-  return found && !another ? found.map((amount) => `kiasi ${roundedToCents(sum + amount)}`) : [];
+  return found && !another ? found.map((amount) => `kiasi ${roundToCents(sum + amount)}`) : [];
 }

@@ -2,8 +2,8 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
-import { anywhere, wholly } from '../../language/phrases';
-import { namesKnownSupplier } from '../../language/supplierLabels';
+import { createPhraseRegex, createExactPhraseRegex } from '../../language/phrases';
+import { mentionsKnownSupplier } from '../../language/supplierLabels';
 import type { DraftSlot } from '../../turn/draftSlots';
 import {
   parseBareBalanceTransferDestination,
@@ -36,19 +36,19 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
   invoice_payment: {
     label: 'Malipo ya invoice',
     opening: 'lipa invoice',
-    phrases: anywhere('malipo ya invoice, malipo ya ankara, lipa invoice, lipa ankara, invoice payment'),
+    phrases: createPhraseRegex('malipo ya invoice, malipo ya ankara, lipa invoice, lipa ankara, invoice payment'),
     slot: 'invoicePaymentDraft',
   },
   personal_expense: {
     label: 'Personal expense',
     opening: 'personal expense',
-    phrases: anywhere('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
+    phrases: createPhraseRegex('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
     slot: 'personalFinanceDraft',
   },
   personal_revenue: {
     label: 'Personal revenue',
     opening: 'personal revenue',
-    phrases: anywhere(
+    phrases: createPhraseRegex(
       'personal revenue, personal revenues, personal mapato, mapato ya mmiliki, revenue, revenues, mapato',
     ),
     slot: 'personalFinanceDraft',
@@ -56,25 +56,25 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
   balance_transfer: {
     label: 'Balance transfer',
     opening: 'balance transfer',
-    phrases: anywhere('balance transfer, hamisha salio, transfer kutoka'),
+    phrases: createPhraseRegex('balance transfer, hamisha salio, transfer kutoka'),
     slot: 'balanceTransferDraft',
   },
   cash_withdraw: {
     label: 'Cash withdraw',
     opening: 'toa benk',
-    phrases: anywhere('cash withdraw, cash withdrawal, toa benk, bank withdraw'),
+    phrases: createPhraseRegex('cash withdraw, cash withdrawal, toa benk, bank withdraw'),
     slot: 'cashWithdrawDraft',
   },
   supplier_topup: {
     label: 'Supplier topup',
     opening: 'supplier topup',
-    phrases: anywhere('supplier topup, ongeza supplier, topup supplier'),
+    phrases: createPhraseRegex('supplier topup, ongeza supplier, topup supplier'),
     slot: 'supplierTopupDraft',
   },
   monthly_expense: {
     label: 'Monthly expense',
     opening: 'monthly expense',
-    phrases: anywhere('monthly expense, indirect expense, gharama ya mwezi'),
+    phrases: createPhraseRegex('monthly expense, indirect expense, gharama ya mwezi'),
     slot: 'monthlyExpenseDraft',
   },
 };
@@ -86,18 +86,18 @@ function isAction(name: string): name is SlipBatchAction {
 export const SLIP_ACTIONS: readonly SlipBatchAction[] = Object.keys(slipFlows).filter(isAction);
 
 const ONE_WORD: readonly (readonly [RegExp, SlipBatchAction])[] = [
-  [wholly('expense'), 'personal_expense'],
-  [wholly('transfer'), 'balance_transfer'],
-  [wholly('monthly'), 'monthly_expense'],
+  [createExactPhraseRegex('expense'), 'personal_expense'],
+  [createExactPhraseRegex('transfer'), 'balance_transfer'],
+  [createExactPhraseRegex('monthly'), 'monthly_expense'],
 ];
 /** Enough only while slips are waiting: "hii ni topup ya Gurudumu" (this is a top-up for Gurudumu). */
 const LOOSELY: readonly (readonly [RegExp, SlipBatchAction])[] = [
   [
-    anywhere('topup, top up, top-up, salio lao, salio lake, balance yao, balance yake, their balance, their account'),
+    createPhraseRegex('topup, top up, top-up, salio lao, salio lake, balance yao, balance yake, their balance, their account'),
     'supplier_topup',
   ],
-  [anywhere('withdraw, withdrawal, withdrawn'), 'cash_withdraw'],
-  [anywhere('monthly, kila mwezi'), 'monthly_expense'],
+  [createPhraseRegex('withdraw, withdrawal, withdrawn'), 'cash_withdraw'],
+  [createPhraseRegex('monthly, kila mwezi'), 'monthly_expense'],
 ];
 const OTHER_WORK = [
   /\b(?:post|weka|apost|tupost)\b.{0,32}\b(?:invoice|ankara)\b/i,
@@ -120,16 +120,16 @@ export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
   if (from && to && !SAYS_WHAT.test(from)) return 'balance_transfer';
   if (isRequest) return null;
   if (FOR_OWNER.test(text)) return 'personal_expense';
-  return namesKnownSupplier(text) && parseBareBalanceTransferDestination(text) ? 'balance_transfer' : null;
+  return mentionsKnownSupplier(text) && parseBareBalanceTransferDestination(text) ? 'balance_transfer' : null;
 }
 
-export function namedLoosely(words: string): SlipBatchAction | null {
+export function readInformalSlipAction(words: string): SlipBatchAction | null {
   return LOOSELY.find(([said]) => said.test(words))?.[1] ?? null;
 }
 
 /** Whether a text contains one of the phrases that choose a purpose for slips. */
-export function choosesSlips(words: string): boolean {
-  return SLIP_ACTIONS.some((action) => slipFlows[action].phrases.test(words)) || namedLoosely(words) !== null;
+export function mentionsSlipPurpose(words: string): boolean {
+  return SLIP_ACTIONS.some((action) => slipFlows[action].phrases.test(words)) || readInformalSlipAction(words) !== null;
 }
 
 const CORRECTS = /^(?:(?:hapana|no|la|samahani|sorry)\b[\s,.]*)?(?:(?:hii )?(?:ni|iwe|it's|it is)\s+)?/i;
@@ -150,7 +150,7 @@ export function readCorrectedPurpose(
 const wholeReply = (words: string) => normalizeAssistantText(words).replace(/[.!?]+$/, '');
 
 /** The rest of a reply, without the words that choose the purpose. */
-export function besidesChoice(words: string, action: SlipBatchAction): string {
+export function removeSlipPurpose(words: string, action: SlipBatchAction): string {
   const isAlone = ONE_WORD.some(([word]) => word.test(wholeReply(words)));
   const [loosely] = LOOSELY.find((entry) => entry[1] === action) ?? [];
   const named = [slipFlows[action].phrases, loosely].find((said) => said?.test(words));

@@ -1,17 +1,17 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 
 import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import { onlyNamed } from '../../reading/wordAccount';
-import { isNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
+import { findOnlyMentionedName } from '../../reading/wordAccount';
+import { mentionsAccountNumber, normalizeAccountNumber } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
-import { namesOfAccount } from '../accounts';
-import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
+import { readAccountAliases } from '../accounts';
+import { hasExactUnpaidAmount, loadUnpaidInvoicesOnce } from '../invoice-payment/unpaidInvoices';
 import type { SlipBatchItem } from './slipBatch';
 
 type Rows = readonly JsonRecord[];
@@ -29,7 +29,7 @@ function isCalledSo({ account_name }: JsonRecord, party?: string): boolean {
 
 /** The account's full label, such as "Benki ya Pwani · HARBO LOGISTICS operations". */
 function labelOf(account: JsonRecord | undefined): string | undefined {
-  return account && namesOfAccount(account)[0];
+  return account && readAccountAliases(account)[0];
 }
 
 function isIncoming({ transactionKind, isReceived }: SlipHints): boolean {
@@ -50,7 +50,7 @@ const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda)|debit(?:ed)?|from|kutoka)\b/g
  * paid or received.
  */
 function sideOf({ account_number }: JsonRecord, text: string): 'from' | 'into' | undefined {
-  const number = plainNumber(account_number).replace(/^0+/, '');
+  const number = normalizeAccountNumber(account_number).replace(/^0+/, '');
   const [before = '', behind] = number ? text.split(number) : [];
   const said = behind === undefined ? undefined : [...before.matchAll(SIDES)].at(-1);
   return said && (said[1] ? 'into' : 'from');
@@ -59,12 +59,12 @@ function sideOf({ account_number }: JsonRecord, text: string): 'from' | 'into' |
 /** Finds the company's accounts on a slip by their numbers. If a number is incomplete, the account's name counts. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
-  const named = accounts.filter(({ account_number }) => isNumberIn(rawText, plainNumber(account_number)));
+  const named = accounts.filter(({ account_number }) => mentionsAccountNumber(rawText, normalizeAccountNumber(account_number)));
   const payers = accounts.filter((account) => isCalledSo(account, payer));
   const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));
   const [first, second] = named;
   if (first && second) {
-    const isOwn = ({ account_number }: JsonRecord) => isNumberIn(accountNumber, plainNumber(account_number));
+    const isOwn = ({ account_number }: JsonRecord) => mentionsAccountNumber(accountNumber, normalizeAccountNumber(account_number));
     const [one, other] = [sideOf(first, rawText), sideOf(second, rawText)];
     const isTurned = one === other ? !isOwn(first) && isOwn(second) : one === 'into' || other === 'from';
     return isTurned ? { from: second, into: first } : { from: first, into: second };
@@ -89,22 +89,22 @@ function invoicesOfPayer({ rawText = '', amount = 0 }: SlipHints, unpaid: Rows):
     const customer = normalizeAssistantText(readInvoiceParty(invoice));
     return isWhole(customer) && text.includes(customer);
   });
-  const ofAmount = theirs.filter((invoice) => owes(invoice, amount));
+  const ofAmount = theirs.filter((invoice) => hasExactUnpaidAmount(invoice, amount));
   return ofAmount.length > 0 ? ofAmount : theirs;
 }
 
 /** The company's unpaid invoices that a slip is for. */
 async function invoicesOn(hints: SlipHints, turn: Turn): Promise<readonly string[]> {
-  const numbers = invoiceNumbersIn(hints.rawText ?? '');
+  const numbers = findInvoiceNumbers(hints.rawText ?? '');
   const cameIn = isIncoming(hints);
   if (numbers.length === 0 && !cameIn) return [];
-  const unpaid = await unpaidInvoicesFor(turn).catch(() => []);
+  const unpaid = await loadUnpaidInvoicesOnce(turn).catch(() => []);
   const named = unpaid.filter((invoice) => numbers.includes(readInvoiceNumber(invoice)));
   return (named.length > 0 || !cameIn ? named : invoicesOfPayer(hints, unpaid)).map(readInvoiceNumber);
 }
 
 /** Adds what the company's records know about a slip: its accounts, its supplier and its invoices. */
-export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
+export async function withMatchingRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
   const { hints } = slip;
   if (hints.isFailed || hints.isUnpaid || !hints.rawText) return slip;
   const token = turn.options.token ?? '';
@@ -113,7 +113,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     loadSuppliersForAssistant(token).catch(() => []),
     invoicesOn(hints, turn),
   ]);
-  const supplier = onlyNamed(hints.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
+  const supplier = findOnlyMentionedName(hints.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
   // Money for a supplier doesn't come from a customer, even if the slip says "deposit".
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;

@@ -1,28 +1,28 @@
-import { onlyTruckIn } from '@/records/documents/fleetPlates';
+import { findOnlyTruckPlate } from '@/records/documents/fleetPlates';
 import { inferSlipActionFromHints } from '@/records/documents/slipHints';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
-import { tidy } from '../../language/phrases';
-import { purposeIn } from '../../reading/mayBePurpose';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { collapseWhitespace } from '../../language/phrases';
+import { readPurposeText } from '../../reading/mayBePurpose';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { findAllInvoiceReferences } from '../../reading/readInvoiceReference';
 import { platesIn } from '../../reading/readReplyPlate';
-import { standingCostPlacesIn } from '../../reading/standingCosts';
+import { findFixedCostRanges } from '../../reading/standingCosts';
 import { findNameRanges } from '../../reading/wordAccount';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { invoicesOfTotal } from '../invoice-payment/customerPayment';
-import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
-import { type PartyNames, partyNames } from '../knownNames';
-import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
+import { splitPaymentAcrossInvoices } from '../invoice-payment/customerPayment';
+import { loadUnpaidInvoicesOnce } from '../invoice-payment/unpaidInvoices';
+import { type PartyNames, loadPartyNames } from '../knownNames';
+import { formatSlipList, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import type { SlipBatchAction } from './slipFlows';
-import { amountsOf } from './slipTwins';
+import { possibleSlipAmounts } from './slipTwins';
 
 /** For a monthly expense, the truck on the slips, unless the user names one. */
-export function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
+export function buildTruckPhrase({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
   const [truck, another] = new Set(items.map(({ hints }) => hints.truckPlate));
-  const isItsOwn = action === 'monthly_expense' && truck && !another && !onlyTruckIn(reply);
+  const isItsOwn = action === 'monthly_expense' && truck && !another && !findOnlyTruckPlate(reply);
   return isItsOwn ? ` truck ${formatPlateForDisplay(truck)}` : '';
 }
 
@@ -36,17 +36,17 @@ function isToSupplier({ hints }: SlipBatchItem, { supplier }: PartyNames): boole
 }
 
 /** Whether one of the company's accounts has paid a supplier. */
-export function paidSupplier(slip: SlipBatchItem, names: PartyNames): boolean {
+export function isSupplierPayment(slip: SlipBatchItem, names: PartyNames): boolean {
   return slip.from !== undefined && !slip.into && isToSupplier(slip, names);
 }
 
 /** Whether the user or the slip says that the payment is for the supplier's balance. */
-export function isForBalance(slip: SlipBatchItem, said: string, names: PartyNames): boolean {
-  return paidSupplier(slip, names) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''));
+export function isForSupplierBalance(slip: SlipBatchItem, said: string, names: PartyNames): boolean {
+  return isSupplierPayment(slip, names) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''));
 }
 
 /** The likely purpose of a slip, from the company's records or from its text. */
-export function likelyActionOf(slip: SlipBatchItem, names: PartyNames): SlipBatchAction | null {
+export function findLikelySlipAction(slip: SlipBatchItem, names: PartyNames): SlipBatchAction | null {
   const { hints, invoices = [], into } = slip;
   if (invoices.length === 1) return 'invoice_payment';
   const action = slipShillings(hints) > 0 && !into ? inferSlipActionFromHints(hints) : null;
@@ -56,16 +56,16 @@ export function likelyActionOf(slip: SlipBatchItem, names: PartyNames): SlipBatc
 }
 
 /** The invoice on the slips, if there is only one and the user names none. */
-export function invoiceOf({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
+export function buildInvoicePhrase({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
   const [invoice, another] = new Set(items.flatMap(({ invoices }) => invoices ?? []));
-  const isMeant = action === 'invoice_payment' && invoice && !another && invoiceRefsIn(reply).length === 0;
+  const isMeant = action === 'invoice_payment' && invoice && !another && findAllInvoiceReferences(reply).length === 0;
   return isMeant ? ` ${invoice}` : '';
 }
 
 /** The other invoices on the slips, if only some of them are being paid. */
-export function otherInvoicesOn({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): readonly string[] {
+export function findOtherSlipInvoices({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): readonly string[] {
   const named = items.flatMap(({ hints, invoices = [] }) => {
-    const printed = invoiceNumbersIn(hints.rawText ?? '');
+    const printed = findInvoiceNumbers(hints.rawText ?? '');
     return invoices.filter((number) => printed.includes(number));
   });
   const isPaid = (number: string) => reply.toUpperCase().includes(number);
@@ -82,7 +82,7 @@ const PARTIES: Partial<Record<SlipBatchAction, readonly [sort: 'owner' | 'suppli
  * The party that the user named earlier, as in "nimelipa Gurudumu" (I have paid Gurudumu), unless the reply names
  * another one.
  */
-export function partyOf(
+export function buildPartyPhrase(
   { said = '', items }: SlipBatchDraft,
   action: SlipBatchAction,
   reply: string,
@@ -108,7 +108,7 @@ function namesIn(text: string, names: ReadonlySet<string>): readonly string[] {
 }
 
 /** The account that a text names in full. Empty if there are several. */
-export function accountNamed(text: string, { account }: PartyNames): string {
+export function readFullAccountName(text: string, { account }: PartyNames): string {
   const [name = '', another] = namesIn(text, account).filter(isInFull);
   return another ? '' : name;
 }
@@ -139,9 +139,9 @@ const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)
 function purposeSaid(said: string, { account }: PartyNames): string {
   const [place] = findNameRanges(said, account).toSorted((one, other) => other.to - other.from - (one.to - one.from));
   const rest = place ? `${said.slice(0, place.from).replace(LEADS_TO_ACCOUNT, '')} ${said.slice(place.to)}` : said;
-  const amounts = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
+  const amounts = readMentionedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
   const words = amounts.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), rest);
-  return purposeIn(tidy(words.replace(CURRENCY, ' ')).replace(/^[^\p{L}\d]+/u, ''));
+  return readPurposeText(collapseWhitespace(words.replace(CURRENCY, ' ')).replace(/^[^\p{L}\d]+/u, ''));
 }
 
 /** How the money left the bank, in the words that withdrawals use. */
@@ -151,8 +151,8 @@ const WAYS: readonly (readonly [way: string, printed: RegExp])[] = [
 ];
 
 /** An order for a withdrawal: the user says what the money was for, the slip has the rest. */
-export function withdrawalOf({ items, narration }: SlipBatchDraft, said: string, names: PartyNames): string {
-  const from = accountNamed(said, names) || payingAccount(items);
+export function buildWithdrawalCommand({ items, narration }: SlipBatchDraft, said: string, names: PartyNames): string {
+  const from = readFullAccountName(said, names) || payingAccount(items);
   if (!from) return '';
   const { rawText = '', narration: printed = '' } = items[0]?.hints ?? {};
   const [way] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? ['bank'];
@@ -166,9 +166,9 @@ export function withdrawalOf({ items, narration }: SlipBatchDraft, said: string,
  * An order for an owner's personal expense: "dawa za Abdallah Athumani" (medicine for Abdallah Athumani). Empty if
  * somebody else is named, too.
  */
-export function ownerExpenseOf({ items }: SlipBatchDraft, said: string, amount: number, names: PartyNames): string {
+export function buildOwnerExpenseCommand({ items }: SlipBatchDraft, said: string, amount: number, names: PartyNames): string {
   const [owner, another] = namesIn(said, names.owner).filter(isInFull);
-  const account = accountNamed(said, names) || payingAccount(items);
+  const account = readFullAccountName(said, names) || payingAccount(items);
   if (!owner || another || !account || namesIn(said, names.supplier).some(isInFull)) return '';
   // The rest often only tells how to record it.
   const [about = ''] = purposeSaid(said, names).split(/[,.;]\s+/);
@@ -178,24 +178,24 @@ export function ownerExpenseOf({ items }: SlipBatchDraft, said: string, amount: 
 const EACH = /\b(?:each|kila (?:moja|mmoja|lori|gari)|kwa kila)\b/i;
 
 /** In "T 676 DLG and T 976 DKF, 470k each", both amounts together are the total of the slip. */
-export function isSumOfEach(said: string, amount: number, total: number): boolean {
+export function isAmountPerTruck(said: string, amount: number, total: number): boolean {
   return EACH.test(said) && amount * platesIn(said).length === total;
 }
 
 /** Completes what the user said about the slips with facts from them, so that it can be read like any other order. */
-export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: number, names: PartyNames): string {
+export function buildSlipCommand(batch: SlipBatchDraft, words: string, amount: number, names: PartyNames): string {
   const { items } = batch;
   const { account, supplier, owner } = names;
-  const said = withNamesOfPapers(batch, words, names);
+  const said = expandSupplierNames(batch, words, names);
   const from = payingAccount(items);
   const accounts = namesIn(said, account);
-  const payee = payeesOn(items).find((name) => namesIn(name, supplier).some(isInFull));
+  const payee = findSlipPayees(items).find((name) => namesIn(name, supplier).some(isInFull));
   const isOther = from !== '' && accounts.some((name) => !isSamePayee(name, from));
   const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && !hints.payer) && !payee;
   // "Nimetoa cash kwa ajili ya petty cash" (I withdrew cash for petty cash): the account on the slip has paid, not
   // petty cash.
   if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
-  const [cost] = standingCostPlacesIn(said);
+  const [cost] = findFixedCostRanges(said);
   const [named, another] = platesIn(said);
   // An amount for each truck is a complete order.
   if (cost && another && EACH.test(said)) return said;
@@ -203,7 +203,7 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   // "Bima ya gari ya Juma" (the insurance of Juma's truck) is paid already, because there is a slip.
   if (cost && truck) return `lipa ${said.slice(cost.from, cost.to)} ya ${formatPlateForDisplay(truck)} ${amount}`;
   const isNamed = [account, supplier, owner].some((known) => namesIn(said, known).length > 0);
-  const isSaid = readNamedAmounts(said).some(({ isDoubtful }) => !isDoubtful);
+  const isSaid = readMentionedAmounts(said).some(({ isDoubtful }) => !isDoubtful);
   return [
     said,
     isSaid ? '' : amount,
@@ -215,7 +215,7 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
 }
 
 /** Replaces a supplier's short name, such as "mkuki", by the full name on the slips. */
-export function withNamesOfPapers({ items }: SlipBatchDraft, reply: string, { supplier }: PartyNames): string {
+export function expandSupplierNames({ items }: SlipBatchDraft, reply: string, { supplier }: PartyNames): string {
   const known = onPapers(items, supplier);
   const said = reply.replace(CAME_FROM, ' kutoka ');
   const short = namesIn(said, supplier);
@@ -227,7 +227,7 @@ export function withNamesOfPapers({ items }: SlipBatchDraft, reply: string, { su
 }
 
 /** The parties on the slips, if the user has named nobody: both suppliers of a transfer, or the owner. */
-export function partiesOnPapers({ items }: SlipBatchDraft, action: SlipBatchAction, names: PartyNames): string {
+export function buildSlipPartiesPhrase({ items }: SlipBatchDraft, action: SlipBatchAction, names: PartyNames): string {
   if (action === 'balance_transfer') {
     const [{ payer = '', beneficiary = '' } = {}, another] = items.map(({ hints }) => hints);
     const areSuppliers = [payer, beneficiary].every((name) => namesIn(name, names.supplier).some(isInFull));
@@ -247,7 +247,7 @@ export function isSamePayee(one = '', other = ''): boolean {
 }
 
 /** Everyone who received money, without duplicates. */
-export function payeesOn(items: readonly SlipBatchItem[]): readonly string[] {
+export function findSlipPayees(items: readonly SlipBatchItem[]): readonly string[] {
   const named = items.flatMap(({ hints }) => hints.beneficiary ?? []);
   return named.filter((payee, at) => named.findIndex((other) => isSamePayee(other, payee)) === at);
 }
@@ -257,7 +257,7 @@ function isOnPapers(items: readonly SlipBatchItem[], name: string): boolean {
 }
 
 /** Whether a text names an account, a supplier or an owner who isn't on the slips. */
-export function namesOthers({ items }: Pick<SlipBatchDraft, 'items'>, text: string, names: PartyNames): boolean {
+export function mentionsOtherParty({ items }: Pick<SlipBatchDraft, 'items'>, text: string, names: PartyNames): boolean {
   const named = [names.account, names.supplier, names.owner].flatMap((known) => namesIn(text, known));
   return named.some((name) => !isOnPapers(items, name));
 }
@@ -266,13 +266,13 @@ export function namesOthers({ items }: Pick<SlipBatchDraft, 'items'>, text: stri
  * The suppliers on the slips who may be meant by a top-up. Empty if the reply names another one, or if there is a typed
  * total.
  */
-export function payeesMeant(
+export function findTopupPayees(
   { items, totalAmount }: SlipBatchDraft,
   action: SlipBatchAction,
   reply: string,
   { supplier }: PartyNames,
 ): readonly string[] {
-  const payees = payeesOn(items);
+  const payees = findSlipPayees(items);
   const isForOne = payees.length + items.filter(({ hints }) => !hints.beneficiary).length < 2;
   if (action !== 'supplier_topup' || totalAmount || payees.length === 0 || isForOne) return [];
   const said = wordsOf(reply);
@@ -283,14 +283,14 @@ export function payeesMeant(
 }
 
 /** Asks which supplier comes first, because each one needs a separate top-up. */
-export function askPayee(
+export function askWhichPayeeFirst(
   { items }: SlipBatchDraft,
   payees: readonly string[],
   label: string,
   session: AssistantSession,
 ): AssistantTurnResult {
   return {
-    message: `${listSlips(items)}\n\nSlip hizi ni za wapokeaji tofauti, kila mmoja anarekodiwa peke yake. Tuanze na nani? Andika "topup" na jina lake.`,
+    message: `${formatSlipList(items)}\n\nSlip hizi ni za wapokeaji tofauti, kila mmoja anarekodiwa peke yake. Tuanze na nani? Andika "topup" na jina lake.`,
     suggestions: payees.map((payee) => `${label} ${payee}`),
     session,
   };
@@ -307,7 +307,7 @@ function withFactsOf({ hints, from, into }: SlipBatchItem): string {
 }
 
 /** One top-up order for each supplier. Null if a slip's amount, date, account or receiver is unclear. */
-export function topupsOf({ items }: SlipBatchDraft): readonly string[] | null {
+export function buildTopupCommands({ items }: SlipBatchDraft): readonly string[] | null {
   const isSure = ({ hints, from }: SlipBatchItem) =>
     slipShillings(hints) > 0 && !hints.isAmountGuessed && hints.beneficiary && hints.date && from;
   return items.every(isSure)
@@ -318,16 +318,16 @@ export function topupsOf({ items }: SlipBatchDraft): readonly string[] | null {
 /**
  * If the invoices on a slip add up to its amount, each one is paid in full: "total remitted 5,600: HL-0349, HL-0380".
  */
-export async function paymentsOf({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[] | null> {
+export async function buildInvoicePaymentCommands({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[] | null> {
   const [slip, another] = items;
   const { invoices = [], hints = {} } = slip ?? {};
   if (!slip || another || invoices.length < 2) return null;
-  const names = await partyNames(turn);
-  const isNamed = invoiceRefsIn(turn.words).length > 0;
+  const names = await loadPartyNames(turn);
+  const isNamed = findAllInvoiceReferences(turn.words).length > 0;
   // The slip may also show the single amounts, so each figure is tried as the total.
-  for (const amount of isNamed ? [] : amountsOf(hints)) {
+  for (const amount of isNamed ? [] : possibleSlipAmounts(hints)) {
     const all = `${invoices.join(', ')} ${amount}`;
-    const payments = await invoicesOfTotal(all, names, () => unpaidInvoicesFor(turn));
+    const payments = await splitPaymentAcrossInvoices(all, names, () => loadUnpaidInvoicesOnce(turn));
     if (payments) return payments.map((payment) => payment + withFactsOf(slip));
   }
   return null;

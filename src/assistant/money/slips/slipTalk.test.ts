@@ -2,7 +2,7 @@ import { pdfs } from '../../../../test/platform/pdfText';
 import { pictures, setReaderAvailable } from '../../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
-import { startsConversation } from '../../turn/openQuestion';
+import { isConversationStart } from '../../turn/openQuestion';
 import { emptyAssistantSession } from '../../turn/session';
 import { createTurn } from '../../turn/turn';
 import { parseSlipBatchAction } from './slipFlows';
@@ -144,7 +144,7 @@ test('slips wait for a purpose, past other requests and a restart, and are booke
   const options = { token: null, role: '', showAllModules: false };
   for (const { example } of ASSISTANT_QUICK_PROMPTS) {
     // Orders that record money replace the slips.
-    if (startsConversation(createTurn(example, emptyAssistantSession(), options))) continue;
+    if (isConversationStart(createTurn(example, emptyAssistantSession(), options))) continue;
     if (parseSlipBatchAction(example)) continue;
     await talk.says(example);
     expect([example, talk.session().slipBatchDraft]).toEqual([example, waiting]);

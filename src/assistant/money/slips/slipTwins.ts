@@ -1,11 +1,11 @@
-import { vehiclesIn } from '@/records/documents/fleetPlates';
-import { inDigits } from '@/records/documents/ocrGlyphs';
+import { readVehiclePlates } from '@/records/documents/fleetPlates';
+import { correctOcrDigits } from '@/records/documents/ocrGlyphs';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
-import { factsOfSlip } from '@/records/documents/slipsInText';
-import { namesSlip } from '@/records/documents/takenBack';
+import { formatSlipFacts } from '@/records/documents/slipsInText';
+import { mentionsSlipReference } from '@/records/documents/takenBack';
 
-import { anywhere } from '../../language/phrases';
-import { openDraft } from '../../turn/draftSlots';
+import { createPhraseRegex } from '../../language/phrases';
+import { withOpenDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
@@ -48,13 +48,13 @@ function isMisread(one: string, other: string): boolean {
 }
 
 /** Whether two names have no word in common. */
-export function areOthers(one: string | undefined, other: string | undefined): boolean {
+export function haveNoCommonWord(one: string | undefined, other: string | undefined): boolean {
   const words = (name = ''): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
   return Boolean(one && other) && !words(one).some((word) => words(other).includes(word));
 }
 
 /** The paid amount, or all that are possible. */
-export function amountsOf({ amount, amountsFound = [] }: SlipFacts): readonly number[] {
+export function possibleSlipAmounts({ amount, amountsFound = [] }: SlipFacts): readonly number[] {
   return amount ? [amount] : amountsFound;
 }
 
@@ -62,8 +62,8 @@ export function amountsOf({ amount, amountsFound = [] }: SlipFacts): readonly nu
  * Whether two slips share a number. A slip has several, and each photo may have given a different one as the reference.
  */
 function shareNumber(one: SlipFacts, other: SlipFacts): boolean {
-  const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
-  return (Boolean(reference) && reference === second) || namesSlip(one, other) || namesSlip(other, one);
+  const [reference, second] = [one, other].map((slip) => correctOcrDigits(slip.reference ?? ''));
+  return (Boolean(reference) && reference === second) || mentionsSlipReference(one, other) || mentionsSlipReference(other, one);
 }
 
 /**
@@ -71,17 +71,17 @@ function shareNumber(one: SlipFacts, other: SlipFacts): boolean {
  * their number, so the user is asked.
  */
 export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
-  const [amounts, others] = [one, other].map(amountsOf);
+  const [amounts, others] = [one, other].map(possibleSlipAmounts);
   if (!amounts?.length || !others?.length) return false;
   const [times, otherTimes] = [timesIn(one), timesIn(other)];
   const areAtOtherTimes = times.size > 0 && otherTimes.size > 0 && ![...times].some((time) => otherTimes.has(time));
-  const [truck, another] = [one, other].map(({ rawText = '' }) => vehiclesIn(rawText).truckPlate);
-  const areOfOtherTrucks = truck && another && !isMisread(inDigits(truck), inDigits(another));
+  const [truck, another] = [one, other].map(({ rawText = '' }) => readVehiclePlates(rawText).truckPlate);
+  const areOfOtherTrucks = truck && another && !isMisread(correctOcrDigits(truck), correctOcrDigits(another));
   if (areAtOtherTimes || areOfOtherTrucks) return false;
-  if (areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary)) return false;
+  if (haveNoCommonWord(one.payer, other.payer) || haveNoCommonWord(one.beneficiary, other.beneficiary)) return false;
   if (one.date && other.date && one.date !== other.date) return false;
   if (shareNumber(one, other)) return true;
-  const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
+  const [reference, second] = [one, other].map((slip) => correctOcrDigits(slip.reference ?? ''));
   const isSameAmount = amounts.some((amount) => others.includes(amount));
   return isSameAmount && (!reference || !second || isMisread(reference, second));
 }
@@ -90,18 +90,18 @@ export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
  * The key of a slip in a draft. Without a reference, the slip's place makes it unique, because an equal slip may be
  * another payment.
  */
-export function keptKey(slip: SlipHints, place: number): string | null {
+export function uniqueSlipKey(slip: SlipHints, place: number): string | null {
   return slipKey(slip) ?? slipKey({ ...slip, reference: `?${place}` });
 }
 
 /** The facts that a stored key contains. */
-export function factsOfKey(key: string): SlipFacts {
+export function readFactsFromSlipKey(key: string): SlipFacts {
   const [reference = '', amount, date] = key.split(' ');
   return { reference: reference.startsWith('?') ? undefined : reference, amount: Number(amount), date };
 }
 
 /** Marks the slips that may show the same payment as an earlier one. */
-export function withTwins(
+export function markDuplicateSlips(
   slips: readonly SlipBatchItem[],
   earlier: readonly SlipBatchItem[],
 ): readonly SlipBatchItem[] {
@@ -112,50 +112,50 @@ export function withTwins(
 }
 
 /** Merges two photos of one payment. If they show different amounts, the user is asked which one was paid. */
-export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBatchItem {
-  const amounts = [...new Set([kept, other].flatMap(({ hints }) => amountsOf(hints)))];
+export function mergeDuplicateSlips(kept: SlipBatchItem, other: SlipBatchItem): SlipBatchItem {
+  const amounts = [...new Set([kept, other].flatMap(({ hints }) => possibleSlipAmounts(hints)))];
   const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = { ...other.hints, ...kept.hints };
   const isClear = amount && amounts.length === 1 && !hints.isUnpaid;
   const paid: SlipHints = isClear ? { amount } : { amountNeedsReview: true, amountsFound: amounts };
   return { ...kept, hints: { ...hints, ...paid } };
 }
 
-const SAME = anywhere('moja, mara moja, ileile, ile ile, hiyo hiyo, hiyohiyo, same, one');
-const OTHER = anywhere('mawili, mbili, tofauti, nyingine, mengine, different, two, both');
+const SAME = createPhraseRegex('moja, mara moja, ileile, ile ile, hiyo hiyo, hiyohiyo, same, one');
+const OTHER = createPhraseRegex('mawili, mbili, tofauti, nyingine, mengine, different, two, both');
 
 const TWIN_QUESTION = 'Ni malipo moja, au ni tofauti?';
 const TWIN_CHIPS = ['Ni malipo moja', 'Ni malipo mawili'];
 
 /** Asks whether two similar slips show the same payment, before it could be counted twice. */
-export function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
+export function askAboutDuplicateSlips(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
   const { label, like, hints } = batch.items.find((item) => item.like) ?? {};
   const earlier = batch.items.find((item) => item.label === like && item.hints !== hints);
   if (!label || !hints || !earlier) return null;
   return {
     message: [
       '⚠️ Slip hizi zinafanana sana:',
-      `• ${earlier.label}: ${factsOfSlip(earlier.hints)}`,
-      `• ${label}: ${factsOfSlip(hints)}`,
+      `• ${earlier.label}: ${formatSlipFacts(earlier.hints)}`,
+      `• ${label}: ${formatSlipFacts(hints)}`,
       TWIN_QUESTION,
     ].join('\n'),
     suggestions: TWIN_CHIPS,
-    session: openDraft(session, 'slipBatchDraft', batch),
+    session: withOpenDraft(session, 'slipBatchDraft', batch),
   };
 }
 
 /** Whether the reply says that both slips show the same payment. Null if it's unclear. */
-export function readTwinAnswer(words: string): boolean | null {
+export function readDuplicateAnswer(words: string): boolean | null {
   const [isSame, isOther] = [SAME.test(words), OTHER.test(words)];
   return isSame === isOther ? null : isSame;
 }
 
 /** Merges two similar slips, or keeps both, as the user has answered. */
-export function withTwinAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft {
+export function applyDuplicateAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft {
   const asked = batch.items.find(({ like }) => like);
   const earlier = batch.items.find((item) => item !== asked && item.label === asked?.like);
   const items = batch.items.flatMap((item) => {
     if (item === asked) return isSame ? [] : { ...item, like: undefined };
-    if (isSame && asked && item === earlier) return asOnePayment(item, asked);
+    if (isSame && asked && item === earlier) return mergeDuplicateSlips(item, asked);
     // A third photo that resembles the removed slip is now compared with the one that stays.
     return isSame && item.like === asked?.label ? { ...item, like: asked?.like } : item;
   });

@@ -2,14 +2,14 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
-import { readModuleRows } from '../../exports/moduleRows';
+import { loadModuleRows } from '../../exports/moduleRows';
 import { findNameRanges } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
-import { countedSlips, readSlipBatch, type SlipBatchItem } from './slipBatch';
-import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
-import { payeesOn } from './slipPurpose';
-import { amountsOf, areOthers } from './slipTwins';
+import { loadPartyNames } from '../knownNames';
+import { findSlipsInTotal, readSlipBatch, type SlipBatchItem } from './slipBatch';
+import { slipAmountSuggestions, findSlipDoubts, slipDatesWarning } from './slipDoubts';
+import { findSlipPayees } from './slipPurpose';
+import { possibleSlipAmounts, haveNoCommonWord } from './slipTwins';
 
 /**
  * The slips of a draft, with the amount and the date that they gave it. If the user has changed one of these, doubts
@@ -32,7 +32,7 @@ export function readSlipsOfDraft(stored: unknown): SlipsOfDraft | undefined {
  * What was paid, with the same field names for all drafts. An invoice payment has no amount until the user types one:
  * then the full balance is paid.
  */
-export function paidIn(draft: JsonRecord): JsonRecord {
+export function readDraftPayment(draft: JsonRecord): JsonRecord {
   const { paymentDate, typedAmount, typedCurrency, amountUsd } = draft;
   if (paymentDate === undefined) return draft;
   const isInDollars = typedCurrency ? typedCurrency === 'usd' : Boolean(amountUsd);
@@ -40,14 +40,14 @@ export function paidIn(draft: JsonRecord): JsonRecord {
 }
 
 /** Puts the amount on the slips into a draft. */
-export function withPaid(draft: JsonRecord, amount: unknown): JsonRecord {
+export function withDraftAmount(draft: JsonRecord, amount: unknown): JsonRecord {
   return { ...draft, [draft.paymentDate === undefined ? 'amount' : 'typedAmount']: amount };
 }
 
 /** Stores the slips in the draft, so that every summary can list what is unclear about them. */
 export function withSlips(draft: JsonRecord, items: readonly SlipBatchItem[], amount: unknown): JsonRecord {
   const earlier = readSlipsOfDraft(draft.papers)?.items ?? [];
-  return { ...draft, papers: { items: [...earlier, ...items], amount, date: paidIn(draft).date } };
+  return { ...draft, papers: { items: [...earlier, ...items], amount, date: readDraftPayment(draft).date } };
 }
 
 const currencyOf = ({ currency }: { readonly currency?: unknown }) => fieldText(currency) || 'TZS';
@@ -59,7 +59,7 @@ function sumInCurrency(items: readonly SlipBatchItem[], currency: string): numbe
 }
 
 /** If the account is in another currency, uses the sum of the slips in this currency. */
-export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: SlipsOfDraft | undefined): Draft {
+export function withSlipAmount<Draft extends JsonRecord>(draft: Draft, slips: SlipsOfDraft | undefined): Draft {
   const currency = currencyOf(draft);
   if (draft.amount || currency === 'TZS' || !slips) return draft;
   const amount = sumInCurrency(slips.items, currency);
@@ -70,7 +70,7 @@ export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: 
  * The fee that a bank or a wallet charged for a payment, with the order that records it. Null for income, and if the
  * draft's amount includes the fee.
  */
-export function feeBeside(slips: SlipsOfDraft | undefined, draft: JsonRecord): { told: string; order: string } | null {
+export function findUnrecordedFee(slips: SlipsOfDraft | undefined, draft: JsonRecord): { told: string; order: string } | null {
   const items = slips?.items ?? [];
   const fee = items.reduce((sum, { hints }) => sum + (hints.charges ?? 0), 0);
   const account = (fieldText(draft.fromAccountLabel) || fieldText(draft.accountLabel)).split(' · ').at(-1);
@@ -93,9 +93,9 @@ interface Payee {
 }
 
 /** Buttons with the amounts on the slips. None if the draft has another currency. */
-export function amountsToTap(draft: JsonRecord, slips: SlipsOfDraft | undefined): readonly string[] {
+export function draftAmountSuggestions(draft: JsonRecord, slips: SlipsOfDraft | undefined): readonly string[] {
   const items = slips?.items ?? [];
-  return items.every(({ hints }) => currencyOf(hints) === currencyOf(draft)) ? amountChips(items, 0) : [];
+  return items.every(({ hints }) => currencyOf(hints) === currencyOf(draft)) ? slipAmountSuggestions(items, 0) : [];
 }
 
 /** Where a slip contradicts the draft. */
@@ -105,15 +105,15 @@ function differences(
   { name, isOnSlips, suppliers, customers }: Payee,
 ): readonly string[] {
   const { beneficiary, payer = '', rawText = '' } = hints;
-  const said = amountsOf(hints).map((amount) => formatMoneyWithCents(amount, hints.currency));
+  const said = possibleSlipAmounts(hints).map((amount) => formatMoneyWithCents(amount, hints.currency));
   const isOtherMoney = said.length > 0 && currencyOf(hints) !== currencyOf(draft);
   const [place] = findNameRanges(rawText, suppliers);
   const other = beneficiary ?? (place && rawText.slice(place.from, place.to));
-  const isOtherPayee = areOthers(rawText, name) && (other !== undefined || isOnSlips);
+  const isOtherPayee = haveNoCommonWord(rawText, name) && (other !== undefined || isOnSlips);
   const isIncome = draft.kind === 'revenue' || draft.paymentDate !== undefined;
   const isOtherWay = !isIncome && (into !== undefined || (hints.isReceived && !name));
   const invoice = fieldText(draft.invoiceLabel);
-  const isOtherCustomer = invoice !== '' && findNameRanges(payer, customers).length > 0 && areOthers(payer, invoice);
+  const isOtherCustomer = invoice !== '' && findNameRanges(payer, customers).length > 0 && haveNoCommonWord(payer, invoice);
   return [
     isOtherCustomer ? `mlipaji ni ${payer}, na invoice ni ${invoice}` : '',
     isOtherWay ? `ni pesa iliyoingia${into ? ` kwenye ${into}` : ''}, hapa unarekodi iliyotoka` : '',
@@ -125,7 +125,7 @@ function differences(
 
 /** Several slips become one payment. Warns the user if they name different people. */
 function doubtOfPayees(items: readonly SlipBatchItem[]): string {
-  const payees = payeesOn(items);
+  const payees = findSlipPayees(items);
   return payees.length > 1 ? `Slip ni za watu tofauti (${payees.join(', ')}). Zote zitarekodiwa kama malipo moja` : '';
 }
 
@@ -135,7 +135,7 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
   const isSettled = { amount: draft.amount !== read.amount, date: draft.date !== read.date };
   const isSure = items.every(({ hints }) => !hints.isAmountGuessed && !hints.amountNeedsReview);
   const lines = items.flatMap((slip) => {
-    const open = doubtLines(slip).filter(({ about }) => !about || !isSettled[about]);
+    const open = findSlipDoubts(slip).filter(({ about }) => !about || !isSettled[about]);
     return [...open.map(({ text }) => text), ...differences(slip, draft, payee)].map(
       (text) => `${slip.label}: ${text}`,
     );
@@ -146,7 +146,7 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
       ? `Slip inasema ${formatMoneyWithCents(read.amount, currencyOf(draft))}`
       : '',
     doubtOfPayees(isSettled.amount ? [] : items),
-    doubtOfDays(isSettled.amount ? items : countedSlips(items), fieldText(draft.date)),
+    slipDatesWarning(isSettled.amount ? items : findSlipsInTotal(items), fieldText(draft.date)),
   ].filter(Boolean);
   return told.length > 0 ? [['⚠️ Sina uhakika:', ...told.map((line) => `• ${line}.`)].join('\n')] : [];
 }
@@ -162,7 +162,7 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: ModuleId, token:
   const numbered = items.flatMap(({ hints }) => (hints.reference ? { ...hints, reference: hints.reference } : []));
   if (numbered.length === 0) return [];
   const lists = [...new Set([moduleId, ...OF_ONE_PAYMENT])].map((each) =>
-    readModuleRows(token, { moduleId: each }).catch(() => []),
+    loadModuleRows(token, { moduleId: each }).catch(() => []),
   );
   const rows = (await Promise.all(lists)).flat().map((row) => JSON.stringify(row));
   const booked = numbered.flatMap(({ reference, date = '', amount }) => {
@@ -179,7 +179,7 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: ModuleId, token:
 }
 
 /** What the summary says about a draft's slips. `payee` gets the money, and the module lists earlier payments. */
-export async function tellOfSlips(
+export async function loadDraftSlipWarnings(
   slips: SlipsOfDraft | undefined,
   draft: JsonRecord,
   { payee: name = '', moduleId }: { readonly payee?: string; readonly moduleId: ModuleId },
@@ -187,9 +187,9 @@ export async function tellOfSlips(
 ): Promise<readonly string[]> {
   if (!slips) return [];
   const booked = await bookedAlready(slips, moduleId, turn.options.token ?? '');
-  const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !areOthers(hints.rawText, name));
-  const { supplier: suppliers, customers } = await partyNames(turn);
-  const paid = paidIn(draft);
+  const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !haveNoCommonWord(hints.rawText, name));
+  const { supplier: suppliers, customers } = await loadPartyNames(turn);
+  const paid = readDraftPayment(draft);
   const whole = paid.currency === 'USD' ? draft.amountUsd : draft.amount;
   return [
     ...booked,

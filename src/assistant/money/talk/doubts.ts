@@ -3,29 +3,29 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
-import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import { normalizeAccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { loadBanks } from '../../lists/moneyLists';
 import type { Turn } from '../../turn/turn';
-import type { MoneyKind, PaidFrom } from '../moneyKind';
+import type { MoneyConversationConfig, PayingParty } from '../moneyKind';
 
 /** The available funds. Null if we can't tell, which means neither zero nor enough. */
-async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
+async function fundsOf({ accountId, supplierId }: PayingParty, token: string) {
   if (supplierId) {
     const { available_amount } = await fetchSupplierFunds(token, supplierId);
     return available_amount === null ? null : { amount: available_amount, currency: 'TZS' };
   }
   const account = (await loadBanks(token)).find(({ id }) => fieldText(id) === accountId);
   const balance = fieldText(account?.current_balance);
-  return balance ? { amount: amountValue(balance), currency: accountCurrencyOf(account?.currency) ?? 'TZS' } : null;
+  return balance ? { amount: amountValue(balance), currency: normalizeAccountCurrency(account?.currency) ?? 'TZS' } : null;
 }
 
 const BOOKED_ALREADY =
   'Angalia: tayari kuna rekodi yenye akaunti, kiasi na tarehe hiyo hiyo. Kama hii ni nyingine, andika ndio.';
 
 /** Warnings above the summary: a possible duplicate, too little money, or a date in the future. */
-export async function doubtsAbout<Draft extends JsonRecord>(
-  kind: MoneyKind<Draft>,
+export async function loadDraftWarnings<Draft extends JsonRecord>(
+  kind: MoneyConversationConfig<Draft>,
   draft: Draft,
   turn: Turn,
 ): Promise<readonly string[]> {

@@ -2,14 +2,14 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { onlyOpenWork } from '../../turn/draftSlots';
-import { noteInTrail } from '../../turn/finishTurn';
+import { keepOnlyParentDrafts } from '../../turn/draftSlots';
+import { withAuditEntry } from '../../turn/finishTurn';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
-import { type Booked, confirmAndPost, mayBeBooked, type Posted } from '../confirmAndPost';
-import type { MoneyKind, Receipt } from '../moneyKind';
-import { feeBeside } from '../slips/slipsOfDraft';
-import type { HeldDrafts, OpenDraft } from './heldDrafts';
-import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';
+import { type BookedRecord, confirmAndPost, hasUnconfirmedSubmission, type PostingResult } from '../confirmAndPost';
+import type { MoneyConversationConfig, BookingReceipt } from '../moneyKind';
+import { findUnrecordedFee } from '../slips/slipsOfDraft';
+import type { DraftStore, OpenDraft } from './heldDrafts';
+import { SUMMARY_ANSWERS, draftModuleTitle, joinParagraphs, readMoneyTexts, bookedPaymentsMessage } from './moneyTexts';
 
 const CHECKED = 'Imethibitishwa kwa Face ID / alama ya kidole.';
 const REPEATED = 'Ilitumwa zaidi ya mara moja, lakini imerekodiwa mara moja tu.';
@@ -19,24 +19,24 @@ const MAY_BE_BOOKED = 'Lakini huenda imerekodiwa tayari. Angalia kwenye';
 const EARLIER_TRY = 'Kilichorekodiwa ni ulichotuma mwanzo:';
 const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
 
-export interface Endings<Draft> {
+export interface DraftFinisher<Draft> {
   book(open: OpenDraft<Draft>, turn: Turn): Promise<AssistantTurnResult>;
   cancel(open: OpenDraft<Draft>, turn: Turn): AssistantTurnResult;
 }
 
 /** Ends a draft: it's booked after a yes, or cancelled. The answer says what is in the books. */
-export function endingsOf<Draft extends JsonRecord>(
-  kind: MoneyKind<Draft>,
-  { holding }: HeldDrafts<Draft>,
-): Endings<Draft> {
+export function createDraftFinisher<Draft extends JsonRecord>(
+  kind: MoneyConversationConfig<Draft>,
+  { holding }: DraftStore<Draft>,
+): DraftFinisher<Draft> {
   const { slot } = kind;
   const summaryOf = (draft: Draft) => kind.summary({ draft, errors: [], names: [], notes: [] });
 
   function cancel({ draft, id, booked }: OpenDraft<Draft>, { session }: Turn): AssistantTurnResult {
-    const doubt = mayBeBooked(id) ? `${MAY_BE_BOOKED} ${moduleNameOf(kind, draft)}.` : '';
+    const doubt = hasUnconfirmedSubmission(id) ? `${MAY_BE_BOOKED} ${draftModuleTitle(kind, draft)}.` : '';
     return {
-      message: paragraphs(textsOf(kind, draft).cancelled, doubt, whatIsBooked(booked)),
-      session: onlyOpenWork(session),
+      message: joinParagraphs(readMoneyTexts(kind, draft).cancelled, doubt, bookedPaymentsMessage(booked)),
+      session: keepOnlyParentDrafts(session),
       ended: { slot, draft, outcome: 'cancelled' },
     };
   }
@@ -57,19 +57,19 @@ export function endingsOf<Draft extends JsonRecord>(
     const result = afterPosting(posted, open, turn);
     const done = posted.booked.filter(({ isEarlier }) => !isEarlier);
     if (done.length === 0 || (posted.status !== 'done' && done.length === booked.length)) return result;
-    const titlesOf = (records: readonly Booked[]) => records.map(({ title }) => title).join(', ');
+    const titlesOf = (records: readonly BookedRecord[]) => records.map(({ title }) => title).join(', ');
     const [newest, ...older] = result.session.auditTrail;
     // A series that was interrupted and continued has only one line in the audit trail.
     const goesOn = newest && booked.length > 0 && titlesOf(booked).startsWith(newest.command);
     const noted = goesOn ? { ...result.session, auditTrail: older } : result.session;
-    return { ...result, session: noteInTrail(noted, titlesOf(done) || turn.words, kind.action, 'executed', options) };
+    return { ...result, session: withAuditEntry(noted, titlesOf(done) || turn.words, kind.action, 'executed', options) };
   }
 
-  function afterPosting(posted: Posted<Receipt<Draft>>, open: OpenDraft<Draft>, turn: Turn): AssistantTurnResult {
+  function afterPosting(posted: PostingResult<BookingReceipt<Draft>>, open: OpenDraft<Draft>, turn: Turn): AssistantTurnResult {
     const { draft } = open;
     const stay = (message: string, changed: Partial<OpenDraft<Draft>> = {}): AssistantTurnResult => ({
       message,
-      suggestions: ANSWERS,
+      suggestions: SUMMARY_ANSWERS,
       session: holding(turn.session, { ...open, booked: posted.booked, ...changed }),
     });
     switch (posted.status) {
@@ -77,14 +77,14 @@ export function endingsOf<Draft extends JsonRecord>(
         return stay(posted.message);
       case 'unknown':
         return {
-          ...stay(paragraphs(`${NOT_KNOWN} ${moduleNameOf(kind, draft)}.`, whatIsBooked(posted.booked))),
-          suggestions: [...ANSWERS, `Fungua ${moduleNameOf(kind, draft)}`],
+          ...stay(joinParagraphs(`${NOT_KNOWN} ${draftModuleTitle(kind, draft)}.`, bookedPaymentsMessage(posted.booked))),
+          suggestions: [...SUMMARY_ANSWERS, `Fungua ${draftModuleTitle(kind, draft)}`],
         };
       case 'failed': {
-        const { failed, refused } = textsOf(kind, draft);
+        const { failed, refused } = readMoneyTexts(kind, draft);
         const reason = parseApiError(posted.error, failed);
         const sentence = refused ? `${refused}\nSababu: ${reason}` : reason;
-        return stay(paragraphs(sentence, whatIsBooked(posted.booked)), { id: newSubmissionId() });
+        return stay(joinParagraphs(sentence, bookedPaymentsMessage(posted.booked)), { id: newSubmissionId() });
       }
       case 'done':
         return afterReceipt(posted.done, open, turn, {
@@ -96,7 +96,7 @@ export function endingsOf<Draft extends JsonRecord>(
   }
 
   function afterReceipt(
-    receipt: Receipt<Draft>,
+    receipt: BookingReceipt<Draft>,
     open: OpenDraft<Draft>,
     { session }: Turn,
     {
@@ -111,16 +111,16 @@ export function endingsOf<Draft extends JsonRecord>(
       const next = { ...open, draft: rest ?? draft, id: newSubmissionId(), booked: [] };
       const summary = isEarlier ? summaryOf(next.draft) : '';
       return {
-        message: isEarlier ? paragraphs(EARLIER_TRY, message, ANOTHER, summary) : message,
+        message: isEarlier ? joinParagraphs(EARLIER_TRY, message, ANOTHER, summary) : message,
         session: { ...holding(session, next), ...last },
-        suggestions: suggestions ?? ANSWERS,
+        suggestions: suggestions ?? SUMMARY_ANSWERS,
       };
     }
-    const checked = wasChecked && textsOf(kind, draft).tellsDeviceCheck ? CHECKED : '';
-    const fee = outcome === 'booked' ? feeBeside(open.papers, draft) : null;
+    const checked = wasChecked && readMoneyTexts(kind, draft).tellsDeviceCheck ? CHECKED : '';
+    const fee = outcome === 'booked' ? findUnrecordedFee(open.papers, draft) : null;
     return {
-      message: paragraphs(message, checked, isRepeat ? REPEATED : '', fee?.told),
-      session: { ...onlyOpenWork(session), ...last },
+      message: joinParagraphs(message, checked, isRepeat ? REPEATED : '', fee?.told),
+      session: { ...keepOnlyParentDrafts(session), ...last },
       suggestions: fee ? [fee.order, ...(suggestions ?? [])] : suggestions,
       ended: { slot, draft, outcome },
     };

@@ -3,10 +3,10 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 
-import { clearOtherConfirmations, onlyOpenWork, openDraft } from '../../turn/draftSlots';
+import { clearOtherConfirmations, keepOnlyParentDrafts, withOpenDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
-import { type Booked, mayBeBooked, readBooked } from '../confirmAndPost';
-import type { MoneyKind } from '../moneyKind';
+import { type BookedRecord, hasUnconfirmedSubmission, readBookedRecords } from '../confirmAndPost';
+import type { MoneyConversationConfig } from '../moneyKind';
 import { readSlipsOfDraft, type SlipsOfDraft } from '../slips/slipsOfDraft';
 
 /** An open draft, and how far the conversation about it has come. */
@@ -19,7 +19,7 @@ export interface OpenDraft<Draft> {
   /** True if the summary was shown. Then a yes books the draft. */
   readonly isWaiting: boolean;
   /** What is booked already, if a series was interrupted or the app was closed. */
-  readonly booked: readonly Booked[];
+  readonly booked: readonly BookedRecord[];
   /** The keys of the slips in the draft, so that none of them counts twice. */
   readonly slips: readonly string[];
   /** What these slips say. */
@@ -40,7 +40,7 @@ export interface OpenDraft<Draft> {
 /** `asked` after a name that wasn't found. Any reply that changes the draft answers it. */
 export const UNKNOWN_NAME = 'name';
 
-export interface HeldDrafts<Draft> {
+export interface DraftStore<Draft> {
   openIn(session: AssistantSession): OpenDraft<Draft> | null;
   /** Saves the draft in the session, and removes other drafts that could take the next message. */
   holding(session: AssistantSession, open: OpenDraft<Draft>): AssistantSession;
@@ -51,7 +51,7 @@ export interface HeldDrafts<Draft> {
 }
 
 /** Keeps the drafts of one kind in the session. */
-export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): HeldDrafts<Draft> {
+export function createDraftStore<Draft extends JsonRecord>(kind: MoneyConversationConfig<Draft>): DraftStore<Draft> {
   const { slot } = kind;
   return {
     openIn(session: AssistantSession): OpenDraft<Draft> | null {
@@ -63,7 +63,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         id: fieldText(stored.postingId) || newSubmissionId(),
         asked: fieldText(stored.asked),
         isWaiting: stored.awaitingConfirmation === true,
-        booked: readBooked(stored.booked),
+        booked: readBookedRecords(stored.booked),
         slips: fieldText(stored.slips).split('\n').filter(Boolean),
         papers: readSlipsOfDraft(stored.papers),
         ways: textsIn(stored.ways),
@@ -89,15 +89,15 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         heldOn: businessDay(),
         ...kept,
       };
-      const held = openDraft(onlyOpenWork(session), slot, stored);
+      const held = withOpenDraft(keepOnlyParentDrafts(session), slot, stored);
       return isWaiting ? clearOtherConfirmations(held, slot) : held;
     },
     idOf(before: OpenDraft<Draft> | null, draft: Draft): string {
-      if (before && (mayBeBooked(before.id) || isSameData(before.draft, draft))) return before.id;
+      if (before && (hasUnconfirmedSubmission(before.id) || isSameData(before.draft, draft))) return before.id;
       return newSubmissionId();
     },
     isBeside({ draft, id }: OpenDraft<Draft>, changed: Draft): boolean {
-      return mayBeBooked(id) && kind.isBeside?.(draft, changed) === true;
+      return hasUnconfirmedSubmission(id) && kind.isBeside?.(draft, changed) === true;
     },
   };
 }

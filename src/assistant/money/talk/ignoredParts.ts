@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { withoutPoliteness } from '../../reading/withoutPoliteness';
-import { findNameRanges, type LeftWords } from '../../reading/wordAccount';
+import { removePoliteWords } from '../../reading/withoutPoliteness';
+import { findNameRanges, type UnexplainedText } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { knownNames, partyNames } from '../knownNames';
-import type { Readings } from '../moneyReadings';
+import { knownNames, loadPartyNames } from '../knownNames';
+import type { MoneyTextReader } from '../moneyReadings';
 
 interface OfOrder<Draft> {
   readonly turn: Turn;
@@ -12,16 +12,16 @@ interface OfOrder<Draft> {
 }
 
 /** The parts of a message that its order has ignored. */
-export async function ignoredParts<Draft extends JsonRecord>(
-  readings: Readings<Draft>,
+export async function findIgnoredParts<Draft extends JsonRecord>(
+  readings: MoneyTextReader<Draft>,
   message: string,
   { turn, draft }: OfOrder<Draft>,
-): Promise<readonly LeftWords[]> {
-  const clauses = readings.passesOver(withoutPoliteness(message), turn.words, draft);
+): Promise<readonly UnexplainedText[]> {
+  const clauses = readings.passesOver(removePoliteWords(message), turn.words, draft);
   const order = turn.words.toLowerCase();
   const isWhole = (message.toLowerCase().match(/\p{L}{3,}/gu) ?? []).every((word) => order.includes(word));
   if (isWhole) return clauses;
-  const { account, supplier } = await partyNames(turn);
+  const { account, supplier } = await loadPartyNames(turn);
   // In "Kibaha wana 4m, hamishia Gurudumu 1.5m" (Kibaha have 4m, transfer 1.5m to Gurudumu), Kibaha may have to pay.
   const parties = [account, supplier].flatMap((known) =>
     findNameRanges(message, known).map(({ from, to }) => message.slice(from, to)),
@@ -30,21 +30,21 @@ export async function ignoredParts<Draft extends JsonRecord>(
     ![turn.words, ...clauses.map(({ text }) => text)].some((text) => text.toLowerCase().includes(name.toLowerCase())) &&
     readings.leaves(name, draft).length > 0;
   const missing = [...new Set(parties.filter(isMissing))].map((text) => ({ text, isWeighty: true, isPlain: false }));
-  return [...(await withImportantNamesMarked(readings, clauses, { turn, draft })), ...missing];
+  return [...(await markImportantNames(readings, clauses, { turn, draft })), ...missing];
 }
 
 /**
  * Ignored words are important if they name somebody who isn't in the draft. An account or a supplier is never just a
  * remark.
  */
-export async function withImportantNamesMarked<Draft extends JsonRecord>(
-  readings: Readings<Draft>,
-  left: readonly LeftWords[],
+export async function markImportantNames<Draft extends JsonRecord>(
+  readings: MoneyTextReader<Draft>,
+  left: readonly UnexplainedText[],
   { turn, draft }: OfOrder<Draft>,
-): Promise<readonly LeftWords[]> {
+): Promise<readonly UnexplainedText[]> {
   if (left.length === 0) return left;
-  const [names, { account, supplier }] = await Promise.all([knownNames(turn), partyNames(turn)]);
-  const namesOther = ({ text }: LeftWords, known: ReadonlySet<string>) =>
+  const [names, { account, supplier }] = await Promise.all([knownNames(turn), loadPartyNames(turn)]);
+  const namesOther = ({ text }: UnexplainedText, known: ReadonlySet<string>) =>
     findNameRanges(text, known).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0);
   return left.map((each) => {
     if (!namesOther(each, names)) return each;

@@ -1,20 +1,20 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { unusedWordsNote } from '../../reading/unusedWordsNote';
-import { type LeftWords, mayChangeMeaning } from '../../reading/wordAccount';
+import { type UnexplainedText, canChangeMeaning } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import type { MoneyKind } from '../moneyKind';
-import { asksWhich } from '../moneyReadings';
-import { withShareAsAmount } from '../shareOfAmount';
-import { amountsToTap, tellOfSlips, withMoneyOfSlips } from '../slips/slipsOfDraft';
-import { doubtsAbout } from './doubts';
-import { type HeldDrafts, type OpenDraft, UNKNOWN_NAME } from './heldDrafts';
-import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
+import type { MoneyConversationConfig } from '../moneyKind';
+import { isAmbiguousNameError } from '../moneyReadings';
+import { replaceShareByAmount } from '../shareOfAmount';
+import { draftAmountSuggestions, loadDraftSlipWarnings, withSlipAmount } from '../slips/slipsOfDraft';
+import { loadDraftWarnings } from './doubts';
+import { type DraftStore, type OpenDraft, UNKNOWN_NAME } from './heldDrafts';
+import { SUMMARY_ANSWERS, changeReplyExample, joinParagraphs, readMoneyTexts } from './moneyTexts';
 
-export const WHAT_IS_LEFT =
+export const UNCLEAR_WORDS_MESSAGE =
   'Sijui maneno hayo yanabadilisha nini. Andika "ndio" kuona muhtasari bila maneno hayo, au andika unachotaka kubadilisha, mfano';
 const TURNS_ROUND =
   'Sijarekodi kitu, kwa sababu maneno hayo yanaweza kubadilisha maana ya ulichoomba. Niandikie tena kwa maneno mengine.';
@@ -25,16 +25,16 @@ export type NextStep<Draft> = (
   draft: Draft,
   turn: Turn,
   before: OpenDraft<Draft> | null,
-  left?: readonly LeftWords[],
+  left?: readonly UnexplainedText[],
 ) => Promise<AssistantTurnResult | null>;
 
 /**
  * Finds the records for the names in a draft, and answers with the next question, or with the summary that waits for a
  * yes.
  */
-export function nextStepOf<Draft extends JsonRecord>(
-  kind: MoneyKind<Draft>,
-  drafts: HeldDrafts<Draft>,
+export function createNextStep<Draft extends JsonRecord>(
+  kind: MoneyConversationConfig<Draft>,
+  drafts: DraftStore<Draft>,
 ): NextStep<Draft> {
   const next: NextStep<Draft> = async (typed, turn, before, said = []) => {
     const noted = before ? null : withNoted(kind, typed, said.filter(mayBeNoted), turn);
@@ -48,8 +48,8 @@ export function nextStepOf<Draft extends JsonRecord>(
       names: readonly string[] = [],
       namesakes: readonly string[] = [],
     ) => ({
-      message: paragraphs(untaken, beside(message, left, asked !== null)),
-      suggestions: asked === null ? ANSWERS : names.slice(0, 4),
+      message: joinParagraphs(untaken, beside(message, left, asked !== null)),
+      suggestions: asked === null ? SUMMARY_ANSWERS : names.slice(0, 4),
       session: drafts.holding(turn.session, {
         draft: filled,
         id: drafts.idOf(before, filled),
@@ -64,7 +64,7 @@ export function nextStepOf<Draft extends JsonRecord>(
     try {
       const resolved = await kind.resolve(draft, turn);
       if (!resolved) return null;
-      const found = { ...resolved, draft: withMoneyOfSlips(resolved.draft, before?.papers) };
+      const found = { ...resolved, draft: withSlipAmount(resolved.draft, before?.papers) };
       const words = found.errors.length === 0 && !draft.amount ? partOf(found.draft, left) : null;
       if (words) return next(kind.merge(found.draft, { ...turn, words, text: words }), turn, before);
       // Without a word such as "isipokuwa" (except), the draft would mean the opposite. So we ask for another wording
@@ -72,17 +72,17 @@ export function nextStepOf<Draft extends JsonRecord>(
       const lacking = kind.missing(found.draft);
       const isForgotten = before === null || (found.errors.length === 0 && lacking !== null);
       // "500000 au 600000" (500000 or 600000) is settled by the question for the amount.
-      const isAsked = (text: string) => lacking === 'amount' && readNamedAmounts(text).length > 0;
-      if (isForgotten && left.some(({ text, isTold }) => !isTold && mayChangeMeaning(text) && !isAsked(text))) {
+      const isAsked = (text: string) => lacking === 'amount' && readMentionedAmounts(text).length > 0;
+      if (isForgotten && left.some(({ text, isTold }) => !isTold && canChangeMeaning(text) && !isAsked(text))) {
         return { message: beside(TURNS_ROUND, left, false), session: turn.session };
       }
       if (found.errors.length > 0) {
-        const namesakes = found.errors.every(asksWhich) ? found.names : [];
+        const namesakes = found.errors.every(isAmbiguousNameError) ? found.names : [];
         return reply(found.errors.join('\n'), found.draft, UNKNOWN_NAME, found.names, namesakes);
       }
       const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
-      const onSlips = field === 'amount' ? amountsToTap(found.draft, before?.papers) : [];
+      const onSlips = field === 'amount' ? draftAmountSuggestions(found.draft, before?.papers) : [];
       if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, [...onSlips, ...found.names]);
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
       if (checked.errors.length > 0) {
@@ -95,41 +95,41 @@ export function nextStepOf<Draft extends JsonRecord>(
       }
       const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
       if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
-        return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, checked.draft, UNKNOWN_NAME), suggestions: ANSWERS };
+        return { ...reply(`${UNCLEAR_WORDS_MESSAGE} ${changeReplyExample(kind)}.`, checked.draft, UNKNOWN_NAME), suggestions: SUMMARY_ANSWERS };
       }
-      const doubts = await doubtsAbout(kind, checked.draft, turn);
+      const doubts = await loadDraftWarnings(kind, checked.draft, turn);
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
       const payee = kind.paidTo?.(checked.draft);
-      const ofSlips = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);
-      return reply(paragraphs(...doubts, ...ofSlips, kind.summary(checked)), checked.draft, null);
+      const ofSlips = await loadDraftSlipWarnings(before?.papers, checked.draft, { payee, moduleId }, turn);
+      return reply(joinParagraphs(...doubts, ...ofSlips, kind.summary(checked)), checked.draft, null);
     } catch (error) {
       // The draft stays open after a failure.
-      const sentence = parseApiError(error, textsOf(kind, draft).failed);
-      return reply(paragraphs(sentence, TRY_AGAIN), draft, before?.asked || UNKNOWN_NAME, ANSWERS);
+      const sentence = parseApiError(error, readMoneyTexts(kind, draft).failed);
+      return reply(joinParagraphs(sentence, TRY_AGAIN), draft, before?.asked || UNKNOWN_NAME, SUMMARY_ANSWERS);
     }
   };
   return next;
 }
 
 /** For "lipa HL-0382 nusu nmb" (pay half of HL-0382, NMB), a reply with half of what is owed. */
-function partOf(draft: JsonRecord, left: readonly LeftWords[]): string | null {
+function partOf(draft: JsonRecord, left: readonly UnexplainedText[]): string | null {
   const [only, another] = left;
-  const isPart = only && !another && only.text.split(/\s+/).filter(mayChangeMeaning).length === 1;
-  const reply = isPart ? withShareAsAmount(draft, only.text) : null;
+  const isPart = only && !another && only.text.split(/\s+/).filter(canChangeMeaning).length === 1;
+  const reply = isPart ? replaceShareByAmount(draft, only.text) : null;
   const owed = Number(draft.amountUsd) || Number(draft.amount);
   return reply !== null && (readReplyAmount(reply) ?? owed) < owed ? reply : null;
 }
 
-const mayBeNoted = ({ text, isWeighty }: LeftWords) => !isWeighty && !mayChangeMeaning(text);
+const mayBeNoted = ({ text, isWeighty }: UnexplainedText) => !isWeighty && !canChangeMeaning(text);
 
 /**
  * Puts words that fit no other field into the note, as typed. Null if there are no such words, or the draft has no
  * note.
  */
 function withNoted<Draft extends JsonRecord>(
-  kind: MoneyKind<Draft>,
+  kind: MoneyConversationConfig<Draft>,
   draft: Draft,
-  left: readonly LeftWords[],
+  left: readonly UnexplainedText[],
   turn: Turn,
 ): Draft | null {
   const hasNote = kind.frames?.some(({ isNoted, isOf }) => isNoted && (isOf?.(draft) ?? true));
@@ -140,12 +140,12 @@ function withNoted<Draft extends JsonRecord>(
 }
 
 /** Adds the words that weren't understood: above a summary, but below a question. */
-function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {
-  const isAboutThem = !isQuestion || message.startsWith(WHAT_IS_LEFT);
+function beside(message: string, left: readonly UnexplainedText[], isQuestion: boolean): string {
+  const isAboutThem = !isQuestion || message.startsWith(UNCLEAR_WORDS_MESSAGE);
   const told = left.filter(({ text, isTold }) => isAboutThem || isTold || !message.includes(text));
   const [note = ''] = unusedWordsNote(
     'Sijachukua',
     told.map(({ text }) => text),
   );
-  return isAboutThem ? paragraphs(note, message) : paragraphs(message, note);
+  return isAboutThem ? joinParagraphs(note, message) : joinParagraphs(message, note);
 }

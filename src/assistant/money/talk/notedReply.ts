@@ -2,18 +2,18 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { isTown } from '../../answers/logistics/places';
-import { literally } from '../../language/phrases';
-import { hasQuestionWord } from '../../language/questionTests';
-import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { escapeRegExp } from '../../language/phrases';
+import { isQuestionMessage } from '../../language/questionTests';
+import { canBePurpose, readPurposeText, isEventDescription } from '../../reading/mayBePurpose';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readNote } from '../../reading/readNote';
-import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
+import { findDateRanges, isWeekday } from '../../reading/readReplyDate';
 import { findNameRanges, isActionVerb } from '../../reading/wordAccount';
 import { readCorrection } from '../corrections';
 import type { PartyNames } from '../knownNames';
-import { orderPartsIn } from '../namedParties';
-import { orderWordAt } from '../order-frame/orderWords';
+import { readCommandParts } from '../namedParties';
+import { findCommandWordAt } from '../order-frame/orderWords';
 import type { OpenDraft } from './heldDrafts';
 
 const NOTES = ['notes', 'description'];
@@ -27,7 +27,7 @@ const SAYS_WHAT_FOR =
 const INTRODUCES = /(?:^|\s)(?:[yzwl]a|cha|kwa ajili ya|for)\s+$/i;
 
 /** Does a word such as "ya" (for) introduce the purpose in this reply? */
-export function isIntroduced(purpose: string, reply: string): boolean {
+export function isPurposeIntroduced(purpose: string, reply: string): boolean {
   return purpose !== '' && INTRODUCES.test(reply.slice(0, Math.max(0, reply.indexOf(purpose))));
 }
 
@@ -48,10 +48,10 @@ const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace
 const IN_NOTE =
   /^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+(?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
 
-export function asksToNote(reply: string): boolean {
+export function isNoteRequest(reply: string): boolean {
   if (QUOTED.test(reply) || IN_NOTE.test(reply)) return true;
   const said = withoutAsking(reply);
-  return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
+  return said !== reply && canBePurpose(said) && findDateRanges(said).length === 0 && readMentionedAmounts(said).length === 0;
 }
 
 const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+/i;
@@ -73,8 +73,8 @@ function listsGoods(reply: string, names: PartyNames): boolean {
   return (
     mayListGoods(reply) &&
     findNameRanges(reply, names.customers).length === 0 &&
-    orderPartsIn(reply, names).every(({ is }) => is !== 'party') &&
-    words.every((word) => orderWordAt(word, 0) === null && !isActionVerb(word) && !isWeekday(word) && !isTown(word))
+    readCommandParts(reply, names).every(({ is }) => is !== 'party') &&
+    words.every((word) => findCommandWordAt(word, 0) === null && !isActionVerb(word) && !isWeekday(word) && !isTown(word))
   );
 }
 
@@ -90,15 +90,15 @@ function repeatsName(reply: string, draft: JsonRecord): boolean {
 }
 
 /** May a remark become the note, although the user didn't call it one? */
-export function mayBeNoted(remark: string, open: Pick<OpenDraft<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
-  return asNote(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
+export function canBecomeNote(remark: string, open: Pick<OpenDraft<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
+  return readNoteReply(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
 }
 
 /**
  * The reply as a note, if it only says what the money is for, like "chakula cha mafundi" (food for the mechanics).
  * Otherwise null.
  */
-export function asNote(
+export function readNoteReply(
   reply: string,
   { draft, isWaiting }: Pick<OpenDraft<JsonRecord>, 'draft' | 'isWaiting'>,
   names?: PartyNames,
@@ -109,16 +109,16 @@ export function asNote(
   if (quoted) return `maelezo ${quoted}`;
   const before = noteOf(draft);
   const [, added] = IN_NOTE.exec(reply) ?? [];
-  if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
+  if (added) return `maelezo ${[before, readPurposeText(added)].filter(Boolean).join(', ')}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
   const isOther = denied !== '' && before.toLowerCase().includes(denied.toLowerCase());
-  if (hasQuestionWord(isOther ? meant : withoutAsking(reply))) return null;
-  if (asksToNote(reply)) {
-    return `maelezo ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;
+  if (isQuestionMessage(isOther ? meant : withoutAsking(reply))) return null;
+  if (isNoteRequest(reply)) {
+    return `maelezo ${[before, readPurposeText(withoutAsking(reply))].filter(Boolean).join(', ')}`;
   }
   // "Andika ada ya muhula wa pili" (write: fees for the second term)
   const written = reply.replace(WRITES, '');
-  if (written !== reply && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
+  if (written !== reply && NAMES_GOODS.test(written) && canBePurpose(written)) return `maelezo ${written}`;
   const [first = ''] = reply.trim().split(/\s+/);
   const saysGoods =
     isOrdinaryWord(first) || SAYS_WHAT_FOR.test(reply) || (names !== undefined && listsGoods(reply.trim(), names));
@@ -126,8 +126,8 @@ export function asNote(
   const isMore = before !== '' && reply.toLowerCase().startsWith(`${before.toLowerCase()} na `);
   const isFirst = isMore || (before === '' && denied === '' && saysGoods);
   // "Mpasho? Namaanisha posho" ("mpasho"? I mean "posho") replaces only this word of the note.
-  const put = () => before.replace(new RegExp(literally(denied), 'i'), () => purposeIn(meant));
-  const purpose = isOther ? put() : purposeIn(reply);
-  const isClear = mayBePurpose(purpose) && !tellsStory(purpose) && readNamedAmounts(purpose).length === 0;
+  const put = () => before.replace(new RegExp(escapeRegExp(denied), 'i'), () => readPurposeText(meant));
+  const purpose = isOther ? put() : readPurposeText(reply);
+  const isClear = canBePurpose(purpose) && !isEventDescription(purpose) && readMentionedAmounts(purpose).length === 0;
   return (isOther || isFirst) && isClear ? `maelezo ${purpose}` : null;
 }

@@ -2,18 +2,18 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { wholly } from '../../language/phrases';
-import { chosenPlace } from '../../reading/chosenPlace';
+import { createExactPhraseRegex } from '../../language/phrases';
+import { readChosenOptionIndex } from '../../reading/chosenPlace';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import type { Readings } from '../moneyReadings';
-import type { ReadReply } from '../readReply';
-import type { HeldDrafts, OpenDraft } from './heldDrafts';
+import type { MoneyTextReader } from '../moneyReadings';
+import type { UnderstoodReply } from '../readReply';
+import type { DraftStore, OpenDraft } from './heldDrafts';
 
 const WHICH_ONE = 'Unamaanisha ipi?';
 
 /** Asks which of several meanings is right. There is no summary until the user has chosen. */
-export function askWhichWay<Draft>(
-  { holding }: HeldDrafts<Draft>,
+export function askWhichMeaning<Draft>(
+  { holding }: DraftStore<Draft>,
   open: OpenDraft<Draft>,
   session: Turn['session'],
   ways: readonly string[],
@@ -26,16 +26,16 @@ export function askWhichWay<Draft>(
   };
 }
 
-const BEFORE_NAME = wholly(
+const BEFORE_NAME = createExactPhraseRegex(
   'mwenye, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, huyo, ile, hiyo, kwa, the, of, one, that',
 );
 
 /** The name that a reply chooses, such as Ibrahim Minja for "Minja". Null if it fits none of the names, or several. */
-export function chosenNamesake(
+export function readChosenName(
   { namesakes = [] }: Pick<OpenDraft<unknown>, 'namesakes'>,
   reply: string,
 ): string | null {
-  const place = chosenPlace(reply);
+  const place = readChosenOptionIndex(reply);
   if (place !== null) return namesakes[place] ?? null;
   const said = normalizeAssistantText(reply)
     .split(' ')
@@ -48,7 +48,7 @@ export function chosenNamesake(
 }
 
 /** The answer to the question which meaning is right. */
-export interface Choice {
+export interface MeaningChoice {
   /** The chosen meaning, in the words that we suggested. */
   readonly way: string | null;
   /** True if nothing was chosen or changed, so that we have to ask again. */
@@ -56,12 +56,12 @@ export interface Choice {
 }
 
 /** "Kwenda PUMA" (to PUMA) chooses the meaning that it fits. If we asked about two amounts, "700000" replaces both. */
-export async function readChoice<Draft extends JsonRecord>(
+export async function readMeaningChoice<Draft extends JsonRecord>(
   { draft, ways = [] }: OpenDraft<Draft>,
   turn: Turn,
-  readings: Readings<Draft>,
-  readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,
-): Promise<Choice> {
+  readings: MoneyTextReader<Draft>,
+  readReply: (draft: Draft, turn: Turn) => Promise<UnderstoodReply<Draft>>,
+): Promise<MeaningChoice> {
   const said = normalizeAssistantText(turn.words);
   const same = ways.find((way) => normalizeAssistantText(way) === said);
   if (same || ways.length === 0 || !said) return { way: same ?? null, isOpen: !same && ways.length > 0 };

@@ -1,50 +1,50 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { onlyOpenWork } from '../../turn/draftSlots';
+import { keepOnlyParentDrafts } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import type { MoneyKind } from '../moneyKind';
-import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
-import { moneyRefusal } from '../moneyRights';
-import { amountsIn, partOfOrder } from '../shareOfAmount';
-import { type HeldDrafts, UNKNOWN_NAME } from './heldDrafts';
-import { ignoredParts } from './ignoredParts';
-import { textsOf } from './moneyTexts';
+import type { MoneyConversationConfig } from '../moneyKind';
+import { isAmbiguousNameError, isSameExceptNotes, type DraftReading, type MoneyTextReader } from '../moneyReadings';
+import { missingPermissionMessage } from '../moneyRights';
+import { readShareAmounts, splitShareFromCommand } from '../shareOfAmount';
+import { type DraftStore, UNKNOWN_NAME } from './heldDrafts';
+import { findIgnoredParts } from './ignoredParts';
+import { readMoneyTexts } from './moneyTexts';
 import type { NextStep } from './nextStep';
-import { askWhichWay } from './openChoice';
+import { askWhichMeaning } from './openChoice';
 
 /** An order, as one kind of payment understands it. */
-export interface ReadOrder {
+export interface UnderstoodCommand {
   /** `message` is the text as typed: the answer names what the order has ignored of it. */
   answer(session: AssistantSession, message?: string): Promise<AssistantTurnResult | null>;
 }
 
 /** Reads orders. If an order has several meanings, we ask which one is right. */
-export function orderReader<Draft extends JsonRecord>(
-  kind: MoneyKind<Draft>,
-  readings: Readings<Draft>,
-  drafts: HeldDrafts<Draft>,
+export function createCommandReader<Draft extends JsonRecord>(
+  kind: MoneyConversationConfig<Draft>,
+  readings: MoneyTextReader<Draft>,
+  drafts: DraftStore<Draft>,
   goOn: NextStep<Draft>,
 ) {
   /** For "lipa nusu ya HL-0382 NMB" (pay half of HL-0382, NMB), finds out what is owed, and takes half of it. */
-  async function readPart(start: Turn): Promise<Reading<Draft> | null> {
-    const part = partOfOrder(start.words);
+  async function readPart(start: Turn): Promise<DraftReading<Draft> | null> {
+    const part = splitShareFromCommand(start.words);
     if (!part) return null;
     const order = { ...start, words: part.order, text: part.order };
     const { good } = await readings.readWell(null, order, ({ found }) => kind.missing(found.draft) === null);
     const [whole, another] = good;
-    const [amount] = whole && !another ? amountsIn(part.share, whole.found.draft) : [];
+    const [amount] = whole && !another ? readShareAmounts(part.share, whole.found.draft) : [];
     return whole && amount
       ? { ...whole, merged: kind.merge(whole.found.draft, { ...order, words: amount, text: amount }) }
       : null;
   }
 
-  return async function readOrder(start: Turn): Promise<ReadOrder> {
-    const lacks = ({ found }: Reading<Draft>) => kind.missing(found.draft);
+  return async function readOrder(start: Turn): Promise<UnderstoodCommand> {
+    const lacks = ({ found }: DraftReading<Draft>) => kind.missing(found.draft);
     // Another wording must not lack more than the user's own.
-    const isAsWhole = (reading: Reading<Draft>, first: Reading<Draft>) =>
-      lacks(reading) === null || (first.found.errors.every(asksWhich) && lacks(reading) === lacks(first));
+    const isAsWhole = (reading: DraftReading<Draft>, first: DraftReading<Draft>) =>
+      lacks(reading) === null || (first.found.errors.every(isAmbiguousNameError) && lacks(reading) === lacks(first));
     const failed = { first: null, good: [], clean: undefined, nearly: undefined };
     const part = await readPart(start).catch(() => null);
     const { first, good, clean, nearly } = part
@@ -52,13 +52,13 @@ export function orderReader<Draft extends JsonRecord>(
       : await readings.readWell(null, start, isAsWhole).catch(() => failed);
     const wholes = good.filter((each) => lacks(each) === null && each.found.errors.length === 0);
     const [whole] = wholes;
-    const others = wholes.filter((each) => whole && !isSameButNotes(each.found.draft, whole.found.draft));
+    const others = wholes.filter((each) => whole && !isSameExceptNotes(each.found.draft, whole.found.draft));
     const isLost = first === null || first.found.errors.length > 0;
     const reading = whole ?? good[0] ?? (isLost && clean?.found.draft.amount ? clean : (nearly ?? first));
     return {
       async answer(session, message = start.words) {
-        const refusal = moneyRefusal(start, kind.modules, textsOf(kind, null));
-        if (refusal) return { message: refusal, session: onlyOpenWork(session) };
+        const refusal = missingPermissionMessage(start, kind.modules, readMoneyTexts(kind, null));
+        if (refusal) return { message: refusal, session: keepOnlyParentDrafts(session) };
         if (!reading) return goOn(kind.start(start), { ...start, session }, null);
         if (whole && others.length > 0) {
           const draft = kind.read(sharedBy([whole, ...others].map(({ found }) => found.draft)));
@@ -70,7 +70,7 @@ export function orderReader<Draft extends JsonRecord>(
             booked: [],
             slips: [],
           };
-          return askWhichWay(
+          return askWhichMeaning(
             drafts,
             open,
             session,
@@ -78,7 +78,7 @@ export function orderReader<Draft extends JsonRecord>(
           );
         }
         const left = [
-          ...(await ignoredParts(readings, message, { turn: reading.turn, draft: reading.found.draft })),
+          ...(await findIgnoredParts(readings, message, { turn: reading.turn, draft: reading.found.draft })),
           ...reading.left,
         ];
         return goOn(reading.merged, { ...reading.turn, session }, null, left);

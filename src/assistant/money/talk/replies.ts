@@ -1,27 +1,27 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { withClausesTold } from '../../reading/clausesLeftOut';
+import { markRemarkClauses } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
-import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
-import { readPurpose } from '../../reading/readNote';
+import { mentionsCancellation, hasOnlyPoliteWords, readYesOrNo, readReplyOpening } from '../../reading/readAnswer';
+import { readNoteOrPurpose } from '../../reading/readNote';
 import { platesIn } from '../../reading/readReplyPlate';
-import { afterNo } from '../../reading/replyWords';
+import { readTextAfterNo } from '../../reading/replyWords';
 import { findNameRanges } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { clearsNote, isAddition, withoutApproval, withoutReport } from '../corrections';
-import { knownNames, partyNames } from '../knownNames';
-import type { MoneyKind } from '../moneyKind';
-import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
-import type { ReadReply } from '../readReply';
-import { amountCorrected, amountsIn, inShort, mayBeThousands, takesOnly, withShareAsAmount } from '../shareOfAmount';
-import type { Endings } from './endings';
-import { type HeldDrafts, type OpenDraft, UNKNOWN_NAME } from './heldDrafts';
-import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
-import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
-import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
-import { agreesAfterAll, endsAfterAll } from './replyInClauses';
+import { isDeleteNoteRequest, isAmountIncrease, removeApprovalWords, removeReportedSpeech } from '../corrections';
+import { knownNames, loadPartyNames } from '../knownNames';
+import type { MoneyConversationConfig } from '../moneyKind';
+import { isSameExceptNotes, readNoteFields, type MoneyTextReader } from '../moneyReadings';
+import type { UnderstoodReply } from '../readReply';
+import { readCorrectedAmount, readShareAmounts, completeShortAmount, findPossibleAmounts, readExactAmount, replaceShareByAmount } from '../shareOfAmount';
+import type { DraftFinisher } from './endings';
+import { type DraftStore, type OpenDraft, UNKNOWN_NAME } from './heldDrafts';
+import { SUMMARY_ANSWERS, changeReplyExample, joinParagraphs, bookedPaymentsMessage } from './moneyTexts';
+import { type NextStep, UNCLEAR_WORDS_MESSAGE } from './nextStep';
+import { readNoteReply, isPurposeIntroduced, canBecomeNote, mayListGoods } from './notedReply';
+import { askWhichMeaning, readChosenName, readMeaningChoice } from './openChoice';
+import { hasFinalYes, isCancellationWithReason } from './replyInClauses';
 
 const PART_IS_BOOKED = 'Baadhi zimesharekodiwa. Andika "ndio" kuendelea na zilizobaki, au "ghairi" kuishia hapo.';
 const TRY_MAY_BE_BOOKED =
@@ -44,13 +44,13 @@ const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
 /** The reply without its yes or no, and without phrases that change nothing. */
-export function withoutYesOrNo({ words }: Turn): string {
-  return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));
+export function removeYesOrNo({ words }: Turn): string {
+  return removeApprovalWords(removeReportedSpeech((readYesOrNo(words) === 'no' ? readTextAfterNo(words) : readReplyOpening(words).rest).trim()));
 }
 
 /** For a share with a name, such as "nusu nmb" (half, NMB), the reply with its amount. Otherwise empty. */
-export async function shareBeside(reply: string, draft: JsonRecord, turn: Turn): Promise<readonly string[]> {
-  const meant = withShareAsAmount(draft, reply);
+export async function replaceNamedShare(reply: string, draft: JsonRecord, turn: Turn): Promise<readonly string[]> {
+  const meant = replaceShareByAmount(draft, reply);
   return meant !== null && findNameRanges(reply, await knownNames(turn)).length > 0 ? [meant] : [];
 }
 
@@ -69,22 +69,22 @@ const remarkIn = (merged: JsonRecord, draft: JsonRecord) =>
     .find(Boolean) ?? '';
 
 interface Steps<Draft extends JsonRecord> {
-  readonly drafts: HeldDrafts<Draft>;
-  readonly readings: Readings<Draft>;
-  readonly readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>;
+  readonly drafts: DraftStore<Draft>;
+  readonly readings: MoneyTextReader<Draft>;
+  readonly readReply: (draft: Draft, turn: Turn) => Promise<UnderstoodReply<Draft>>;
   readonly goOn: NextStep<Draft>;
-  readonly endings: Endings<Draft>;
+  readonly endings: DraftFinisher<Draft>;
 }
 
 /**
  * Books, cancels or changes the open draft after a reply, or asks what the reply means. `words` is the text as typed.
  */
-export function replyAnswers<Draft extends JsonRecord>(
-  kind: MoneyKind<Draft>,
+export function createDraftReplyHandler<Draft extends JsonRecord>(
+  kind: MoneyConversationConfig<Draft>,
   { drafts, readings, readReply, goOn, endings }: Steps<Draft>,
 ) {
   const { holding, isBeside } = drafts;
-  const example = exampleOf(kind);
+  const example = changeReplyExample(kind);
 
   /** Does it say more than yes? "Ndio malizia" (yes, finish it) doesn't, "ndio tatu" (yes, three) does. */
   async function saysMore(words: string, { draft }: OpenDraft<Draft>, turn: Turn): Promise<boolean> {
@@ -98,52 +98,52 @@ export function replyAnswers<Draft extends JsonRecord>(
     const { merged, isTaken, left, saysNote } = await readReply(draft, turn);
     const isWhole = left.every(({ isTold }) => isTold);
     // "Weighbridge subscription, Mizani Weighbridge Agents" has a purpose and a supplier.
-    const isMore = saysNote === true && !isSameButNotes(merged, draft);
-    const isFact = isMore || isSameData(notesIn(merged), notesIn(draft));
+    const isMore = saysNote === true && !isSameExceptNotes(merged, draft);
+    const isFact = isMore || isSameData(readNoteFields(merged), readNoteFields(draft));
     return isTaken && isWhole && !isSameData(merged, draft) && isFact;
   }
 
   /** Replies that don't need `merge`, such as "futa maelezo" (delete the note). */
   async function ownAnswer(draft: Draft, turn: Turn): ReturnType<NonNullable<typeof kind.own>> {
-    if (clearsNote(turn.words)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
+    if (isDeleteNoteRequest(turn.words)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
     return (await kind.own?.(draft, turn)) ?? null;
   }
 
   /** Says that the reply has changed nothing. The next yes shows the summary again, and doesn't book it. */
   function tellNotTaken(open: OpenDraft<Draft>, { session }: Turn, message: string): AssistantTurnResult {
-    return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: ANSWERS };
+    return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: SUMMARY_ANSWERS };
   }
 
   async function answerOpen(open: OpenDraft<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
-    if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(afterNo(words) || words, open.draft, turn))) {
+    if (readYesOrNo(words) !== 'yes' && kind.frames && (await isCancellationWithReason(readTextAfterNo(words) || words, open.draft, turn))) {
       return endings.cancel(open, turn);
     }
-    const said = readAnswer(words);
-    const { says, rest } = readOpening(words);
-    if (!says && open.isWaiting && kind.frames && (await agreesAfterAll(words, open.draft, turn))) {
+    const said = readYesOrNo(words);
+    const { says, rest } = readReplyOpening(words);
+    if (!says && open.isWaiting && kind.frames && (await hasFinalYes(words, open.draft, turn))) {
       return goOn(open.draft, turn, open);
     }
-    const typedRest = withoutYesOrNo(turn);
-    const names = mayListGoods(typedRest) ? await partyNames(turn) : undefined;
+    const typedRest = removeYesOrNo(turn);
+    const names = mayListGoods(typedRest) ? await loadPartyNames(turn) : undefined;
     // After a yes, a note needs a "but": "ok ila chai na vitafunwa" (ok, but tea and snacks).
-    const purpose = says && !BUT.test(words) ? null : asNote(typedRest, open, names);
+    const purpose = says && !BUT.test(words) ? null : readNoteReply(typedRest, open, names);
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short =
-      takesOnly(words) ??
-      amountCorrected(open.draft, words) ??
-      (open.asked === 'invoiceNumber' && /^\d+$/.test(typedRest) ? null : inShort(open.draft, typedRest)) ??
+      readExactAmount(words) ??
+      readCorrectedAmount(open.draft, words) ??
+      (open.asked === 'invoiceNumber' && /^\d+$/.test(typedRest) ? null : completeShortAmount(open.draft, typedRest)) ??
       (isNote ? purpose : null);
-    const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
+    const given = readChosenName(open, typedRest) ?? short ?? typedRest;
     // "Yule ambaye hana gari" (the one without a truck) doesn't tell us which name is meant, so we ask again.
     const isUntold =
       (open.namesakes ?? []).length > 0 && !says && DESCRIBES.test(given) && platesIn(given).length === 0;
     if (isUntold && !open.namesakes?.includes(given)) return goOn(open.draft, turn, open);
-    const choice = await readChoice(open, { ...turn, words: given, text: given }, readings, readReply);
+    const choice = await readMeaningChoice(open, { ...turn, words: given, text: given }, readings, readReply);
     const typedReply = choice.way ?? given;
-    const shares = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
-    const amounts = said === 'yes' || shares.length > 0 ? shares : await shareBeside(typedReply, open.draft, turn);
-    const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAddition(typedReply) ? '' : typedReply;
-    const isEnd = !reply || callsOff(words) || readAnswer(reply) === 'no' || isPolite(reply);
+    const shares = said === 'yes' ? [] : readShareAmounts(typedReply, open.draft);
+    const amounts = said === 'yes' || shares.length > 0 ? shares : await replaceNamedShare(typedReply, open.draft, turn);
+    const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAmountIncrease(typedReply) ? '' : typedReply;
+    const isEnd = !reply || mentionsCancellation(words) || readYesOrNo(reply) === 'no' || hasOnlyPoliteWords(reply);
     if (said === 'no' && isEnd) return endings.cancel(open, turn);
     const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
     const isPartBooked = open.booked.length > 0;
@@ -153,18 +153,18 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isAnother = says === 'yes' && IN_ADDITION.test(reply) && !/\b(?:instead|badala)\b/i.test(reply);
     const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
     const merged = own?.draft ?? read?.merged ?? open.draft;
-    const saysNote = read?.saysNote || readPurpose(reply).note !== null;
+    const saysNote = read?.saysNote || readNoteOrPurpose(reply).note !== null;
     const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
     // In "ada ya shule, itoke ops" (school fees, take it from ops), the first words are the note.
-    const isNoted = remark === '' || mayBeNoted(remark, open) || isIntroduced(remark, reply);
-    const meant = mayBeThousands(open.draft.amount, merged.amount, reply);
+    const isNoted = remark === '' || canBecomeNote(remark, open) || isPurposeIntroduced(remark, reply);
+    const meant = findPossibleAmounts(open.draft.amount, merged.amount, reply);
     const amount = meant.length === 1 ? { amount: meant[0] } : {};
     const changed = { ...merged, ...amount, ...(isNoted ? {} : notesOf(open.draft)) };
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // A draft that is partly booked or unconfirmed has to be finished before anything else is booked.
     if (isPartBooked || isBeside(open, changed)) {
-      const message = paragraphs(isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED, whatIsBooked(open.booked));
-      return { message, session: holding(turn.session, open), suggestions: ANSWERS };
+      const message = joinParagraphs(isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED, bookedPaymentsMessage(open.booked));
+      return { message, session: holding(turn.session, open), suggestions: SUMMARY_ANSWERS };
     }
     if (own?.message) {
       const asking = { ...open, draft: changed, asked: UNKNOWN_NAME, isWaiting: false };
@@ -173,11 +173,11 @@ export function replyAnswers<Draft extends JsonRecord>(
     const thousands = meant.length > 1 ? meant.map((each) => `kiasi ${each}`) : [];
     const ways =
       [amounts.slice(1).length > 0 ? amounts : [], thousands, read?.ways ?? []].find(({ length }) => length > 0) ?? [];
-    if (ways.length > 0) return askWhichWay(drafts, open, turn.session, ways);
+    if (ways.length > 0) return askWhichMeaning(drafts, open, turn.session, ways);
     // After a summary, a yes confirms it. Without a summary, the user has to choose first.
     const isDismissed = said === 'yes' && open.asked === '';
     if (choice.isOpen && !isDismissed)
-      return askWhichWay(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
+      return askWhichMeaning(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
     const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
     const isUnclear = !read?.isTaken && (!read || read.isMissed || says !== null);
     const isMissed = !isSilent && (isOnlyRemark || isUnclear);
@@ -188,14 +188,14 @@ export function replyAnswers<Draft extends JsonRecord>(
     // "Subiri, wametuma invoice ya 870k" (wait, they sent an invoice of 870k) says more than "wait".
     const isMore = async () => (says === 'wait' ? moneyTokens(reply).some(isNumber) : saysMore(rest, open, turn));
     if (isKept && says && (await isMore())) {
-      return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${WHAT_IS_LEFT} ${example}.`);
+      return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${UNCLEAR_WORDS_MESSAGE} ${example}.`);
     }
     const passed = isNoted ? [] : [{ text: remark, isWeighty: false, isPlain: true, isTold: true as const }];
-    const left = [...passed, ...withClausesTold(reply, read?.left ?? [])];
+    const left = [...passed, ...markRemarkClauses(reply, read?.left ?? [])];
     const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, left));
     const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
     const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
-    return next && { ...next, message: paragraphs(note, next.message) };
+    return next && { ...next, message: joinParagraphs(note, next.message) };
   }
 
   function askWhatIsRight(open: OpenDraft<Draft>, { session }: Turn, unplaced: string): AssistantTurnResult {
@@ -210,7 +210,7 @@ export function replyAnswers<Draft extends JsonRecord>(
   return async (open: OpenDraft<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
     const isSettled = KEEPS_IT.test(words);
     if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
-    if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
+    if (open.unplaced && (!words || readYesOrNo(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
     const result = await answerOpen(open, turn, words);
     const next = result && drafts.openIn(result.session);
     // A changed draft has a new id. Then the correction was understood.

@@ -1,23 +1,23 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { tellsFunds } from '../../reading/clausesLeftOut';
-import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
-import { callsOff, onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
+import { mentionsAvailableFunds } from '../../reading/clausesLeftOut';
+import { canBePurpose, readPurposeText } from '../../reading/mayBePurpose';
+import { mentionsCancellation, isOnlyCancellation, readYesOrNo, readReplyOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
-import { standingCostPlacesIn } from '../../reading/standingCosts';
-import { type LeftWords, mayChangeMeaning } from '../../reading/wordAccount';
+import { findFixedCostRanges } from '../../reading/standingCosts';
+import { type UnexplainedText, canChangeMeaning } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { readCorrection } from '../corrections';
-import type { MoneyKind } from '../moneyKind';
-import { notesIn } from '../moneyReadings';
-import type { Piece } from '../order-frame/pieces';
-import { readOrderInPieces } from '../order-frame/readOrder';
-import type { Sort } from '../order-frame/recordNames';
-import { asTold, replyInPieces } from '../order-frame/replyInPieces';
-import type { ReadReply } from '../readReply';
-import { inShort } from '../shareOfAmount';
-import { isIntroduced } from './notedReply';
+import type { MoneyConversationConfig } from '../moneyKind';
+import { readNoteFields } from '../moneyReadings';
+import type { CommandPiece } from '../order-frame/pieces';
+import { readCommandInPieces } from '../order-frame/readOrder';
+import type { NamedRecordType } from '../order-frame/recordNames';
+import { buildIgnoredWords, readReplyByPieces } from '../order-frame/replyInPieces';
+import type { UnderstoodReply } from '../readReply';
+import { completeShortAmount } from '../shareOfAmount';
+import { isPurposeIntroduced } from './notedReply';
 
 /**
  * Splits "haitoshi kwa wiki, chukua operations" (it's not enough for a week, use operations), but not "53,000" and
@@ -30,15 +30,15 @@ const JOINS =
 /** With more clauses, it's a pasted table or a letter, and no reply. */
 const MOST_CLAUSES = 12;
 const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
-const FACTS: readonly Piece['is'][] = [
+const FACTS: readonly CommandPiece['is'][] = [
   ...(['amount', 'day', 'month', 'truck', 'invoice', 'number', 'trip', 'method', 'sharing'] as const),
   ...(['condition', 'denial'] as const),
 ];
 
 const piecesIn = async (words: string, turn: Turn) =>
-  readOrderInPieces({ ...turn, words }, words).catch(() => ({ words, pieces: [], note: words }));
+  readCommandInPieces({ ...turn, words }, words).catch(() => ({ words, pieces: [], note: words }));
 
-const idsOf = (piece: Piece): readonly string[] =>
+const idsOf = (piece: CommandPiece): readonly string[] =>
   piece.is === 'name'
     ? Object.values(piece.named).flatMap(({ records }) => records.map(({ row }) => fieldText(row.id)))
     : [];
@@ -46,21 +46,21 @@ const holds = (draft: JsonRecord, ids: readonly string[]) =>
   Object.values(draft).some((value) => typeof value === 'string' && ids.includes(value));
 
 /** Does a reply change the draft, apart from its notes, with no word left over? */
-export function isClearChange<Draft extends JsonRecord>(read: ReadReply<Draft>, before: Draft): boolean {
+export function isClearChange<Draft extends JsonRecord>(read: UnderstoodReply<Draft>, before: Draft): boolean {
   const isWhole = read.isTaken && read.left.length === 0 && read.ways.length === 0;
-  return isWhole && !isSameData(read.merged, before) && isSameData(notesIn(read.merged), notesIn(before));
+  return isWhole && !isSameData(read.merged, before) && isSameData(readNoteFields(read.merged), readNoteFields(before));
 }
 
 /** Names that the draft has already, and ordinary words such as "fundi" (mechanic), change nothing. */
-const isKnownName = (piece: Piece, draft: JsonRecord) =>
+const isKnownName = (piece: CommandPiece, draft: JsonRecord) =>
   piece.is !== 'name' || holds(draft, idsOf(piece)) || Object.values(piece.named).some(({ doubt }) => doubt >= 2);
 
 /**
  * True for a mere reason such as "Dar haitoshi kwa wiki" (Dar isn't enough for a week), which can't change the draft.
  */
 export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
-  if (/\d/.test(clause) || readOpening(clause).says || readAnswer(clause) !== null || callsOff(clause)) return false;
-  if ([mayChangeMeaning(clause), WISHES.test(clause), DOLLARS.test(clause)].includes(true)) return false;
+  if (/\d/.test(clause) || readReplyOpening(clause).says || readYesOrNo(clause) !== null || mentionsCancellation(clause)) return false;
+  if ([canChangeMeaning(clause), WISHES.test(clause), DOLLARS.test(clause)].includes(true)) return false;
   const { pieces, note } = await piecesIn(clause, turn);
   return note === null && pieces.every((piece) => !FACTS.includes(piece.is) && isKnownName(piece, draft));
 }
@@ -71,20 +71,20 @@ const WISHES =
 /** True for "weighbridge subscription", but not for "bima imeisha" (the insurance has expired). */
 function isOnlyCost(clause: string): boolean {
   const isShort = clause.trim().split(/\s+/).length <= 3;
-  return isShort && standingCostPlacesIn(clause).at(-1)?.to === clause.trim().length;
+  return isShort && findFixedCostRanges(clause).at(-1)?.to === clause.trim().length;
 }
 
 const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
 
-const NAMED: readonly Sort[] = ['account', 'supplier', 'owner', 'company'];
+const NAMED: readonly NamedRecordType[] = ['account', 'supplier', 'owner', 'company'];
 
 /**
  * A name in the reply that the draft doesn't have. With `isTypedEnough`, a name in the draft counts even if its record
  * hasn't been found.
  */
-export async function nameNotIn(draft: JsonRecord, turn: Turn, isTypedEnough: boolean): Promise<LeftWords | null> {
+export async function findNameMissingInDraft(draft: JsonRecord, turn: Turn, isTypedEnough: boolean): Promise<UnexplainedText | null> {
   const { words, pieces } = await piecesIn(readCorrection(turn.words).meant, turn);
-  const texts = Object.values(isTypedEnough ? draft : notesIn(draft)).map((value) => fieldText(value).toLowerCase());
+  const texts = Object.values(isTypedEnough ? draft : readNoteFields(draft)).map((value) => fieldText(value).toLowerCase());
   const name = pieces.find((piece) => {
     const isSure = piece.is === 'name' && NAMED.some((sort) => (piece.named[sort]?.doubt ?? 1) < 1);
     const said = words.slice(piece.from, piece.to).toLowerCase();
@@ -102,10 +102,10 @@ function withoutNameOf(words: string, draft: JsonRecord): string {
 }
 
 /** Is there a yes after a name or a remark, as in "imeonekana, ndio" (I've seen it, yes)? */
-export async function agreesAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+export async function hasFinalYes(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const [, before = '', last = ''] = /^(.*\S)[,.;!]\s+(\S[^,.;!]*)[\s.!]*$/s.exec(words.trim()) ?? [];
-  if (readAnswer(withoutNameOf(words, draft)) === 'yes') return true;
-  return readAnswer(last) === 'yes' && isRemark(before, draft, turn);
+  if (readYesOrNo(withoutNameOf(words, draft)) === 'yes') return true;
+  return readYesOrNo(last) === 'yes' && isRemark(before, draft, turn);
 }
 
 /** It was paid already: "wameshalipwa" (they have already been paid). */
@@ -113,10 +113,10 @@ const IS_DONE = /(?<!\p{L})(?:a|wa|i|zi)(?:me|li)sha\p{L}*w(?:a|e)(?!\p{L})|\bal
 const ENDS = /^(?:basi|so|hivyo basi)$/i;
 
 /** Does the reply cancel the draft and say why, like "he said no, drop it"? */
-export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+export async function isCancellationWithReason(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const clauses = words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim() || []);
   // "Hapana, 53,000" (no, 53,000) only corrects the amount.
-  const isNo = (clause: string) => !/^(?:hapana|no|nope|nah)$/i.test(clause) && onlyEnds(clause);
+  const isNo = (clause: string) => !/^(?:hapana|no|nope|nah)$/i.test(clause) && isOnlyCancellation(clause);
   const isDone =
     !draft.invoiceId && clauses.some((clause) => IS_DONE.test(clause)) && clauses.some((clause) => ENDS.test(clause));
   if (!isDone && !clauses.some(isNo)) return false;
@@ -132,16 +132,16 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
  * Reads a reply clause by clause. Each one has to change the draft, say what the money is for, or give a reason.
  * Otherwise null.
  */
-export async function replyInClauses<Draft extends JsonRecord>(
-  kind: MoneyKind<Draft>,
+export async function readReplyByClauses<Draft extends JsonRecord>(
+  kind: MoneyConversationConfig<Draft>,
   draft: Draft,
   turn: Turn,
-  readWords: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,
-): Promise<ReadReply<Draft> | null> {
+  readWords: (draft: Draft, turn: Turn) => Promise<UnderstoodReply<Draft>>,
+): Promise<UnderstoodReply<Draft> | null> {
   if (readNote(turn.words).note !== null) return null;
   const clauses = turn.words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim().replace(JOINS, '') || []);
   if (clauses.length > MOST_CLAUSES) return null;
-  const left: LeftWords[] = [];
+  const left: UnexplainedText[] = [];
   const denied: string[] = [];
   let merged = draft;
   let saysNote = false;
@@ -154,7 +154,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
   }
   for (const typed of clauses) {
     // "3.5 please, and put yesterday's date on it": the first clause is a short amount.
-    const clause = inShort(merged, typed) ?? typed;
+    const clause = completeShortAmount(merged, typed) ?? typed;
     if (DENIES.test(clause)) {
       const { pieces } = await piecesIn(clause.replace(DENIES, ''), turn);
       const ids = pieces.flatMap(idsOf);
@@ -164,12 +164,12 @@ export async function replyInClauses<Draft extends JsonRecord>(
     }
     // Only a reason: "Gurudumu wana 900k tu" (Gurudumu have only 900k), or a remark about an account that was just
     // replaced.
-    if (clauses.length > 1 && (tellsFunds(clause) || (await speaksOfOther(clause, merged)))) {
-      left.push(asTold(clause));
+    if (clauses.length > 1 && (mentionsAvailableFunds(clause) || (await speaksOfOther(clause, merged)))) {
+      left.push(buildIgnoredWords(clause));
       continue;
     }
     const said = { ...turn, words: clause, text: clause };
-    const inPieces = await replyInPieces(kind, merged, said, true);
+    const inPieces = await readReplyByPieces(kind, merged, said, true);
     const inWords = inPieces ? null : await readWords(merged, said);
     if (inWords && saysItAgain(inWords, clause, merged)) continue;
     const read = inPieces ?? (inWords && isClearChange(inWords, merged) ? inWords : null);
@@ -178,14 +178,14 @@ export async function replyInClauses<Draft extends JsonRecord>(
       // The reason may be about the old account: "tumia akaunti ya Dar, Tunduma hakuna hela" (use the Dar account,
       // Tunduma has no money).
       if (!(await isRemark(text, merged, turn)) && !(await isRemark(text, draft, turn))) return null;
-      const purpose = purposeIn(text);
+      const purpose = readPurposeText(text);
       // In "Weighbridge subscription, Mizani Weighbridge Agents", the first clause is the name of the cost.
       const isCost = 'expenseName' in merged && merged.mode === 'create' && isOnlyCost(text);
       const note = `${isCost ? 'expense name' : 'maelezo'} ${purpose}`;
-      if (isCost || (isIntroduced(purpose, clause) && isUnnoted(merged) && mayBePurpose(purpose))) {
+      if (isCost || (isPurposeIntroduced(purpose, clause) && isUnnoted(merged) && canBePurpose(purpose))) {
         merged = kind.merge(merged, { ...turn, words: note, text: note });
         saysNote = true;
-      } else left.push(asTold(text));
+      } else left.push(buildIgnoredWords(text));
     }
   }
   // "Sio Kibaha" (not Kibaha) is incomplete without another name.
@@ -194,9 +194,9 @@ export async function replyInClauses<Draft extends JsonRecord>(
 }
 
 /** Does the clause repeat what the draft has? "Ni dola" (it's in dollars) does so only if the draft is in dollars. */
-function saysItAgain({ merged, isMissed, left }: ReadReply<JsonRecord>, clause: string, draft: JsonRecord): boolean {
+function saysItAgain({ merged, isMissed, left }: UnderstoodReply<JsonRecord>, clause: string, draft: JsonRecord): boolean {
   const isOtherMoney = DOLLARS.test(clause) && !draft.amountUsd && draft.currency !== 'USD';
   return !isMissed && left.length === 0 && isSameData(merged, draft) && !isOtherMoney;
 }
 
-const isUnnoted = (draft: JsonRecord) => Object.keys(notesIn(draft)).every((field) => field === 'expenseName');
+const isUnnoted = (draft: JsonRecord) => Object.keys(readNoteFields(draft)).every((field) => field === 'expenseName');

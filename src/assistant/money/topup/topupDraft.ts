@@ -4,13 +4,13 @@ import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 
-import { bankIn } from '../../language/bankWords';
-import { anywhere, barely } from '../../language/phrases';
-import { readPurpose } from '../../reading/readNote';
-import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
+import { readBankName } from '../../language/bankWords';
+import { createPhraseRegex, createPoliteExactPhraseRegex } from '../../language/phrases';
+import { readNoteOrPurpose } from '../../reading/readNote';
+import { readReplyAmount, readReplyShillings } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
-import { partsReader, withoutCurrency } from '../../reading/replyParts';
-import { accountOnSlip, accountQuery, findAccount, rateNeeded, whichAccount } from '../accounts';
+import { createReplyPartsReader, removeCurrencyFromName } from '../../reading/replyParts';
+import { readSlipAccountName, accountQuery, findAccount, exchangeRateNeededMessage, accountClarificationMessage } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFoundMessage } from '../suppliers';
 
@@ -37,13 +37,13 @@ const NAMES_SUPPLIER = 'ongeza supplier';
 const OPENINGS =
   'supplier topup, supplier top-up, supplier top up, topup supplier, top-up supplier, top up supplier, bank to supplier, ' +
   'benk kwenda supplier';
-const STARTS = anywhere(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
+const STARTS = createPhraseRegex(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
 /** "Topup PUMA", but not "top up supplier balance", which has a draft of its own */
 const TOPS_UP = /^top[ -]?up\s+(?!.*\b(?:balance|salio)\b)\p{L}/iu;
-const BARE = barely('supplier topup, supplier top-up, topup supplier, top-up supplier, topup, top-up, top up');
-const FUNDS = anywhere('benk, bank, akaunti, account, salio, balance');
+const BARE = createPoliteExactPhraseRegex('supplier topup, supplier top-up, topup supplier, top-up supplier, topup, top-up, top up');
+const FUNDS = createPhraseRegex('benk, bank, akaunti, account, salio, balance');
 
-const partsOf = partsReader(
+const partsOf = createReplyPartsReader(
   `${OPENINGS}, topup, top-up, top up, ${NAMES_SUPPLIER}, weka supplier, ongeza salio supplier, weka pesa benk, deposit benk, kuweka benk`,
   [
     'bank',
@@ -62,7 +62,7 @@ const MOVES_FROM_BANK =
 /**
  * True for "hamisha 500000 kutoka benk NMB kwenda PUMA" (transfer 500000 from the bank NMB to PUMA): no supplier pays.
  */
-export function movesFromBank(words: string): boolean {
+export function isTransferFromBank(words: string): boolean {
   return MOVES_FROM_BANK.test(words) && readReplyAmount(words) !== null;
 }
 
@@ -70,10 +70,10 @@ export function movesFromBank(words: string): boolean {
  * "Ongeza supplier Afroil" (add the supplier Afroil) creates a supplier. With an amount or an account, it's a top-up.
  */
 export function isSupplierTopupStart(text: string): boolean {
-  if (STARTS.test(text) || TOPS_UP.test(text.trim()) || isBareSupplierTopupStart(text) || movesFromBank(text))
+  if (STARTS.test(text) || TOPS_UP.test(text.trim()) || isBareSupplierTopupStart(text) || isTransferFromBank(text))
     return true;
-  const adds = anywhere(NAMES_SUPPLIER).test(text);
-  return adds && (FUNDS.test(text) || bankIn(text) !== undefined || readReplyAmount(text) !== null);
+  const adds = createPhraseRegex(NAMES_SUPPLIER).test(text);
+  return adds && (FUNDS.test(text) || readBankName(text) !== undefined || readReplyAmount(text) !== null);
 }
 
 export function isBareSupplierTopupStart(text: string): boolean {
@@ -85,14 +85,14 @@ export function readTopupDraft(stored: JsonRecord): SupplierTopupDraft {
   return readStoredDraft(stored, ...sides, 'description', 'slipUri');
 }
 
-const IN_CURRENCY = anywhere('tzs, usd');
+const IN_CURRENCY = createPhraseRegex('tzs, usd');
 
 /**
  * Is a name without a label the account or the supplier? The side whose name wasn't found comes first, then the empty
  * one.
  */
 function sideToFill(draft: SupplierTopupDraft, name: string, isStart: boolean): 'bank' | 'supplier' | null {
-  if (isStart) return bankIn(name) || IN_CURRENCY.test(name) ? 'bank' : 'supplier';
+  if (isStart) return readBankName(name) || IN_CURRENCY.test(name) ? 'bank' : 'supplier';
   if (draft.fromAccountLabel && !draft.fromAccountId) return 'bank';
   if (draft.supplierLabel && !draft.supplierId) return 'supplier';
   if (!draft.fromAccountId) return 'bank';
@@ -101,17 +101,17 @@ function sideToFill(draft: SupplierTopupDraft, name: string, isStart: boolean): 
 
 /** Applies a reply. All values come from `words`, the user's own words. */
 export function mergeSupplierTopupFromText(draft: SupplierTopupDraft, text: string, words = text): SupplierTopupDraft {
-  const { note, rest } = readPurpose(words);
+  const { note, rest } = readNoteOrPurpose(words);
   const { opening, bare, tail, named } = partsOf(rest);
   const name = bare || (named.bank || named.supplier ? '' : tail);
   const side = name ? sideToFill(draft, name, opening !== '') : null;
   const bank = named.bank || (side === 'bank' && name);
-  const supplier = withoutCurrency(named.supplier || (side === 'supplier' && name) || '');
+  const supplier = removeCurrencyFromName(named.supplier || (side === 'supplier' && name) || '');
   return {
     ...draft,
     ...(bank && { fromAccountLabel: bank, fromAccountId: undefined }),
     ...(supplier && { supplierLabel: supplier, supplierId: undefined }),
-    ...readShillings(rest),
+    ...readReplyShillings(rest),
     ...(note && { description: note }),
     date: readReplyDate(rest) ?? draft.date,
   };
@@ -131,7 +131,7 @@ export function applySlipHintsToSupplierTopup(draft: SupplierTopupDraft, slip: S
     description,
     date: date || draft.date,
     fromAccountLabel:
-      draft.fromAccountLabel || accountOnSlip(slip) || (sourceKind === 'bank' ? sourceLabel : undefined),
+      draft.fromAccountLabel || readSlipAccountName(slip) || (sourceKind === 'bank' ? sourceLabel : undefined),
     supplierLabel: draft.supplierLabel || beneficiary,
   };
 }
@@ -157,8 +157,8 @@ export function resolveSupplierTopupDraft(
     },
     errors: [
       account === null &&
-        (whichAccount(banks, fromAccountLabel ?? '') ?? `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
-      inDollars && rateNeeded(account.label, 'supplier-topups'),
+        (accountClarificationMessage(banks, fromAccountLabel ?? '') ?? `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
+      inDollars && exchangeRateNeededMessage(account.label, 'supplier-topups'),
       supplier === null && supplierNotFoundMessage(suppliers, supplierLabel ?? ''),
     ].flatMap((error) => error || []),
   };

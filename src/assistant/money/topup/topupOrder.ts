@@ -1,10 +1,10 @@
 import { businessDay } from '@/core/time/businessTime';
-import { idOrLabel, inShillings, noteOf, settledAccount } from '../order-frame/idOrLabel';
-import type { OrderFrame } from '../order-frame/orderFrame';
+import { idOrLabel, readShillingAmount, joinPurposesAndNote, findAccountInCurrency } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../order-frame/orderFrame';
 import type { SupplierTopupDraft } from './topupDraft';
 
 /** Orders such as "weka 8m Mkuki Chalinze kutoka operations" (put 8m into Mkuki Chalinze from operations). */
-export const topupOrder: OrderFrame<SupplierTopupDraft> = {
+export const topupCommandFrame: CommandFrame<SupplierTopupDraft> = {
   slots: {
     from: { takes: ['account'], side: 'from' },
     to: { takes: ['supplier'], side: 'to', isKey: true },
@@ -14,15 +14,15 @@ export const topupOrder: OrderFrame<SupplierTopupDraft> = {
   besides: ['move', 'take', 'balance', 'bill'],
   isNoted: true,
   draft({ parties, amount, day, ...said }) {
-    const [from, to] = [settledAccount(parties.from), idOrLabel(parties.to)];
+    const [from, to] = [findAccountInCurrency(parties.from), idOrLabel(parties.to)];
     return {
       fromAccountId: from.id,
       fromAccountLabel: from.label,
       supplierId: to.id,
       supplierLabel: to.label,
-      ...inShillings(amount),
+      ...readShillingAmount(amount),
       date: day ?? businessDay(),
-      description: noteOf(said),
+      description: joinPurposesAndNote(said),
     };
   },
 };

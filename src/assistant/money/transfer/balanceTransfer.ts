@@ -1,21 +1,21 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
-import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
-import { transferSubmission } from '@/records/treasury/saveTransfer';
+import { balanceTransferSubmitSpec, clearBalanceTransferSubmissionId } from '@/records/treasury/openTransfer';
+import { buildTransferSubmission } from '@/records/treasury/saveTransfer';
 
-import { atStart } from '../../language/phrases';
-import { neededList } from '../../lists/neededList';
+import { createStartPhraseRegex } from '../../language/phrases';
+import { loadRequiredList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { askForRealDay, DAY_WORDS, isValidDate } from '../../reading/readReplyDate';
+import { invalidDateMessage, RELATIVE_DAY_WORDS, isValidDate } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import type { SendOnce } from '../confirmAndPost';
-import { moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
-import { supplierNames } from '../suppliers';
-import { movesFromBank } from '../topup/topupDraft';
+import { createMoneyConversation } from '../moneyConversation';
+import type { MoneyConversationConfig, BookingReceipt, ResolvedDraft } from '../moneyKind';
+import { supplierNameSuggestions } from '../suppliers';
+import { isTransferFromBank } from '../topup/topupDraft';
 import {
   buildLastBalanceTransferRecord,
   exportBalanceTransferRecord,
@@ -34,12 +34,12 @@ import {
   readTransferDraft,
   resolveDraftSuppliers,
   startBalanceTransferDraft,
-  turnedRound,
-  withGiver,
-  withReceiver,
+  swapTransferSides,
+  withDefaultPayer,
+  markReceiver,
 } from './transferDraft';
-import { transferOrder } from './transferOrder';
-import { isBareBalanceTransferStart, startsTransfer } from './transferStart';
+import { transferCommandFrame } from './transferOrder';
+import { isBareBalanceTransferStart, isTransferRequest } from './transferStart';
 
 type Draft = BalanceTransferDraft;
 
@@ -55,16 +55,16 @@ const EQUAL_ONE =
 const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe. Kama ni hiyo hiyo, andika ghairi.';
 const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers', 'Salio la SELCOM?'];
 
-const MOVES = atStart('hamisha, transfer');
+const MOVES = createStartPhraseRegex('hamisha, transfer');
 /** Phrases that swap the two suppliers. */
-const TURNS = atStart(
+const TURNS = createStartPhraseRegex(
   'geuza, igeuze, ni kinyume, kinyume, reverse, swap, the other way round, other way round, wrong way round, the wrong way round, turn it round, umegeuza, umekosea upande',
 );
 
 /** "Geuza, Kibaha ndio anatoa" (swap them, Kibaha pays), but not "reverse 50000 of it" */
 const turns = (words: string) => TURNS.test(words) && readReplyAmount(words) === null && !words.includes('?');
 
-const kind: MoneyKind<Draft> = {
+const kind: MoneyConversationConfig<Draft> = {
   slot: 'balanceTransferDraft',
   action: 'balance_transfer',
   modules: ['bank-transfers'],
@@ -75,10 +75,10 @@ const kind: MoneyKind<Draft> = {
     failed: 'Balance transfer imeshindikana.',
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'kutoka', 'from', 'kwenda', 'to', 'maelezo', 'note'],
-  loneWords: [...DAY_WORDS],
+  loneWords: [...RELATIVE_DAY_WORDS],
   isFor: 'kwenda',
   verbs: 'hamisha, hamisheni, rudish-, rejesh-, transfer, move, shift, hamish-, tum[ae], send, pelek-, lip-, pay',
-  frames: [transferOrder],
+  frames: [transferCommandFrame],
   // If the user hasn't said who pays, and names "SELCOM" and then "PUMA", SELCOM may be the one that pays.
   mayMean: ({ fromSupplierLabel, toSupplierLabel }, name) =>
     fromSupplierLabel === OWN_COMPANY && toSupplierLabel ? [`kutoka ${toSupplierLabel} kwenda ${name}`] : [],
@@ -87,33 +87,33 @@ const kind: MoneyKind<Draft> = {
   read: readTransferDraft,
   starts({ text, words }) {
     const { rest } = readNote(words);
-    if (movesFromBank(rest)) return false;
+    if (isTransferFromBank(rest)) return false;
     const hasAmount = readReplyAmount(rest) !== null;
-    const plain = (request: string) => (hasAmount && MOVES.test(request) ? withReceiver(request) : request);
-    return isBareBalanceTransferStart(text) || startsTransfer({ text: plain(text), words: plain(rest) }, hasAmount);
+    const plain = (request: string) => (hasAmount && MOVES.test(request) ? markReceiver(request) : request);
+    return isBareBalanceTransferStart(text) || isTransferRequest({ text: plain(text), words: plain(rest) }, hasAmount);
   },
   start: ({ text, words }) => startBalanceTransferDraft(text, words),
   merge: (draft, { text, words }) => mergeDraftFromText(draft, text, words),
   takeSlip: applySlipHintsToTransfer,
   paidTo: ({ toSupplierLabel }) => toSupplierLabel,
   adjusts: (_, words) => turns(words),
-  own: async (draft, { words }) => (turns(words) ? { draft: turnedRound(draft) } : null),
+  own: async (draft, { words }) => (turns(words) ? { draft: swapTransferSides(draft) } : null),
   async resolve(typed, { options }) {
-    const draft = withGiver(typed);
+    const draft = withDefaultPayer(typed);
     const token = options.token ?? '';
     const isKnown = draft.fromSupplierId && draft.toSupplierId;
-    const suppliers = isKnown ? [] : await neededList('suppliers', loadSuppliersForBalanceTransfer(token, draft));
+    const suppliers = isKnown ? [] : await loadRequiredList('suppliers', loadSuppliersForBalanceTransfer(token, draft));
     const resolved = resolveDraftSuppliers(draft, suppliers);
     const giver = resolved.draft.fromSupplierId;
     const { fromSupplierLabel, toSupplierLabel, toSupplierId } = resolved.draft;
     const namesIn = (rows: readonly JsonRecord[]) =>
       giver
-        ? supplierNames(rows, toSupplierId ? '' : toSupplierLabel).filter((name) => name !== fromSupplierLabel)
-        : supplierNames(rows, fromSupplierLabel);
+        ? supplierNameSuggestions(rows, toSupplierId ? '' : toSupplierLabel).filter((name) => name !== fromSupplierLabel)
+        : supplierNameSuggestions(rows, fromSupplierLabel);
     const isUnclear = resolved.errors.length > 0;
     let names = isUnclear ? namesIn(suppliers) : [];
     if (names.length === 0 && (isUnclear || !toSupplierLabel)) {
-      names = namesIn(await neededList('suppliers', loadSuppliersForAssistant(token)));
+      names = namesIn(await loadRequiredList('suppliers', loadSuppliersForAssistant(token)));
     }
     const found = { ...resolved, names, notes: [] };
     // The company pays by default. If it isn't among the suppliers, we ask who pays.
@@ -123,7 +123,7 @@ const kind: MoneyKind<Draft> = {
   },
   missing: (draft) => draftMissingField(draft) ?? (isValidDate(draft.date) ? null : 'date'),
   prompt(field, { draft, names }, isFirst) {
-    if (field === 'date') return askForRealDay(draft.date);
+    if (field === 'date') return invalidDateMessage(draft.date);
     const question = promptForMissing(field);
     if (isFirst && field !== 'amount') return `${formatBalanceTransferIntro(names.join(', '))}\n\n${question}`;
     return names.length > 0 ? `${question}\n\nMfano wa suppliers: ${names.join(', ')}` : question;
@@ -135,7 +135,7 @@ const kind: MoneyKind<Draft> = {
 };
 
 /** Checks the current funds of the supplier who pays. If they can't be loaded, the summary doesn't mention them. */
-async function checkFunds(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
+async function checkFunds(at: ResolvedDraft<Draft>, { options }: Turn): Promise<ResolvedDraft<Draft>> {
   const { draft } = at;
   const { fromSupplierId = '', fromSupplierLabel: from = '', toSupplierLabel: to = '', amount = 0 } = draft;
   const funds = await fetchSupplierFunds(options.token ?? '', fromSupplierId).catch(() => null);
@@ -150,7 +150,7 @@ async function checkFunds(at: Resolved<Draft>, { options }: Turn): Promise<Resol
   return { ...at, notes: [left, `${to} itapokea ${formatMoneyWhole(amount)}.`].flatMap((note) => note || []) };
 }
 
-async function executeBalanceTransfer(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+async function executeBalanceTransfer(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const token = options.token ?? '';
   const transfer = {
     fromId: draft.fromSupplierId ?? '',
@@ -160,8 +160,8 @@ async function executeBalanceTransfer(draft: Draft, { options }: Turn, sendOnce:
     description: draft.description?.trim() || 'Via Assistant',
   };
   const title = `${draft.fromSupplierLabel} → ${draft.toSupplierLabel} · ${formatMoneyWhole(transfer.amount)}`;
-  const booked = await sendOnce.submit({ ...(await transferSubmission(token, transfer, new Set())), title });
-  void closeBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
+  const booked = await sendOnce.submit({ ...(await buildTransferSubmission(token, transfer, new Set())), title });
+  void clearBalanceTransferSubmissionId(balanceTransferSubmitSpec(transfer));
   const last = buildLastBalanceTransferRecord(booked.record, draft);
   if (booked.isEarlier) {
     const isEqual =
@@ -184,4 +184,4 @@ async function executeBalanceTransfer(draft: Draft, { options }: Turn, sendOnce:
   };
 }
 
-export const balanceTransfer = moneyConversation(kind);
+export const balanceTransfer = createMoneyConversation(kind);

@@ -2,14 +2,14 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { formatWhole } from '@/core/money/moneyText';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readAmount } from '@/records/rowAmounts';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { readBalanceTransferSupplierId } from '@/records/treasury/balanceTransfers';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { anywhere, atStart } from '../../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
 import type { BalanceTransferDraft } from './transferDraft';
 
 /** The last booked transfer. Users can ask for its voucher until another conversation begins. */
@@ -45,7 +45,7 @@ export function buildLastBalanceTransferRecord(
   };
   const [from, to] = [sideOf('from'), sideOf('to')];
   const amount = Math.round(readAmount(created) ?? draft.amount ?? 0);
-  const date = leadingDay(firstFilledText(created, DAY)) || draft.date;
+  const date = readIsoDay(firstFilledText(created, DAY)) || draft.date;
   const fields = {
     date,
     transfer_date: date,
@@ -107,8 +107,8 @@ export function formatBalanceTransferSuccessMessage(record: LastBalanceTransferR
   ].join('\n');
 }
 
-const EXPORT_FIRST = atStart('export, toa, nipatie, share, print');
-const FILE = anywhere('voucher, pdf, excel, picha, picture');
+const EXPORT_FIRST = createStartPhraseRegex('export, toa, nipatie, share, print');
+const FILE = createPhraseRegex('voucher, pdf, excel, picha, picture');
 
 /** After a transfer, a word such as "PDF" is enough to ask for its file. */
 export function isBalanceTransferExportRequest(text: string): boolean {

@@ -1,6 +1,6 @@
 import { formatWhole } from '@/core/money/moneyText';
 
-import { anywhere } from '../../language/phrases';
+import { createPhraseRegex } from '../../language/phrases';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import {
   balanceTransferExportFormatFromText,
@@ -10,7 +10,7 @@ import {
 } from './lastBalanceTransfer';
 
 /** All words that a request for the last transfer's file may contain. */
-const THIS_FILE = anywhere(
+const THIS_FILE = createPhraseRegex(
   'export, toa, nipatie, nipe, share, print, pakua, download, voucher, balance transfer, transfer, balance, pdf, excel, ' +
     'xlsx, spreadsheet, picha, picture, detail, details, maelezo, full, kamili, ya, la, ile, hiyo, hii, tena, kama, kwa, as, ' +
     'the, tafadhali, please',

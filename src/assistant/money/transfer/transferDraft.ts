@@ -5,15 +5,15 @@ import { accumulateSlipAmount } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 
-import { tidy } from '../../language/phrases';
-import { namesKnownSupplier } from '../../language/supplierLabels';
-import { withoutFirstAmount } from '../../reading/moneyWords';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readPurpose } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
-import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
+import { collapseWhitespace } from '../../language/phrases';
+import { mentionsKnownSupplier } from '../../language/supplierLabels';
+import { removeLeadingAmount } from '../../reading/moneyWords';
+import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { readNoteOrPurpose } from '../../reading/readNote';
+import { readReplyShillings } from '../../reading/readReplyAmount';
+import { readReplyDate, removeDates } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
-import { findSupplier, whichSupplier } from '../suppliers';
+import { findSupplier, supplierClarificationMessage } from '../suppliers';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 
 /** A transfer of funds from one supplier to another. Each side has been found once its id is set. */
@@ -62,13 +62,13 @@ const AFTER_NAME = /\s*(?<!^)\b(?:tarehe|date|kiasi|amount|jumla|leo|today)\b/i;
 
 /** The name before the amount, or after it if the amount comes first. */
 function nameIn(text = ''): string | undefined {
-  const [amount] = readNamedAmounts(text);
+  const [amount] = readMentionedAmounts(text);
   const said = amount ? text.slice(0, amount.from).trim() || text.slice(amount.to) : text;
-  return tidy(said.split(AFTER_NAME)[0] ?? '').replace(AROUND_NAME, '') || undefined;
+  return collapseWhitespace(said.split(AFTER_NAME)[0] ?? '').replace(AROUND_NAME, '') || undefined;
 }
 
 /** Replaces "kwa" by "kwenda", so that "kutoka QIM kwa PUMA" (from QIM to PUMA) names a receiver. */
-export function withReceiver(request: string): string {
+export function markReceiver(request: string): string {
   return request.replace(/(?<!\b(?:kutoka|from|kwenda|to)\s+)\bkwa\b/gi, 'kwenda');
 }
 
@@ -91,9 +91,9 @@ function sideToFill(draft: BalanceTransferDraft): 'from' | 'to' | null {
 /** Applies a reply. Names, amounts and notes come from `words`, the user's own words. */
 export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, words = text): BalanceTransferDraft {
   if (isConfirmText(text) || isCancelText(text) || isBareBalanceTransferStart(text)) return draft;
-  const { note, rest } = readPurpose(words);
-  const request = withoutDays(rest.replace(OPENING, ''));
-  const sides = withReceiver(withoutFirstAmount(request));
+  const { note, rest } = readNoteOrPurpose(words);
+  const request = removeDates(rest.replace(OPENING, ''));
+  const sides = markReceiver(removeLeadingAmount(request));
   const route = sidesIn(sides);
   // "PUMA kutoka SELCOM" (PUMA, from SELCOM) names both sides.
   const isBehind = route.from && !route.to && !draft.toSupplierLabel;
@@ -106,7 +106,7 @@ export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, wo
     ...draft,
     ...(from && { fromSupplierLabel: from, fromSupplierId: undefined }),
     ...(to && { toSupplierLabel: to, toSupplierId: undefined }),
-    ...readShillings(rest),
+    ...readReplyShillings(rest),
     ...(note && { description: note }),
     date: readReplyDate(rest) ?? draft.date,
   };
@@ -117,7 +117,7 @@ export function startBalanceTransferDraft(text: string, words = text): BalanceTr
 }
 
 function knownSupplier(name: string | undefined): string | undefined {
-  return name && namesKnownSupplier(name) ? name : undefined;
+  return name && mentionsKnownSupplier(name) ? name : undefined;
 }
 
 /** Adds the slip's amount, and fills only empty fields. Names on the slip count if they are known suppliers. */
@@ -133,7 +133,7 @@ export function applySlipHintsToTransfer(draft: BalanceTransferDraft, slip: Slip
   };
 }
 
-export function turnedRound(draft: BalanceTransferDraft): BalanceTransferDraft {
+export function swapTransferSides(draft: BalanceTransferDraft): BalanceTransferDraft {
   return {
     ...draft,
     fromSupplierId: draft.toSupplierId,
@@ -155,14 +155,14 @@ function resolveSide(suppliers: readonly JsonRecord[], { id, label }: ResolvedSi
   if (supplier) return supplier;
   const examples = side === 'from' ? 'SELCOM, PUMA' : 'PUMA, NUVIK MIRLO';
   const error =
-    whichSupplier(suppliers, label) ??
+    supplierClarificationMessage(suppliers, label) ??
     `Hakuna supplier "${label}" kwenye mfumo. Andika jina jipya la ${side}-supplier (mfano ${examples}), au ghairi kufuta. ` +
       `Walio po: ${supplierMatchHints(suppliers)}`;
   return { label, error };
 }
 
 /** If nobody is named, the company itself pays. */
-export function withGiver(draft: BalanceTransferDraft): BalanceTransferDraft {
+export function withDefaultPayer(draft: BalanceTransferDraft): BalanceTransferDraft {
   return draft.fromSupplierId || draft.fromSupplierLabel ? draft : { ...draft, fromSupplierLabel: OWN_COMPANY };
 }
 
@@ -171,7 +171,7 @@ export function resolveDraftSuppliers(
   draft: BalanceTransferDraft,
   suppliers: readonly JsonRecord[],
 ): { readonly draft: BalanceTransferDraft; readonly errors: readonly string[] } {
-  const { fromSupplierId, fromSupplierLabel } = withGiver(draft);
+  const { fromSupplierId, fromSupplierLabel } = withDefaultPayer(draft);
   const from = resolveSide(suppliers, { id: fromSupplierId, label: fromSupplierLabel }, 'from');
   const to = resolveSide(suppliers, { id: draft.toSupplierId, label: draft.toSupplierLabel }, 'to');
   const isSame = from.id !== undefined && from.id === to.id;

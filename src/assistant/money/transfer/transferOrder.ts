@@ -1,10 +1,10 @@
 import { businessDay } from '@/core/time/businessTime';
-import { idOrLabel, inShillings, noteOf } from '../order-frame/idOrLabel';
-import type { OrderFrame } from '../order-frame/orderFrame';
+import { idOrLabel, readShillingAmount, joinPurposesAndNote } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../order-frame/orderFrame';
 import type { BalanceTransferDraft } from './transferDraft';
 
 /** Orders such as "punguza salio la Isaka 6m upeleke Makambako" (take 6m off Isaka's balance, send it to Makambako). */
-export const transferOrder: OrderFrame<BalanceTransferDraft> = {
+export const transferCommandFrame: CommandFrame<BalanceTransferDraft> = {
   slots: {
     from: { takes: ['supplier'], side: 'from', isKey: true, hasDefault: true },
     to: { takes: ['supplier'], side: 'to', isKey: true },
@@ -20,9 +20,9 @@ export const transferOrder: OrderFrame<BalanceTransferDraft> = {
       fromSupplierLabel: from.label,
       toSupplierId: to.id,
       toSupplierLabel: to.label,
-      ...inShillings(amount),
+      ...readShillingAmount(amount),
       date: day ?? businessDay(),
-      description: noteOf(said),
+      description: joinPurposesAndNote(said),
       awaitingConfirmation: false,
     };
   },

@@ -3,16 +3,16 @@ import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
-import { anywhere, atStart, phrasePattern } from '../../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex, phrasePattern } from '../../language/phrases';
 import {
   cleanSupplierFragment,
   hasNameParticle,
   looksLikeKnownSupplierLabel,
   looksLikePersonNameLabel,
-  namesKnownSupplier,
+  mentionsKnownSupplier,
 } from '../../language/supplierLabels';
 import { isTruckLocationQuery } from '../../language/truckLocationRequest';
-import { withoutDays } from '../../reading/readReplyDate';
+import { removeDates } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
 
 const START_PHRASE =
@@ -20,12 +20,12 @@ const START_PHRASE =
 const BARE_START = new RegExp(
   `^(?:fanya )?${phrasePattern('balance transfer, hamisha salio, transfer salio, transfer, hamisha, hamisha pesa')}(?: ?${phrasePattern('tafadhali, please, sasa, now, leo, today')})?$`,
 );
-const MONEY = anywhere('supplier, wasambazaji, salio, balance, transfer, hamisha, pesa');
+const MONEY = createPhraseRegex('supplier, wasambazaji, salio, balance, transfer, hamisha, pesa');
 const OPENS = 'open, show, fungua, nenda, go to, list, angalia, view';
-const [OPENS_FIRST, OPENS_ANYWHERE] = [atStart(OPENS), anywhere('open, show, fungua, nenda, go to, list, view')];
-const FROM = anywhere('kutoka, from');
-const TO = anywhere('kwenda, to');
-const OTHER_POSTING = anywhere('personal, expense, revenue, mmiliki, owner, gharama, mapato, invoice, ankara');
+const [OPENS_FIRST, OPENS_ANYWHERE] = [createStartPhraseRegex(OPENS), createPhraseRegex('open, show, fungua, nenda, go to, list, view')];
+const FROM = createPhraseRegex('kutoka, from');
+const TO = createPhraseRegex('kwenda, to');
+const OTHER_POSTING = createPhraseRegex('personal, expense, revenue, mmiliki, owner, gharama, mapato, invoice, ankara');
 const RECONCILES =
   /\b(?:safisha\s+duplicate|linganisha\s+benk|bank\s+reconcil|linganisha\s+tena|ilinganisha\s+salio)\b/i;
 const FROM_SUPPLIER = /\b(?:kutoka|from)\s+(?:supplier|wasambazaji)\b/i;
@@ -111,7 +111,7 @@ export function isBareBalanceTransferStart(text: string): boolean {
   );
 }
 
-/** A loose test: two ordinary words may be a receiver. `startsTransfer` is stricter. */
+/** A loose test: two ordinary words may be a receiver. `isTransferRequest` is stricter. */
 export function isBalanceTransferStart(text: string): boolean {
   if (isTruckLocationQuery(text) || isAnyBalanceReportRequest(text)) return false;
   const said = normalizeAssistantText(text);
@@ -125,13 +125,13 @@ export function isBalanceTransferStart(text: string): boolean {
 }
 
 /** Words beside "to" that aren't suppliers, as in "January to March". */
-const NO_NAMES = anywhere(
+const NO_NAMES = createPhraseRegex(
   'january, february, march, april, may, june, july, august, september, october, november, december, januari, februari, ' +
     'machi, aprili, mei, juni, julai, agosti, septemba, oktoba, novemba, desemba, jan, feb, mar, apr, jun, jul, aug, sep, ' +
     'oct, nov, dec, leo, jana, kesho, today, yesterday, mwezi, month, pdf, excel, xlsx, csv, picha, picture, png, word, email',
 );
-const MOVES = atStart('hamisha, transfer, tuma, fanya');
-const ASKS_FOR_RECORDS = atStart('export, toa, nipe, nipatie, nitumie, download, pakua, ripoti, report, statement');
+const MOVES = createStartPhraseRegex('hamisha, transfer, tuma, fanya');
+const ASKS_FOR_RECORDS = createStartPhraseRegex('export, toa, nipe, nipatie, nitumie, download, pakua, ripoti, report, statement');
 
 function isName(name: string | undefined): boolean {
   return name !== undefined && name.length >= 2 && !NO_NAMES.test(name) && !/^\d/.test(name);
@@ -141,13 +141,13 @@ function isName(name: string | undefined): boolean {
  * Does the message start a transfer? A phrase such as "balance transfer" is usually enough. Without one, the message
  * has to name suppliers.
  */
-export function startsTransfer(
+export function isTransferRequest(
   { text, words }: { readonly text: string; readonly words: string },
   hasAmount: boolean,
 ): boolean {
   const said = normalizeAssistantText(text);
   if (OPENS_FIRST.test(said) || ASKS_FOR_RECORDS.test(said)) return false;
-  const request = withoutDays(words);
+  const request = removeDates(words);
   const named = parseSupplierRoute(request);
   const isWhole = isName(named.from) && isName(named.to);
   if (START_PHRASE.test(said) && isWhole) return true;
@@ -156,6 +156,6 @@ export function startsTransfer(
 
   if (beginsWithCommand(words) && !MOVES.test(said)) return false;
   const { from, to } = parseBareSupplierToRoute(request);
-  if (from || to) return isName(from) && isName(to) && (MONEY.test(said) || namesKnownSupplier(from ?? ''));
-  return hasAmount && namesKnownSupplier(cleanSupplierFragment(request));
+  if (from || to) return isName(from) && isName(to) && (MONEY.test(said) || mentionsKnownSupplier(from ?? ''));
+  return hasAmount && mentionsKnownSupplier(cleanSupplierFragment(request));
 }

@@ -5,27 +5,27 @@ import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { loadTruckList } from '@/records/trucks/truckList';
 import { saveTruck } from '@/records/trucks/truckWrites';
 
-import { anywhere } from '../../language/phrases';
-import { asksForRecords } from '../../language/questionTests';
+import { createPhraseRegex } from '../../language/phrases';
+import { isRecordViewRequest } from '../../language/questionTests';
 import { loadPossibleOwners, loadRegistrationNames } from '../../lists/moneyLists';
-import { neededList } from '../../lists/neededList';
-import { readAnswer } from '../../reading/readAnswer';
-import { askForRealDay } from '../../reading/readReplyDate';
+import { loadRequiredList } from '../../lists/neededList';
+import { readYesOrNo } from '../../reading/readAnswer';
+import { invalidDateMessage } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import type { SendOnce } from '../confirmAndPost';
-import { moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt } from '../moneyKind';
-import { findOwnerNames } from '../personal/ownerNames';
-import { yesTakesPlate } from '../trucks';
+import { createMoneyConversation } from '../moneyConversation';
+import type { MoneyConversationConfig, BookingReceipt } from '../moneyKind';
+import { ownerNameSuggestions } from '../personal/ownerNames';
+import { canConfirmSuggestedPlate } from '../trucks';
 import {
-  asksForChange,
+  isChangeRequest,
   draftMissingField,
   formatTruckEditIntro,
   formatTruckEditSummary,
   isBareTruckEditStart,
   isTruckEditStart,
   mergeTruckEditFromText,
-  presentFacts,
+  formatCurrentTruckDetails,
   promptForMissing,
   readTruckEditDraft,
   registrationNameChanged,
@@ -40,11 +40,11 @@ type Draft = TruckEditDraft;
 const CONFIRM =
   'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "owner …" · "registration …" · "transfer date 2024-06-30" · "lori T 125 ABC".';
 /** Records that may also name a truck. A change to them is no change to the truck. */
-const OTHER_RECORDS = anywhere(
+const OTHER_RECORDS = createPhraseRegex(
   'monthly, indirect, expense, expenses, gharama, matumizi, invoice, ankara, supplier, mteja, customer, position, dereva, driver, trailer',
 );
 
-const kind: MoneyKind<Draft> = {
+const kind: MoneyConversationConfig<Draft> = {
   slot: 'truckEditDraft',
   action: 'truck_edit',
   modules: ['trucks'],
@@ -62,28 +62,28 @@ const kind: MoneyKind<Draft> = {
   read: readTruckEditDraft,
   starts: (turn) =>
     [turn.text, turn.words].some(
-      (text) => isTruckEditStart(text) && asksForChange(text) && !OTHER_RECORDS.test(text),
-    ) && !asksForRecords(turn),
+      (text) => isTruckEditStart(text) && isChangeRequest(text) && !OTHER_RECORDS.test(text),
+    ) && !isRecordViewRequest(turn),
   isBareStart: ({ words }) => isBareTruckEditStart(words),
   start: ({ text, words }) => startTruckEditDraft(text, words),
   merge: (draft, { text, words }) => mergeTruckEditFromText(draft, text, words),
   // A yes accepts the first plate that was suggested.
   own: async (draft, { words }) => {
-    const isYes = yesTakesPlate(draft) && readAnswer(words) === 'yes';
+    const isYes = canConfirmSuggestedPlate(draft) && readYesOrNo(words) === 'yes';
     return isYes ? { draft: mergeTruckEditFromText(draft, '1') } : null;
   },
   async resolve(draft, { options }) {
     const token = options.token ?? '';
     const { ownerId, ownerLabel, registrationNameId, registrationNameLabel: typedName } = draft;
     const [trucks, owners, registrationNames] = await Promise.all([
-      neededList('trucks', loadTruckList(token)),
-      ownerLabel && !ownerId ? neededList('truck owners', loadPossibleOwners(token)) : [],
-      typedName && !registrationNameId ? neededList('registration names', loadRegistrationNames(token)) : [],
+      loadRequiredList('trucks', loadTruckList(token)),
+      ownerLabel && !ownerId ? loadRequiredList('truck owners', loadPossibleOwners(token)) : [],
+      typedName && !registrationNameId ? loadRequiredList('registration names', loadRegistrationNames(token)) : [],
     ]);
     const resolved = resolveTruckEditDraft(draft, { trucks, owners, registrationNames });
     const { truckId, nearPlates = [] } = resolved.draft;
     const companies = resolved.draft.registrationNameId ? [] : registrationNames.map(registrationNameLabel);
-    const people = resolved.draft.ownerId ? [] : findOwnerNames(owners, ownerLabel);
+    const people = resolved.draft.ownerId ? [] : ownerNameSuggestions(owners, ownerLabel);
     return {
       ...resolved,
       names: [nearPlates, people, companies].find(({ length }) => length > 0) ?? [],
@@ -93,8 +93,8 @@ const kind: MoneyKind<Draft> = {
   missing: draftMissingField,
   prompt(field, { draft, notes }, isFirst) {
     const question = promptForMissing(field);
-    if (field === 'transfer_date' && draft.transferDate) return askForRealDay(draft.transferDate);
-    if (field === 'owner') return `${presentFacts(draft)}\n\n${question}`;
+    if (field === 'transfer_date' && draft.transferDate) return invalidDateMessage(draft.transferDate);
+    if (field === 'owner') return `${formatCurrentTruckDetails(draft)}\n\n${question}`;
     return isFirst && field === 'truck' ? `${formatTruckEditIntro(notes.join(''))}\n\n${question}` : question;
   },
   summary: ({ draft }) => `${formatTruckEditSummary(draft)}\n${CONFIRM}`,
@@ -104,7 +104,7 @@ const kind: MoneyKind<Draft> = {
 };
 
 /** Sends only the changed fields. A colleague may have changed the others. */
-async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const token = options.token ?? '';
   const { truckId = '', truckLabel = '', ownerId, ownerName = '', registrationNameId } = draft;
   const lastDayBefore = registrationNameChanged(draft) ? (draft.transferDate ?? '') : '';
@@ -132,4 +132,4 @@ async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendO
   };
 }
 
-export const truckEdit = moneyConversation(kind);
+export const truckEditConversation = createMoneyConversation(kind);

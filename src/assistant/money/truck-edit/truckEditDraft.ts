@@ -6,14 +6,14 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
 
-import { anywhere, atStart, barely } from '../../language/phrases';
+import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex } from '../../language/phrases';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
-import { partsReader } from '../../reading/replyParts';
+import { createReplyPartsReader } from '../../reading/replyParts';
 import { findCompany } from '../companies';
-import { findOwner, ownerNotFound } from '../personal/ownerNames';
+import { findOwner, ownerNotFoundMessage } from '../personal/ownerNames';
 import { readStoredDraft } from '../storedDraft';
-import { chosenNearPlate, findTruck, type TruckChoice, typedTruck } from '../trucks';
+import { readChosenPlate, findTruck, type TruckChoice, buildTruckChoice } from '../trucks';
 
 /** Gives a truck another owner, or registers it under another company. */
 export type TruckEditDraft = TruckChoice & {
@@ -33,14 +33,14 @@ export type TruckEditDraft = TruckChoice & {
 };
 
 const OPENINGS = 'edit truck, update truck, change truck, badilisha lori, rekebisha lori';
-const OPENS = anywhere(OPENINGS);
-const SHOWS = atStart('open, show, fungua, export, list');
+const OPENS = createPhraseRegex(OPENINGS);
+const SHOWS = createStartPhraseRegex('open, show, fungua, export, list');
 const NAMED = /\btruck owner\b|\bmmiliki wa lori\b|\bregistration name\b.*\btruck\b|\bjina la usajili\b.*\blori\b/i;
-const CHANGES = anywhere('badilisha, badili, edit, update, change, mmiliki mpya, owner mpya, new owner');
-const OF_TRUCKS = anywhere('truck, lori, owner, mmiliki, registration, usajili');
-const BARE = barely('edit truck, badilisha lori, update truck');
+const CHANGES = createPhraseRegex('badilisha, badili, edit, update, change, mmiliki mpya, owner mpya, new owner');
+const OF_TRUCKS = createPhraseRegex('truck, lori, owner, mmiliki, registration, usajili');
+const BARE = createPoliteExactPhraseRegex('edit truck, badilisha lori, update truck');
 
-const partsOf = partsReader(
+const partsOf = createReplyPartsReader(
   OPENINGS,
   ['transfer', 'transfer date, transfer, tarehe ya hamisho, hamisho'],
   ['owner', 'mmiliki mpya, owner mpya, new owner, truck owner, owner, mmiliki, mwenye'],
@@ -55,7 +55,7 @@ export function isTruckEditStart(text: string): boolean {
 }
 
 /** Does the text ask for a change, and not only mention what could be changed? */
-export function asksForChange(text: string): boolean {
+export function isChangeRequest(text: string): boolean {
   return OPENS.test(text) || CHANGES.test(text);
 }
 
@@ -78,7 +78,7 @@ export function readTruckEditDraft(stored: JsonRecord): TruckEditDraft {
 
 /** Applies a reply. All values come from `words`, the user's own words. */
 export function mergeTruckEditFromText(draft: TruckEditDraft, text: string, words = text): TruckEditDraft {
-  const chosen = chosenNearPlate(draft, words);
+  const chosen = readChosenPlate(draft, words);
   if (chosen) return { ...draft, ...chosen };
   const [plate = ''] = platesIn(words);
   const { named, bare } = partsOf(words.replace(plate, ' '));
@@ -92,7 +92,7 @@ export function mergeTruckEditFromText(draft: TruckEditDraft, text: string, word
   const transferDate = readReplyDate(words);
   return {
     ...draft,
-    ...(truck && typedTruck(truck)),
+    ...(truck && buildTruckChoice(truck)),
     ...(owner && { ownerLabel: owner, ownerId: undefined }),
     ...(name && { registrationNameLabel: name, registrationNameId: undefined }),
     ...(transferDate && { transferDate }),
@@ -163,7 +163,7 @@ export function resolveTruckEditDraft(
     },
     errors: [
       ...matched.errors,
-      ...(owner === null ? [ownerNotFound(owners, ownerLabel ?? '')] : []),
+      ...(owner === null ? [ownerNotFoundMessage(owners, ownerLabel ?? '')] : []),
       ...(name === null ? [`Sikupata jina la usajili "${typedName}". Angalia Menu → Registration names.`] : []),
     ],
   };
@@ -202,7 +202,7 @@ export function formatTruckEditIntro(plates = ''): string {
 }
 
 /** The truck's present values, so that the user sees what will change. */
-export function presentFacts({ truckLabel, presentOwner, presentName }: TruckEditDraft): string {
+export function formatCurrentTruckDetails({ truckLabel, presentOwner, presentName }: TruckEditDraft): string {
   return joinFilled(
     [`Lori ${truckLabel}`, presentOwner && `owner ${presentOwner}`, presentName && `registration ${presentName}`],
     ' · ',

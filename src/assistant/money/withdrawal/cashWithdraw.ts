@@ -3,21 +3,21 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 import { moduleTitle } from '../../actions/moduleAccess';
-import { asksForRecords } from '../../language/questionTests';
+import { isRecordViewRequest } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
-import { neededList } from '../../lists/neededList';
-import { mayBePurpose, namesPartyOrTruck, purposeIn } from '../../reading/mayBePurpose';
+import { loadRequiredList } from '../../lists/neededList';
+import { canBePurpose, mentionsPartyOrTruck, readPurposeText } from '../../reading/mayBePurpose';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { invalidDateMessage, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
-import { accountNames, splitAccountAndPurpose } from '../accounts';
-import { isAlreadyListed } from '../bookedAlike';
-import { isTripCost, TRIP_COSTS } from '../bookedElsewhere';
-import { bookedFacts } from '../bookedFacts';
+import { accountNameSuggestions, splitAccountAndPurpose } from '../accounts';
+import { hasDuplicatePayment } from '../bookedAlike';
+import { isTripCost, TRIP_COST_REFUSAL } from '../bookedElsewhere';
+import { formatBookedPayment } from '../bookedFacts';
 import type { SendOnce } from '../confirmAndPost';
 import { knownNames } from '../knownNames';
-import { moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt } from '../moneyKind';
+import { createMoneyConversation } from '../moneyConversation';
+import type { MoneyConversationConfig, BookingReceipt } from '../moneyKind';
 import {
   applySlipHintsToCashWithdraw,
   type CashWithdrawDraft,
@@ -33,13 +33,13 @@ import {
   startCashWithdrawDraft,
   WITHDRAWAL_PHRASES,
 } from './withdrawalDraft';
-import { withdrawalOrder } from './withdrawalOrder';
+import { withdrawalCommandFrame } from './withdrawalOrder';
 
 type Draft = CashWithdrawDraft;
 
 const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
 
-const kind: MoneyKind<Draft> = {
+const kind: MoneyConversationConfig<Draft> = {
   slot: 'cashWithdrawDraft',
   action: 'cash_withdraw',
   modules: ['cash-withdraws'],
@@ -50,16 +50,16 @@ const kind: MoneyKind<Draft> = {
     failed: 'Imeshindikana.',
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
-  loneWords: ['njia ya simu', 'kwa simu', 'cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...DAY_WORDS],
+  loneWords: ['njia ya simu', 'kwa simu', 'cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...RELATIVE_DAY_WORDS],
   isFor: 'benk',
   verbs: 'to-, chuku-, withdraw\\w*, take out',
-  frames: [withdrawalOrder],
+  frames: [withdrawalCommandFrame],
   vocabulary: `${WITHDRAWAL_PHRASES}, atm, simu, cheki, out, namba, number, no`,
   read: readWithdrawalDraft,
   starts(turn) {
     const { text, words } = turn;
     const takesOut = /^withdraw\b/i.test(words) && readReplyAmount(words) !== null;
-    return !asksForRecords(turn) && (takesOut || isCashWithdrawStart(text) || isCashWithdrawStart(words));
+    return !isRecordViewRequest(turn) && (takesOut || isCashWithdrawStart(text) || isCashWithdrawStart(words));
   },
   isBareStart: ({ text }) => isBareCashWithdrawStart(text),
   start({ text, words }) {
@@ -70,21 +70,21 @@ const kind: MoneyKind<Draft> = {
   merge: (draft, { text, words }) => mergeCashWithdrawFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToCashWithdraw(draft, slip), slipUri }),
   async resolve(draft, turn) {
-    const banks = draft.accountId ? [] : await neededList('akaunti za benk', loadBanks(turn.options.token ?? ''));
+    const banks = draft.accountId ? [] : await loadRequiredList('akaunti za benk', loadBanks(turn.options.token ?? ''));
     const resolved = resolveCashWithdrawDraft(await withPurposeNoted(draft, banks, turn), banks);
     const { accountId, accountLabel, currency, notes = '', truck } = resolved.draft;
     if (truck || isTripCost(notes))
-      return { ...resolved, errors: [TRIP_COSTS], names: [`Fungua ${moduleTitle('expenses')}`] };
-    return { ...resolved, names: accountId ? [] : accountNames(banks, accountLabel, currency) };
+      return { ...resolved, errors: [TRIP_COST_REFUSAL], names: [`Fungua ${moduleTitle('expenses')}`] };
+    return { ...resolved, names: accountId ? [] : accountNameSuggestions(banks, accountLabel, currency) };
   },
   missing: draftMissingField,
   prompt(field, { draft, notes }, isFirst) {
-    if (field === 'date') return askForRealDay(draft.date);
+    if (field === 'date') return invalidDateMessage(draft.date);
     const question = [...notes, promptForMissing(field, draft.currency)].join(' ');
     return isFirst && field === 'bank' ? `${formatCashWithdrawIntro()}\n\n${question}` : question;
   },
   paidFrom: ({ accountId }) => ({ accountId }),
-  isBookedAlready: (draft, { options }) => isAlreadyListed('cash-withdraws', options.token ?? '', draft),
+  isBookedAlready: (draft, { options }) => hasDuplicatePayment('cash-withdraws', options.token ?? '', draft),
   summary: ({ draft }) => `${formatCashWithdrawSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'cash_withdraw',
   post: executeCashWithdraw,
@@ -98,16 +98,16 @@ async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn
   // "Toa pesa ya chai" (withdraw money for tea) names a purpose, and no account.
   const isUnknown = !accountId && accountLabel && resolveCashWithdrawDraft(draft, banks).errors.length > 0;
   const [, purpose = ''] = (isUnknown && !notes && MONEY_FOR.exec(turn.words)) || [];
-  if (purpose && purpose === accountLabel && mayBePurpose(purpose)) {
+  if (purpose && purpose === accountLabel && canBePurpose(purpose)) {
     return { ...draft, accountLabel: undefined, notes: purpose };
   }
   const named = accountId || !accountLabel || notes ? null : splitAccountAndPurpose(banks, accountLabel, currency);
   if (!named) return draft;
-  const isPurpose = mayBePurpose(named.purpose) && !namesPartyOrTruck(named.purpose, await knownNames(turn));
-  return { ...draft, accountLabel: named.account, notes: (isPurpose && purposeIn(named.purpose)) || undefined };
+  const isPurpose = canBePurpose(named.purpose) && !mentionsPartyOrTruck(named.purpose, await knownNames(turn));
+  return { ...draft, accountLabel: named.account, notes: (isPurpose && readPurposeText(named.purpose)) || undefined };
 }
 
-async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
   const { accountId = '', accountLabel, amount = 0, currency, date, method, notes, reference } = draft;
   const money = formatMoneyWithCents(amount, currency);
   // The number shows if the same slip is sent again.
@@ -121,11 +121,11 @@ async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: Se
       notes: joinFilled([notes?.trim(), number?.trim()], ' · ') || 'Via Assistant',
     }),
   );
-  if (isEarlier) return { message: bookedFacts(record, 'cash-withdraws', currency), isEarlier };
+  if (isEarlier) return { message: formatBookedPayment(record, 'cash-withdraws', currency), isEarlier };
   return {
     message: `Cash withdraw imehifadhiwa! ${money} · ${date}.`,
     suggestions: ['Fungua cash withdraws', 'Cash withdraw'],
   };
 }
 
-export const cashWithdraw = moneyConversation(kind);
+export const cashWithdraw = createMoneyConversation(kind);

@@ -3,15 +3,15 @@ import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import { type AccountCurrency, normalizeAccountCurrency } from '@/records/treasury/accountCurrency';
 
-import { anywhere, atStart, barely, wholly } from '../../language/phrases';
-import { readPurpose } from '../../reading/readNote';
-import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
+import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex, createExactPhraseRegex } from '../../language/phrases';
+import { readNoteOrPurpose } from '../../reading/readNote';
+import { readAmountCurrency, readReplyAmount } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
-import { partsReader } from '../../reading/replyParts';
+import { createReplyPartsReader } from '../../reading/replyParts';
 import { isBankChargeNarration } from '../../reconciliation/bankCharges';
-import { accountNotFound, accountOnSlip, findAccount } from '../accounts';
+import { accountNotFoundMessage, readSlipAccountName, findAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 
 /** A withdrawal from one of the company's accounts. The account has been found once `accountId` is set. */
@@ -42,8 +42,8 @@ const METHODS = [
   ['cash', 'cash, fedha taslimu'],
   ['bank', 'bank, benk, transfer'],
 ] as const;
-const METHOD_TESTS = METHODS.map(([method, words]) => [method, anywhere(words)] as const);
-const ONLY_METHOD = wholly(METHODS.map(([, words]) => words).join(','));
+const METHOD_TESTS = METHODS.map(([method, words]) => [method, createPhraseRegex(words)] as const);
+const ONLY_METHOD = createExactPhraseRegex(METHODS.map(([, words]) => words).join(','));
 
 /** A method after the account's name, as in "NMB cheque 500000". */
 const ENDS_WITH_METHOD = /\s+(?:cheque|check|chaki|cheki|mobile|mpesa|atm)$/i;
@@ -54,14 +54,14 @@ const OPENINGS =
   'cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk, toa kutoka benk, withdraw cheque, ' +
   'withdraw check, cheque withdraw, bank slip, toa pesa benk, toa pesa kutoka benk, withdraw from bank, toa fedha benk, ' +
   'withraw, widraw, cash widraw, withdraw slip';
-const STARTS = anywhere(OPENINGS);
+const STARTS = createPhraseRegex(OPENINGS);
 const SLIP_STARTS = /\bslip(?:\W+\w+){0,3}\W+toa pesa\b|\btoa pesa(?:\W+\w+){0,3}\W+slip\b/i;
-const TAKES_MONEY = atStart('toa pesa, toa fedha, toa hela, kutoa pesa');
-const BARE = barely(
+const TAKES_MONEY = createStartPhraseRegex('toa pesa, toa fedha, toa hela, kutoa pesa');
+const BARE = createPoliteExactPhraseRegex(
   'cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk, toa pesa, toa hela, kutoa pesa, withdraw',
 );
 
-const partsOf = partsReader(
+const partsOf = createReplyPartsReader(
   `${OPENINGS}, withdraw, nimetoa, tumetoa, toa pesa, toa hela, toa fedha, toa`,
   ['account', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account, kutoka, from'],
   ['method', 'kwa, njia, njia ya, by, via'],
@@ -91,19 +91,19 @@ function methodIn(said: string): WithdrawalMethod | undefined {
 export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
   return {
     ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri', 'truck'),
-    currency: accountCurrencyOf(stored.currency) ?? undefined,
+    currency: normalizeAccountCurrency(stored.currency) ?? undefined,
     method: METHODS.find(([method]) => method === stored.method)?.[0] ?? 'check',
   };
 }
 
 /** "Njia ya simu" (by phone) is a method. "Vocha ya simu" (airtime) is something to buy. */
-const PHONE = wholly('simu, ya simu');
+const PHONE = createExactPhraseRegex('simu, ya simu');
 
 const CHEQUE_NUMBER = /\b(?:cheque|check|chaki|cheki|hundi)\s*(?:(?:no|namba|number)\b\.?|#)?\s*[:-]?\s*(\d{3,12})\b/i;
 
 /** Applies a reply. All values come from `words`, the user's own words. */
 export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string, words = text): CashWithdrawDraft {
-  const { note, rest: said } = readPurpose(words);
+  const { note, rest: said } = readNoteOrPurpose(words);
   const [cheque = '', number = ''] = CHEQUE_NUMBER.exec(said) ?? [];
   // In "cheque 500000", the number is the amount, and not the cheque's number.
   const isNumber = /\b(?:no|namba|number)\b|#/i.test(cheque) || readReplyAmount(said.replace(cheque, ' ')) !== null;
@@ -116,7 +116,7 @@ export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string
   const account = (named.account || answer)?.replace(ending, '');
   const amount = readReplyAmount(rest, draft.currency);
   const currency =
-    amount === null ? draft.currency : (amountCurrencyIn(rest) ?? (account ? undefined : draft.currency));
+    amount === null ? draft.currency : (readAmountCurrency(rest) ?? (account ? undefined : draft.currency));
   // "Benk NMB TZS" names an account, and doesn't change the method.
   const method =
     (PHONE.test(named.method ?? '') ? 'mobile' : undefined) ??
@@ -139,7 +139,7 @@ export function startCashWithdrawDraft(text: string, words = text): CashWithdraw
   return mergeCashWithdrawFromText({ date: businessDay(), method: 'check' }, text, words);
 }
 
-const PHONE_MONEY = anywhere('mobile, mpesa, tigo, airtel, vodacom, selcom');
+const PHONE_MONEY = createPhraseRegex('mobile, mpesa, tigo, airtel, vodacom, selcom');
 
 export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: SlipHints): CashWithdrawDraft {
   const { sourceLabel, reference, date, transactionKind, rawText = '' } = slip;
@@ -153,16 +153,16 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
     amount: added.amount,
     currency,
     date: date || draft.date,
-    accountLabel: draft.accountLabel || accountOnSlip(slip) || sourceLabel,
+    accountLabel: draft.accountLabel || readSlipAccountName(slip) || sourceLabel,
     reference: reference || draft.reference,
     truck: slip.truckPlate || draft.truck,
     method: isPaidByPhone ? 'mobile' : draft.method,
   };
 }
 
-const IS_TILL = anywhere('cash, petty cash, taslimu');
+const IS_TILL = createPhraseRegex('cash, petty cash, taslimu');
 /** Petty cash has neither cheques nor bank transfers. */
-export const isTill = (account: string) => IS_TILL.test(account);
+export const isPettyCash = (account: string) => IS_TILL.test(account);
 
 export function resolveCashWithdrawDraft(
   draft: CashWithdrawDraft,
@@ -171,11 +171,11 @@ export function resolveCashWithdrawDraft(
   const { accountId, accountLabel, amount, currency: before } = draft;
   if (accountId || !accountLabel) return { draft, errors: [], notes: [] };
   const account = findAccount(banks, accountLabel, before);
-  if (!account) return { draft, errors: [accountNotFound(banks, accountLabel, before)], notes: [] };
+  if (!account) return { draft, errors: [accountNotFoundMessage(banks, accountLabel, before)], notes: [] };
   const { id, label, currency } = account;
   // If the account has another currency, the amount has to be entered again.
   const isOther = before !== undefined && before !== currency;
-  const method = isTill(label) && ['check', 'bank'].includes(draft.method) ? 'cash' : draft.method;
+  const method = isPettyCash(label) && ['check', 'bank'].includes(draft.method) ? 'cash' : draft.method;
   const named = { ...draft, accountId: id, accountLabel: label, currency, method };
   if (!isOther || !amount) return { draft: { ...named, amount: isOther ? undefined : amount }, errors: [], notes: [] };
   const note = `${label} ni akaunti ya ${currency}, si ${before}.`;

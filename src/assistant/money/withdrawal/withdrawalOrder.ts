@@ -1,15 +1,15 @@
 import { businessDay } from '@/core/time/businessTime';
-import { inKnownMoney, noteOf, settledAccount } from '../order-frame/idOrLabel';
-import type { Filled, OrderFrame } from '../order-frame/orderFrame';
-import { type CashWithdrawDraft, isTill } from './withdrawalDraft';
+import { readSupportedAmount, joinPurposesAndNote, findAccountInCurrency } from '../order-frame/idOrLabel';
+import type { FilledFrame, CommandFrame } from '../order-frame/orderFrame';
+import { type CashWithdrawDraft, isPettyCash } from './withdrawalDraft';
 
 /** Amounts from here on are in shillings, unless the user says otherwise. */
 const MANY = 100_000;
-const currencyOf = (amount: Filled['amount']) =>
+const currencyOf = (amount: FilledFrame['amount']) =>
   amount?.currency === 'USD' ? 'USD' : amount && amount.value >= MANY ? 'TZS' : undefined;
 
 /** Orders such as "toa 500000 operations ya kulipa wakili" (withdraw 500000 from operations to pay a lawyer). */
-export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
+export const withdrawalCommandFrame: CommandFrame<CashWithdrawDraft> = {
   slots: { account: { takes: ['account'], side: 'from' } },
   facts: ['method'],
   verbs: ['take', 'spend'],
@@ -19,15 +19,15 @@ export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
   isNoted: true,
   hasReason: true,
   draft({ parties, amount, day, method, ...said }) {
-    const { id, label, currency } = settledAccount(parties.account, amount);
+    const { id, label, currency } = findAccountInCurrency(parties.account, amount);
     return {
       accountId: id,
       accountLabel: label,
-      ...inKnownMoney(amount),
+      ...readSupportedAmount(amount),
       currency: currency ?? currencyOf(amount),
       date: day ?? businessDay(),
-      method: method ?? (label && isTill(label) ? 'cash' : 'check'),
-      notes: noteOf(said),
+      method: method ?? (label && isPettyCash(label) ? 'cash' : 'check'),
+      notes: joinPurposesAndNote(said),
     };
   },
 };

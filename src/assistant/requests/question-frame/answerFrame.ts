@@ -1,12 +1,12 @@
 import type { NameKind } from '@/records/matching/mentions';
 
-import { acceptedNameKinds, askableFigures, understoodWords } from '../../answers/records/recordList';
+import { acceptedNameKinds, askableFigures, supportedQuestionWords } from '../../answers/records/recordList';
 import { recordLists } from '../../answers/records/tellRecords';
-import type { AskedRecords, AssistantAction, RecordTopic, ReportFormat } from '../assistantAction';
+import type { RecordQuestionDetails, AssistantAction, RecordTopic, ReportFormat } from '../assistantAction';
 import type { Meaning } from '../meanings';
 
 /** What a request asks for, with its names found in the records. */
-export interface AskedFor extends AskedRecords {
+export interface RequestedAnswer extends RecordQuestionDetails {
   readonly says: readonly Meaning[];
   readonly format?: ReportFormat;
   readonly isByMail: boolean;
@@ -48,40 +48,40 @@ export interface AnswerFrame {
    * "anybody": even an owner and a driver.
    */
   readonly tellsAll?: boolean | 'anybody';
-  readonly answer: (asked: AskedFor) => AssistantAction | null;
+  readonly answer: (asked: RequestedAnswer) => AssistantAction | null;
 }
 
-export const SENT: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
-export const SENDS = SENT.join(' ');
+export const DELIVERY_MEANINGS: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
+export const DELIVERY_WORDS = DELIVERY_MEANINGS.join(' ');
 
-export const saysAny = ({ says }: Pick<AskedFor, 'says'>, ...words: readonly Meaning[]) =>
+export const hasAnyMeaning = ({ says }: Pick<RequestedAnswer, 'says'>, ...words: readonly Meaning[]) =>
   words.some((word) => says.includes(word));
 
-export const isSent = (asked: AskedFor) => asked.format !== undefined || asked.isByMail || saysAny(asked, ...SENT);
+export const isDeliveryRequest = (asked: RequestedAnswer) => asked.format !== undefined || asked.isByMail || hasAnyMeaning(asked, ...DELIVERY_MEANINGS);
 
 /** True for "export trucks to Excel". The module's own export has all of them. */
-export const isOnlyNamed = (subject: Meaning, asked: AskedFor) =>
+export const isWholeListExport = (subject: Meaning, asked: RequestedAnswer) =>
   asked.names.length === 0 &&
-  isSent(asked) &&
-  asked.says.every((said) => said === subject || said === 'report' || said === 'records' || SENT.includes(said));
+  isDeliveryRequest(asked) &&
+  asked.says.every((said) => said === subject || said === 'report' || said === 'records' || DELIVERY_MEANINGS.includes(said));
 
-export const tell =
+export const createRecordsActionBuilder =
   (about: RecordTopic) =>
-  ({ format, isByMail, ...asked }: AskedFor): AssistantAction => ({ kind: 'tell_records', about, ...asked });
+  ({ format, isByMail, ...asked }: RequestedAnswer): AssistantAction => ({ kind: 'tell_records', about, ...asked });
 
 /** Answers in the chat, or with a file that has the same rows. */
-export const tellOrSend =
+export const createAnswerOrFileBuilder =
   (about: RecordTopic) =>
-  (asked: AskedFor): AssistantAction | null => {
+  (asked: RequestedAnswer): AssistantAction | null => {
     const { format, isByMail, ...records } = asked;
-    const isFile = format !== undefined || saysAny(asked, 'file', 'whatsapp');
-    if (!isFile && !isByMail) return tell(about)(asked);
+    const isFile = format !== undefined || hasAnyMeaning(asked, 'file', 'whatsapp');
+    if (!isFile && !isByMail) return createRecordsActionBuilder(about)(asked);
     const file = { kind: 'export_records', about, format: format ?? (isByMail ? 'xlsx' : 'pdf'), ...records } as const;
     return isByMail ? { kind: 'email_file', file } : file;
   };
 
 /** A frame for a list of records. The list itself says which words it takes into account. */
-export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFrame>): AnswerFrame {
+export function buildListFrame(topic: keyof typeof recordLists, frame: Partial<AnswerFrame>): AnswerFrame {
   const list = recordLists[topic];
   const of = ('of' in list && list.of) || {};
   return {
@@ -95,16 +95,16 @@ export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFra
     excepts: ('only' in list ? (list.only ?? []) : []).flatMap(Object.keys).join(' '),
     asks: askableFigures(list),
     tellsAll: true,
-    answer: tellOrSend(topic),
+    answer: createAnswerOrFileBuilder(topic),
     ...frame,
-    heeds: `${understoodWords(list).join(' ')} ${SENDS} report ${frame.heeds ?? ''}`,
+    heeds: `${supportedQuestionWords(list).join(' ')} ${DELIVERY_WORDS} report ${frame.heeds ?? ''}`,
   };
 }
 
 /** What the rows of nearly every list show. */
-export const WHOM = 'open drivers staff customers suppliers owners trucks companies details';
-export const PARTNERS = ['customers', 'suppliers', 'owners'] as const;
-export const ANYBODY: readonly NameKind[] = ['customer', 'supplier', 'bank', 'owner'];
+export const COMMON_ROW_DETAILS = 'open drivers staff customers suppliers owners trucks companies details';
+export const BUSINESS_PARTNERS = ['customers', 'suppliers', 'owners'] as const;
+export const PARTY_NAME_KINDS: readonly NameKind[] = ['customer', 'supplier', 'bank', 'owner'];
 
 export const company = (topic: AssistantAction<'ceo_intel'>['topic'], query = ''): AssistantAction => ({
   kind: 'ceo_intel',

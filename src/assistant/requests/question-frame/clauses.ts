@@ -1,11 +1,11 @@
 import { COST_TYPES } from '../../answers/records/expenses';
 import { beginsWithVerb } from '../../language/commandWords';
-import { MONTHS } from '../../reading/readReplyDate';
+import { ANY_MONTH_PATTERN } from '../../reading/readReplyDate';
 import type { Meaning } from '../meanings';
-import type { ReadRequest } from '../readRequest';
+import type { UnderstoodRequest } from '../readRequest';
 
 /** Cost of a reading that is ruled out. */
-export const OUT = 3;
+export const EXCLUDED_READING_COST = 3;
 
 /** A part of a message that may be a question. */
 export interface Clause {
@@ -19,7 +19,7 @@ const STOPS = /(?<=[.;!?\n])\s+|(?<=[,:])\s+|\s+(?=[–—-]\s)/g;
 const BECAUSE =
   '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so i|so we|before (?:i|we)|kabla (?:sija|haja|hatuja)\\w+)\\b';
 /** What an answer is needed for, as in "for the auditor" and "before my meeting". These aren't dates. */
-const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her)|after (?:my|our|the|all)|for (?:my|our|the|a|his|her) (?:meeting|boss|auditors?|bank|report|file|records?))(?!\\s+(?:end|start|beginning|month|week|year|deadline|mwisho|mwaka|miezi|tarehe|mwezi|wiki|siku|saa|\\d|${MONTHS}))\\b`;
+const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her)|after (?:my|our|the|all)|for (?:my|our|the|a|his|her) (?:meeting|boss|auditors?|bank|report|file|records?))(?!\\s+(?:end|start|beginning|month|week|year|deadline|mwisho|mwaka|miezi|tarehe|mwezi|wiki|siku|saa|\\d|${ANY_MONTH_PATTERN}))\\b`;
 /**
  * What the user wants to do, as in "nataka kumlipa" (I want to pay him). "Nataka kujua" (I want to know) begins a
  * question.
@@ -40,7 +40,7 @@ const MOST_CLAUSES = 9;
  * Splits a message at punctuation and reasons, and at words such as "and" if there are few parts. Purposes such as "for
  * the auditor" may be words of a record, and are only split off with `isFreely`.
  */
-export function clausesIn(words: string, isFreely: boolean): readonly Clause[] {
+export function splitIntoClauses(words: string, isFreely: boolean): readonly Clause[] {
   const why = isFreely ? WITH_PURPOSES : REASONS;
   const cutAt = (...forms: readonly RegExp[]) => {
     const cuts = forms.flatMap((form) =>
@@ -60,7 +60,7 @@ const ASKS: readonly Meaning[] = ['count', 'amount', 'which', 'who', 'where', 'w
 /** These say nothing by themselves. */
 const SAYS_LITTLE: readonly Meaning[] = ['that', 'or'];
 
-const asks = ({ says, words }: ReadRequest) =>
+const asks = ({ says, words }: UnderstoodRequest) =>
   ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words);
 
 /** Verbs that tell what happened, as in "nimekaa na meneja" (I'm sitting with the manager). */
@@ -72,25 +72,25 @@ const CHANGES =
   /\b(?:bila|without|isipokuwa|ispokuwa|except|excluding|kasoro|minus|ukitoa|ukiacha|sio|siyo|not|badala|instead|au|or)\b/i;
 
 /** True for "…, not what they owe", which only says what isn't asked. */
-export function isNotAsked({ words, names, plates, numbers, periods }: ReadRequest): boolean {
+export function isExcludedQuestion({ words, names, plates, numbers, periods }: UnderstoodRequest): boolean {
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   return /^\W*(?:and\s+|na\s+)?(?:not|sio|siyo|wala)\b/i.test(words) && !isOfRecords;
 }
 
 /** Cost of ignoring a clause, because it only tells something. */
-export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
+export function calculateIgnoredClauseCost(read: UnderstoodRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
   const { words, says, left, names, plates, numbers, periods } = read;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
   const isPolite = !isOfRecords && said.length === 0 && left.length === 0;
   if (isPolite) return 0;
   // "Niambie biashara ikoje: …" (tell me how business is: …) only introduces the question.
-  if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':')) return 0.3;
-  if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return OUT;
+  if (isReason || (isExcludedQuestion(read) && !isFirst) || words.trimEnd().endsWith(':')) return 0.3;
+  if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return EXCLUDED_READING_COST;
   // "Diesel tu" (only diesel) narrows the question, so it can't be ignored.
-  if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
+  if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return EXCLUDED_READING_COST;
   if (TELLS.test(words)) return 0.5;
   // "Before my meeting at two" can be ignored, but not "mambo ya kuzingatia …" (things to consider …).
   const isSubject = isFreely && left.length > 0;
-  return isFirst && !isOfRecords && !isSubject && said.length === 0 ? 0.8 : OUT;
+  return isFirst && !isOfRecords && !isSubject && said.length === 0 ? 0.8 : EXCLUDED_READING_COST;
 }

@@ -1,21 +1,21 @@
 import type { Meaning } from '../meanings';
-import type { ReadRequest } from '../readRequest';
+import type { UnderstoodRequest } from '../readRequest';
 import type { AnswerFrame } from './answerFrame';
 import { DEBT_FRAMES } from './frames/debtFrames';
-import { DESK_FRAMES } from './frames/deskFrames';
+import { TASK_FRAMES } from './frames/deskFrames';
 import { FLEET_FRAMES } from './frames/fleetFrames';
 import { MONEY_FRAMES } from './frames/moneyFrames';
 import { OFFICE_FRAMES } from './frames/officeFrames';
 import { PARTY_FRAMES } from './frames/partyFrames';
-import { ASKING, answerIn, type Found } from './heeding';
+import { GENERAL_QUESTION_WORDS, buildFrameAnswer, type FrameAnswer } from './heeding';
 
-export type { Found } from './heeding';
+export type { FrameAnswer as Found } from './heeding';
 
 /**
  * How strictly the words must fit. `closely`: the answer takes them all into account. `loosely`: it may ignore those in
  * its `tells`. `freely`: it may also ignore a word that hardly changes the question.
  */
-export type Care = 'closely' | 'loosely' | 'freely';
+export type MatchStrictness = 'closely' | 'loosely' | 'freely';
 
 /** Weights of what a request says, for choosing between answers. */
 const FOR = { noun: 2, verb: 1, number: 3, name: 1, more: 0.5 } as const;
@@ -27,7 +27,7 @@ interface Called {
   readonly nouns: readonly (readonly string[])[];
   readonly verbs: readonly (readonly string[])[];
   readonly heeds: ReadonlySet<string>;
-  readonly frames: Readonly<Record<Exclude<Care, 'freely'>, AnswerFrame>>;
+  readonly frames: Readonly<Record<Exclude<MatchStrictness, 'freely'>, AnswerFrame>>;
 }
 
 const entries = (words = '') => words.split(', ').map((entry) => entry.split(' ').filter(Boolean));
@@ -36,7 +36,7 @@ const FRAMES: readonly Called[] = [
   ...PARTY_FRAMES,
   ...FLEET_FRAMES,
   ...OFFICE_FRAMES,
-  ...DESK_FRAMES,
+  ...TASK_FRAMES,
   ...DEBT_FRAMES,
   ...MONEY_FRAMES,
 ].map((frame) => {
@@ -45,7 +45,7 @@ const FRAMES: readonly Called[] = [
   return {
     nouns,
     verbs,
-    heeds: new Set([...heeds.split(' '), ...(frame.asks ?? ASKING)]),
+    heeds: new Set([...heeds.split(' '), ...(frame.asks ?? GENERAL_QUESTION_WORDS)]),
     frames: { closely: { ...frame, heeds }, loosely: { ...frame, heeds: `${heeds} ${frame.tells ?? ''}` } },
   };
 });
@@ -57,7 +57,7 @@ function saidOf(all: readonly (readonly string[])[], says: ReadonlySet<string>, 
 }
 
 /** How well an answer fits a request. Not above 0 if nothing matches. */
-function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates, numbers }: ReadRequest): number {
+function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates, numbers }: UnderstoodRequest): number {
   const { calledBy = [] } = frames.closely;
   const isNamed = names.some(({ meant }) => meant.some(({ kind }) => calledBy.includes(kind)));
   const called =
@@ -72,12 +72,12 @@ function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates
  * True if the user would have to choose between two records of one kind, such as two accounts. An answer that shows
  * both is better.
  */
-function mayTellBoth(found: Found): boolean {
+function mayTellBoth(found: FrameAnswer): boolean {
   return 'unsure' in found && found.unsure.meant.every(({ kind }) => kind === found.unsure.meant[0]?.kind);
 }
 
 /** An answer with its weight, and the words it ignores. */
-export type Weighed = Found & { readonly weight: number; readonly unheeded: readonly Meaning[] };
+export type WeightedAnswer = FrameAnswer & { readonly weight: number; readonly unheeded: readonly Meaning[] };
 
 /** Words that an answer may ignore: they only say whose the records are, or of what kind. */
 const BESIDE: readonly Meaning[] = [
@@ -109,21 +109,21 @@ const BESIDE: readonly Meaning[] = [
 ];
 
 /** The words that an answer may ignore: any, if it is about a record with a number, otherwise a single one. */
-function mayLeaveOut(frame: AnswerFrame, { says, numbers }: ReadRequest): readonly Meaning[] {
-  const heeded = `${frame.heeds} ${(frame.asks ?? ASKING).join(' ')}`.split(' ');
+function mayLeaveOut(frame: AnswerFrame, { says, numbers }: UnderstoodRequest): readonly Meaning[] {
+  const heeded = `${frame.heeds} ${(frame.asks ?? GENERAL_QUESTION_WORDS).join(' ')}`.split(' ');
   const unheeded = [...says].filter((said) => !heeded.includes(said));
   const isOfNumber = numbers.length === 1 && frame.about === 'number';
   return isOfNumber || (unheeded.length === 1 && unheeded.every((said) => BESIDE.includes(said))) ? unheeded : [];
 }
 
 /** The answer that fits the request best, and takes all words into account. `care` allows exceptions. */
-export function findAnswer(read: ReadRequest, care: Care = 'closely'): Weighed | null {
+export function findAnswer(read: UnderstoodRequest, care: MatchStrictness = 'closely'): WeightedAnswer | null {
   const fits = FRAMES.flatMap((called) => {
     const weight = weightOf(called, read);
     const frame = called.frames[care === 'closely' ? care : 'loosely'];
     const unheeded = care === 'freely' ? mayLeaveOut(frame, read) : [];
     const says = new Set([...read.says].filter((said) => !unheeded.includes(said)));
-    const found = weight >= LEAST ? answerIn(frame, unheeded.length > 0 ? { ...read, says } : read) : null;
+    const found = weight >= LEAST ? buildFrameAnswer(frame, unheeded.length > 0 ? { ...read, says } : read) : null;
     return found ? { found, weight, unheeded } : [];
   });
   const [best] = fits.sort(

@@ -1,13 +1,13 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+import type { NamedEntity, NameMention, NameKind } from '@/records/matching/mentions';
 import type { AssistantAction } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
-import type { ReadRequest } from '../readRequest';
-import type { AnswerFrame, AskedFor } from './answerFrame';
+import type { UnderstoodRequest } from '../readRequest';
+import type { AnswerFrame, RequestedAnswer } from './answerFrame';
 
 /** Question words that every answer accepts, unless its frame says otherwise. */
-export const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
+export const GENERAL_QUESTION_WORDS: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
 /** These may only say what kind of name stands next to them, as in "customer Twiga". */
 const LABELS: readonly (readonly [Meaning, NameKind])[] = [
   ['customers', 'customer'],
@@ -19,20 +19,20 @@ const LABELS: readonly (readonly [Meaning, NameKind])[] = [
   ['stock', 'item'],
 ];
 
-export type Found =
-  | { readonly action: AssistantAction; readonly asked: AskedFor }
+export type FrameAnswer =
+  | { readonly action: AssistantAction; readonly asked: RequestedAnswer }
   /** Several records have this name, so the user is asked which one. */
-  | { readonly unsure: Mention };
+  | { readonly unsure: NameMention };
 
 const TELLS_OF_MANY: readonly AssistantAction['kind'][] = ['tell_records', 'export_records', 'email_file'];
 
 const split = (list = '') => list.split(' ').filter(Boolean);
 
 /** The frame's answer to a request. Null if it would ignore a word. */
-export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
+export function buildFrameAnswer(frame: AnswerFrame, read: UnderstoodRequest): FrameAnswer | null {
   // Showing the figures for two names is already a comparison.
   const comparing = read.names.length > 1 && frame.tellsAll ? (['compare'] as const) : [];
-  const heeded = [...split(frame.heeds), ...(frame.asks ?? ASKING), ...comparing];
+  const heeded = [...split(frame.heeds), ...(frame.asks ?? GENERAL_QUESTION_WORDS), ...comparing];
   const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, frame.names ?? [], read) }));
   const labels = LABELS.flatMap(([label, kind]) => (names.some(({ meant }) => meant[0]?.kind === kind) ? label : []));
   const [plate, otherPlate] = read.plates;
@@ -62,14 +62,14 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     (frame.ofDays || !period || (period.from === today && period.to === today)) &&
     (read.format === undefined || heeded.includes('file') || frame.about === 'number');
   if (!fits) return null;
-  const isOneKind = (meant: readonly CompanyName[]) => meant.every(({ kind }) => kind === meant[0]?.kind);
-  const isOneName = (meant: readonly CompanyName[]) =>
+  const isOneKind = (meant: readonly NamedEntity[]) => meant.every(({ kind }) => kind === meant[0]?.kind);
+  const isOneName = (meant: readonly NamedEntity[]) =>
     isOneKind(meant) && meant.every(({ name }) => name === meant[0]?.name);
   const unsure = names.find(
     ({ meant }) => !(isOneName(meant) || frame.tellsAll === 'anybody' || (frame.tellsAll && isOneKind(meant))),
   );
   if (unsure) return { unsure: { ...unsure.mention, meant: unsure.meant } };
-  const asked: AskedFor = {
+  const asked: RequestedAnswer = {
     says: [...read.says],
     except: read.except,
     leftOut: leftOut.flat(),
@@ -100,19 +100,19 @@ const AT_SOMEBODY = /\b(?:kwa|with)\s*$/i;
  * "Tuna dola ngapi QIM?" (how many dollars do we have at QIM?) means the account "QIM TRANSPORT dollars". "Kwa QIM"
  * (with QIM) would mean the supplier.
  */
-function dollarAccounts({ from, also = [] }: Mention, { words, currency }: ReadRequest): readonly CompanyName[] {
+function dollarAccounts({ from, also = [] }: NameMention, { words, currency }: UnderstoodRequest): readonly NamedEntity[] {
   if (currency !== 'USD' || AT_SOMEBODY.test(words.slice(0, from))) return [];
   return also.filter(({ kind, name }) => kind === 'bank' && IN_DOLLARS.test(name));
 }
 
 /** True if there are two periods, trucks, names or kinds of records to compare. */
-function holdsTwo({ excepts }: AnswerFrame, { says, periods, plates, names }: ReadRequest): boolean {
+function holdsTwo({ excepts }: AnswerFrame, { says, periods, plates, names }: UnderstoodRequest): boolean {
   const states = split(excepts).filter((state) => [...says].some((said) => said === state));
   return [periods, plates, names, states].some(({ length }) => length > 1);
 }
 
 /** Drivers are employees, too. This leaves one entry for each person. */
-function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
+function asOnePerson(meant: readonly NamedEntity[]): readonly NamedEntity[] {
   const isDriver = (name: string) => meant.some((other) => other.kind === 'driver' && other.name === name);
   return meant.filter(({ kind, name }) => kind !== 'employee' || !isDriver(name));
 }
@@ -121,7 +121,7 @@ const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
 const SEVERAL_TRUCKS = /\b(?:magari|malori|vyuma|trucks|lorries)\s+(?:ya|of)\b/i;
 const THEIR_OWN: readonly Meaning[] = ['trucks', 'owners', 'trailers', 'money'];
 
-function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequest): readonly CompanyName[] {
+function whoIsMeant(mention: NameMention, kinds: readonly NameKind[], read: UnderstoodRequest): readonly NamedEntity[] {
   const { says } = read;
   const accounts = kinds.includes('bank') ? dollarAccounts(mention, read) : [];
   if (accounts.length > 0) return accounts;
@@ -139,7 +139,7 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
     return mention.meant.filter(({ kind }) => kind === 'owner' && kinds.includes(kind));
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
   // "Salary of driver Kassim Kessy": drivers are employees, too.
-  const isCalled = ({ kind }: CompanyName) =>
+  const isCalled = ({ kind }: NamedEntity) =>
     labelled.includes(kind) || (kind === 'employee' && labelled.includes('driver') && kinds.includes(kind));
   const whole = mention.meant.filter(isCalled);
   // "Accounts of QIM" means the company QIM TRANSPORT, not the supplier QIM.

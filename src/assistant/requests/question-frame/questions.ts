@@ -1,23 +1,23 @@
-import type { Mention } from '@/records/matching/mentions';
-import { hasQuestionWord } from '../../language/questionTests';
-import type { AskedBefore } from '../../turn/conversationMemory';
+import type { NameMention } from '@/records/matching/mentions';
+import { isQuestionMessage } from '../../language/questionTests';
+import type { PreviousQuestion } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
-import { asAskedBefore } from '../followUp';
+import { buildPreviousQuestion } from '../followUp';
 import { isPlace } from '../placeRoles';
-import type { ReadRequest } from '../readRequest';
+import type { UnderstoodRequest } from '../readRequest';
 import { readQuestionPart } from '../readWithCompanyNames';
-import { isOfUnnamedThing } from '../unnamedSubject';
-import { type Clause, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
+import { isAboutUnnamedThing } from '../unnamedSubject';
+import { type Clause, splitIntoClauses, calculateIgnoredClauseCost, isExcludedQuestion, EXCLUDED_READING_COST } from './clauses';
 
 /** A question that was understood. The higher its doubt, the less likely this reading is. */
-export interface Asked {
-  readonly read: ReadRequest;
+export interface UnderstoodQuestion {
+  readonly read: UnderstoodRequest;
   readonly doubt: number;
 }
 
 /** Names, trucks and numbers that a message mentions before its question. */
 interface Story {
-  readonly names: readonly Mention[];
+  readonly names: readonly NameMention[];
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
 }
@@ -40,26 +40,26 @@ const MOST_FREELY = 1.3;
 const WANTS =
   /(?<!\p{L})(?:\p{L}{1,3}(?:na)?(?:taka|omba|hitaji)|u?ni?(?:pe|patie|onyeshe|ambie|tumie)|orodha|list|needs?|wants?|give|show|send|tell)(?!\p{L})/iu;
 
-type Understand<Question> = (read: ReadRequest, before: AskedBefore | undefined) => Question | null;
+type Understand<Question> = (read: UnderstoodRequest, before: PreviousQuestion | undefined) => Question | null;
 
-const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
-const isSure = ({ meant }: Mention) => meant.every(({ name, kind }) => name === meant[0]?.name && !isPlace(kind));
+const isNamed = ({ names, plates, numbers }: UnderstoodRequest) => names.length + plates.length + numbers.length > 0;
+const isSure = ({ meant }: NameMention) => meant.every(({ name, kind }) => name === meant[0]?.name && !isPlace(kind));
 
 /**
  * Splits a message into its questions, and leaves out what it only tells. Of all ways to split it, the cheapest wins.
  * Each question can refer to the one before it.
  */
-export async function questionsOf<Question extends Asked>(
+export async function splitIntoQuestions<Question extends UnderstoodQuestion>(
   turn: Turn,
   words: string,
-  before: AskedBefore | undefined,
+  before: PreviousQuestion | undefined,
   understand: Understand<Question>,
   isFreely = false,
 ): Promise<readonly Question[] | null> {
-  const clauses = clausesIn(words, isFreely);
+  const clauses = splitIntoClauses(words, isFreely);
   // True if the message asks for something. Then it can't be ignored as a mere remark.
-  const wantsAnswer = hasQuestionWord(words) || WANTS.test(words);
-  const reads = new Map<string, Promise<ReadRequest>>();
+  const wantsAnswer = isQuestionMessage(words) || WANTS.test(words);
+  const reads = new Map<string, Promise<UnderstoodRequest>>();
   const readFrom = (first: Clause, last: Clause) => {
     const text = words.slice(first.from, last.to);
     const read = reads.get(text) ?? readQuestionPart(turn, text);
@@ -68,16 +68,16 @@ export async function questionsOf<Question extends Asked>(
   };
 
   /** Understands a question. If it names nobody, it is about those mentioned before it. */
-  function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
+  function understandIn(read: UnderstoodRequest, story: Story, known: PreviousQuestion | undefined) {
     const isOfStory = !isNamed(read) && story.names.length + story.plates.length + story.numbers.length > 0;
     const whole = isOfStory
       ? { ...read, pointsBack: false, says: new Set([...read.says].filter((said) => said !== 'that')), ...story }
       : null;
     const found = whole && understand(whole, undefined);
     if (found) return { found, cost: FROM_STORY + found.doubt };
-    if (known && isNotAsked(read)) return null;
+    if (known && isExcludedQuestion(read)) return null;
     // In "SO-0121 iliagizwa na nani, na imefika?" (who ordered SO-0121, and has it arrived?), "it" must be the order.
-    if (isOfStory && isOfUnnamedThing(read)) return null;
+    if (isOfStory && isAboutUnnamedThing(read)) return null;
     const own = understand(read, known);
     return own && { found: own, cost: own.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
   }
@@ -85,7 +85,7 @@ export async function questionsOf<Question extends Asked>(
   /** The cheapest way to read the clauses from `at` on. Null if it costs more than `most`. */
   async function readingFrom(
     at: number,
-    known: AskedBefore | undefined,
+    known: PreviousQuestion | undefined,
     story: Story,
     isFirst: boolean,
     most: number,
@@ -98,14 +98,14 @@ export async function questionsOf<Question extends Asked>(
     };
     for (const [behind, last] of clauses.entries()) {
       const one = behind < at ? null : understandIn(await readFrom(clause, last), story, known);
-      const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
+      const cost = (one?.cost ?? EXCLUDED_READING_COST) + (isFirst ? 0 : ANOTHER);
       if (!one || cost > most) continue;
-      const rest = await readingFrom(behind + 1, asAskedBefore(one.found.read), NOTHING_TOLD, false, most - cost);
+      const rest = await readingFrom(behind + 1, buildPreviousQuestion(one.found.read), NOTHING_TOLD, false, most - cost);
       add(cost, [one.found], rest);
     }
     for (const [behind, last] of clauses.entries()) {
       const read = behind < at ? null : await readFrom(clause, last);
-      const cost = read ? costOfTale(read, clause.isReason, isFirst, isFreely) : OUT;
+      const cost = read ? calculateIgnoredClauseCost(read, clause.isReason, isFirst, isFreely) : EXCLUDED_READING_COST;
       if (!read || cost > most) continue;
       const names = [...story.names, ...read.names.filter(isSure)];
       const told =

@@ -1,17 +1,17 @@
-import { countWord } from '@/core/money/numberWords';
-import { type TextWord, wordsWithPositions } from '@/records/matching/mentions';
+import { readCountWord } from '@/core/money/numberWords';
+import { type TextWord, findWordPositions } from '@/records/matching/mentions';
 
 import { readVerb } from '../../language/verbs';
 import { isWeekday } from '../../reading/readReplyDate';
-import { mayChangeMeaning } from '../../reading/wordAccount';
-import { isVerb, meaningAt } from '../askedWords';
+import { canChangeMeaning } from '../../reading/wordAccount';
+import { isVerb, readFirstMeaning } from '../askedWords';
 import type { Meaning } from '../meanings';
-import type { ReadRequest } from '../readRequest';
-import { OUT } from './clauses';
+import type { UnderstoodRequest } from '../readRequest';
+import { EXCLUDED_READING_COST } from './clauses';
 
 /** A message without its unknown words, and the cost of ignoring them. */
-export interface WithoutUnknown {
-  readonly read: ReadRequest;
+export interface RequestWithoutUnknowns {
+  readonly read: UnderstoodRequest;
   readonly cost: number;
   readonly untaken: readonly string[];
 }
@@ -58,44 +58,44 @@ const COSTS = { ofNamed: 0.9, deed: 0.6, beside: 0.6, alone: 0.4 } as const;
 const MOST = 1;
 
 /** Cost of ignoring a word. The closer it is to the subject of the question, the higher. */
-function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates }: ReadRequest): number {
+function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates }: UnderstoodRequest): number {
   const at = all.findIndex(({ from }) => from === word.from);
   const before = all.slice(0, at).findLast((each) => !JOINS.test(each.word));
   const next = all[at + 1];
   const isBeside = (other: TextWord | undefined) =>
     other !== undefined && /^\s+$/.test(words.slice(Math.min(other.to, word.to), Math.max(other.from, word.from)));
-  const saysOf = (other: TextWord | undefined) => (other ? meaningAt([other.word])?.says : null);
+  const saysOf = (other: TextWord | undefined) => (other ? readFirstMeaning([other.word])?.says : null);
   const isThing = (other: TextWord | undefined) =>
     other !== undefined && isBeside(other) && !ASKS.includes(saysOf(other)) && !isVerb(other.word);
   if (
     /\d/.test(word.word) ||
-    countWord(word.word) ||
+    readCountWord(word.word) ||
     isWeekday(word.word) ||
     NEGATES.test(word.word) ||
-    mayChangeMeaning(word.word) ||
+    canChangeMeaning(word.word) ||
     LIMITS.test(word.word)
   )
-    return OUT;
-  if (INFINITIVE.test(word.word) || (before && WANTED_NEXT.test(before.word))) return OUT;
-  if ((isBeside(next) && ASKS_FOR.test(next?.word ?? '')) || ASKS_NEXT.test(before?.word ?? '')) return OUT;
-  if (before && isBeside(before) && IS_SO.test(before.word)) return OUT;
+    return EXCLUDED_READING_COST;
+  if (INFINITIVE.test(word.word) || (before && WANTED_NEXT.test(before.word))) return EXCLUDED_READING_COST;
+  if ((isBeside(next) && ASKS_FOR.test(next?.word ?? '')) || ASKS_NEXT.test(before?.word ?? '')) return EXCLUDED_READING_COST;
+  if (before && isBeside(before) && IS_SO.test(before.word)) return EXCLUDED_READING_COST;
   // "Withdrawal ya Mariam ya kiwanja" (Mariam's withdrawal for a plot): the few withdrawals of one person can all be
   // shown.
   const isOfNamed = names.some(({ to }) => to < word.from) || plates.length > 0;
-  if (before && isBeside(before) && CHOOSES_NEXT.test(before.word)) return isOfNamed ? COSTS.ofNamed : OUT;
-  if (isBeside(next) && next && IS_OF.test(next.word)) return OUT;
+  if (before && isBeside(before) && CHOOSES_NEXT.test(before.word)) return isOfNamed ? COSTS.ofNamed : EXCLUDED_READING_COST;
+  if (isBeside(next) && next && IS_OF.test(next.word)) return EXCLUDED_READING_COST;
   if (DEED.test(word.word)) return COSTS.deed;
   // A message begins with what the user wants.
-  if (at === 0 || readVerb(word.word)?.isWish) return OUT;
-  if (isThing(SWAHILI.test(word.word) ? before : next)) return OUT;
+  if (at === 0 || readVerb(word.word)?.isWish) return EXCLUDED_READING_COST;
+  if (isThing(SWAHILI.test(word.word) ? before : next)) return EXCLUDED_READING_COST;
   return isThing(before) || isThing(next) ? COSTS.beside : COSTS.alone;
 }
 
 /** The user's word for a meaning. Undefined if there is none, or if the question asks for it. */
-function wordFor(meaning: Meaning, { words }: ReadRequest): string | undefined {
-  const all = wordsWithPositions(words);
+function wordFor(meaning: Meaning, { words }: UnderstoodRequest): string | undefined {
+  const all = findWordPositions(words);
   for (const [at, { from }] of all.entries()) {
-    const found = meaningAt(all.slice(at).map(({ word }) => word));
+    const found = readFirstMeaning(all.slice(at).map(({ word }) => word));
     const isAsked =
       ASKS_FOR.test(all[at + (found?.length ?? 1)]?.word ?? '') || ASKS_NEXT.test(all[at - 1]?.word ?? '');
     if (found?.says === meaning) return isAsked ? undefined : words.slice(from, all[at + found.length - 1]?.to);
@@ -104,17 +104,17 @@ function wordFor(meaning: Meaning, { words }: ReadRequest): string | undefined {
 }
 
 /** The user's words for the meanings that an answer ignores. Null if one can't be found. */
-export function wordsFor(meanings: readonly Meaning[], read: ReadRequest): readonly string[] | null {
+export function findWordsForMeanings(meanings: readonly Meaning[], read: UnderstoodRequest): readonly string[] | null {
   const words = meanings.map((meaning) => wordFor(meaning, read));
   return words.every((word) => word !== undefined) ? words : null;
 }
 
 /** Removes the unknown words, if they hardly change the question. Null if one of them may ask for other records. */
-export function withoutUnknown(read: ReadRequest): WithoutUnknown | null {
+export function removeUnknownWords(read: UnderstoodRequest): RequestWithoutUnknowns | null {
   if (NOT_YET.test(read.words)) return null;
   if (read.left.length === 0) return { read, cost: 0, untaken: [] };
-  const all = wordsWithPositions(read.words);
+  const all = findWordPositions(read.words);
   const unknown = read.left.map((left) => all.find(({ word }) => word === left));
-  const cost = unknown.reduce((sum, word) => sum + (word ? costOf(word, all, read) : OUT), 0);
+  const cost = unknown.reduce((sum, word) => sum + (word ? costOf(word, all, read) : EXCLUDED_READING_COST), 0);
   return cost > MOST ? null : { read: { ...read, left: [] }, cost, untaken: read.left };
 }

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -72,7 +72,7 @@ export function BusinessUpgradesView() {
 }
 
 function readItems(answer: unknown): readonly BusinessReviewItem[] {
-  return recordsIn(isJsonRecord(answer) ? answer.items : null).map((item) => ({
+  return readRecords(isJsonRecord(answer) ? answer.items : null).map((item) => ({
     number: fieldText(item.number),
     title: fieldText(item.title),
     state: fieldText(item.state),

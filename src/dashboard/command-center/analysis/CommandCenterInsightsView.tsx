@@ -4,7 +4,7 @@ import { Pressable, Text, View } from 'react-native';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { errorText } from '@/core/text/errorText';
 import { useStyles } from '@/core/theme/useStyles';
-import type { OpenTarget } from '@/navigation/opening/openTargets';
+import type { OpenTargetHandler } from '@/navigation/opening/openTargets';
 import type { CommandCenterPayload } from '@/records/command-center/payload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -13,15 +13,15 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
-import { filterOperationalHistory, newestSignal, validDayOrEmpty } from './fleetHistory';
-import { type InsightBlock, type InsightCard, insightBlocks, plateOf } from './insightCards';
+import { filterOperationalHistory, newestSignal, parseDateOrEmpty } from './fleetHistory';
+import { type InsightBlock, type InsightCard, buildInsightBlocks, formatPlateOrPlaceholder } from './insightCards';
 
 const operationalReport = lazyCode(() => import('./operationalReport'));
 const NO_SIGNAL = 'No signal time is stored in this response.';
 
 interface InsightsProps {
   readonly data: CommandCenterPayload;
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
 }
 
 /** The server's further analyses, and the history of the fleet. */
@@ -30,7 +30,7 @@ export function CommandCenterInsightsView({ data, onOpen }: InsightsProps) {
   const [now] = useState(Date.now);
   return (
     <View style={styles.block}>
-      {insightBlocks(data, now).map((block) => (
+      {buildInsightBlocks(data, now).map((block) => (
         <Insight key={block.title} {...block} onOpen={onOpen} />
       ))}
       <FleetHistory data={data} />
@@ -38,7 +38,7 @@ export function CommandCenterInsightsView({ data, onOpen }: InsightsProps) {
   );
 }
 
-function Insight({ title, status, note, cards, emptyText, onOpen }: InsightBlock & { readonly onOpen: OpenTarget }) {
+function Insight({ title, status, note, cards, emptyText, onOpen }: InsightBlock & { readonly onOpen: OpenTargetHandler }) {
   const styles = useStyles(createPremiumStyles);
   const unfinished = 'This section is unavailable. An empty list is not a clear result.';
   return (
@@ -55,7 +55,7 @@ function Insight({ title, status, note, cards, emptyText, onOpen }: InsightBlock
   );
 }
 
-function Cards({ cards, onOpen }: { readonly cards: readonly InsightCard[]; readonly onOpen?: OpenTarget }) {
+function Cards({ cards, onOpen }: { readonly cards: readonly InsightCard[]; readonly onOpen?: OpenTargetHandler }) {
   const styles = useStyles(createPremiumStyles);
   return (
     <ShownInParts
@@ -99,7 +99,7 @@ function FleetHistory({ data }: { readonly data: CommandCenterPayload }) {
   const newest = newestSignal(data.gpsSignals);
   const cards = rows.map(
     ({ plate, title, atLabel, source }): InsightCard => ({
-      title: `${plateOf(plate)} · ${title || 'Event'}`,
+      title: `${formatPlateOrPlaceholder(plate)} · ${title || 'Event'}`,
       details: [
         ['When', atLabel ? `${atLabel} Dar` : 'Time was not stored'],
         ['Source', source || 'Source was not stored'],
@@ -136,8 +136,8 @@ function FleetHistory({ data }: { readonly data: CommandCenterPayload }) {
         <ReportButtons
           build={(format) => ({
             format,
-            from: validDayOrEmpty(from),
-            to: validDayOrEmpty(to),
+            from: parseDateOrEmpty(from),
+            to: parseDateOrEmpty(to),
             generatedAt: generatedAt || new Date().toISOString(),
             freshness: [
               newest ? `Newest stored signal ${newest} Dar` : NO_SIGNAL,

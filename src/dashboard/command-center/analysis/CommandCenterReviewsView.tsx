@@ -2,24 +2,24 @@ import { type ReactNode, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import type { OpenTarget } from '@/navigation/opening/openTargets';
+import type { OpenTargetHandler } from '@/navigation/opening/openTargets';
 import type { CommandCenterReviews, ReviewIssueRow } from '@/records/command-center/payload';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { LinkButton } from '../LinkButton';
-import { mapPointToRow, openFound, openIssue, REVIEW_TABS, searchReviews, utilizationLine } from './reviewTabs';
+import { buildMapPointRow, openReviewSearchResult, openReviewIssue, REVIEW_TABS, searchReviewRows, formatFleetUtilization } from './reviewTabs';
 
-const ReviewMap = lazyPart(async () => (await import('./ReviewMap')).ReviewMap);
+const ReviewMap = createLazyComponent(async () => (await import('./ReviewMap')).ReviewMap);
 
 const CHOICES = REVIEW_TABS.map(({ label }) => ({ value: label, label }));
 
 interface ReviewsProps {
   readonly reviews: CommandCenterReviews;
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
 }
 
 /** The server's review of trucks, trips, customers, drivers, documents and money. */
@@ -54,11 +54,11 @@ export function CommandCenterReviewsView({ reviews, onOpen }: ReviewsProps) {
         return (
           <>
             <ReviewMap points={reviews.mapPoints ?? []} />
-            <IssueList rows={reviews.mapPoints?.map(mapPointToRow)} emptyText={emptyText} onOpen={onOpen} />
+            <IssueList rows={reviews.mapPoints?.map(buildMapPointRow)} emptyText={emptyText} onOpen={onOpen} />
           </>
         );
       case 'utilization':
-        return <Text style={styles.text}>{utilizationLine(reviews)}</Text>;
+        return <Text style={styles.text}>{formatFleetUtilization(reviews)}</Text>;
       case 'invoices':
         return (
           reviews.invoicesStatus === 'ok' && (
@@ -79,7 +79,7 @@ export function CommandCenterReviewsView({ reviews, onOpen }: ReviewsProps) {
 interface IssueListProps {
   readonly rows: readonly ReviewIssueRow[] | undefined;
   readonly emptyText: string;
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
 }
 
 function IssueList({ rows = [], emptyText, onOpen }: IssueListProps) {
@@ -93,7 +93,7 @@ function IssueList({ rows = [], emptyText, onOpen }: IssueListProps) {
         <Pressable
           key={place}
           role="button"
-          onPress={() => openIssue(row, onOpen)}
+          onPress={() => openReviewIssue(row, onOpen)}
           style={({ pressed }) => [styles.cell, pressed && styles.pressed]}
         >
           <Text style={styles.strong}>{row.title || row.plate || 'Record'}</Text>
@@ -107,7 +107,7 @@ function IssueList({ rows = [], emptyText, onOpen }: IssueListProps) {
 function ReviewSearch({ reviews, onOpen }: ReviewsProps) {
   const styles = useStyles(createPremiumStyles);
   const [search, setSearch] = useState('');
-  const found = searchReviews(reviews.search, search);
+  const found = searchReviewRows(reviews.search, search);
   return (
     <>
       <SearchTextField
@@ -124,7 +124,7 @@ function ReviewSearch({ reviews, onOpen }: ReviewsProps) {
           <LinkButton
             key={place}
             label={`${row.kind || 'item'} · ${row.label || 'Untitled'}`}
-            onPress={() => openFound(row, onOpen)}
+            onPress={() => openReviewSearchResult(row, onOpen)}
           />
         )}
       />

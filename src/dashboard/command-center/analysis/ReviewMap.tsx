@@ -2,11 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 import type { ReviewMapPoint } from '@/records/command-center/payload';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { FleetMapView } from '@/ui/fleet/FleetMapView';
-import { joined } from '../cardTexts';
+import { joinWithDots } from '../cardTexts';
 import { createPremiumStyles } from '../commandCenterStyles';
 
 const MONTHS: readonly string[] = SHORT_MONTHS;
@@ -29,7 +29,7 @@ function mapVehicles(points: readonly ReviewMapPoint[]): readonly LiveVehicle[] 
   });
   return placed.map(({ point, latitude, longitude }, index) => ({
     id: index + 1,
-    name: joined([point.plate, point.stale ? 'stale' : point.movement, point.customerName]),
+    name: joinWithDots([point.plate, point.stale ? 'stale' : point.movement, point.customerName]),
     latitude,
     longitude,
     lastUpdate: darInstant(point.gpsTimeLabel),
@@ -42,7 +42,7 @@ function mapVehicles(points: readonly ReviewMapPoint[]): readonly LiveVehicle[] 
 function darInstant(label = ''): string | undefined {
   const [, day, name = '', year, clock] = /^(\d\d) (\w{3})\w? (\d{4}),? (\d\d:\d\d)/.exec(label) ?? [];
   const month = MONTHS.indexOf(name) + 1;
-  return month > 0 ? `${year}-${twoDigits(month)}-${day}T${clock}:00+03:00` : undefined;
+  return month > 0 ? `${year}-${padTwoDigits(month)}-${day}T${clock}:00+03:00` : undefined;
 }
 
 const layout = StyleSheet.create({

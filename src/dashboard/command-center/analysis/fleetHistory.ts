@@ -4,7 +4,7 @@ import { formatDarClock, parseGpsMs } from '@/records/command-center/gpsClock';
 import type { FleetHistoryRow, GpsSignalRow } from '@/records/command-center/payload';
 
 /** The typed date, or an empty text if it isn't a valid one. An invalid date doesn't filter anything. */
-export function validDayOrEmpty(typed: string): string {
+export function parseDateOrEmpty(typed: string): string {
   const day = typed.trim();
   return addCalendarDays(day, 0) === day ? day : '';
 }
@@ -16,7 +16,7 @@ export function filterOperationalHistory(
   to: string,
 ): readonly FleetHistoryRow[] {
   const wanted = search.trim().toLowerCase();
-  const [first, last] = [validDayOrEmpty(from), validDayOrEmpty(to)];
+  const [first, last] = [parseDateOrEmpty(from), parseDateOrEmpty(to)];
   return rows.filter(({ at = '', plate = '', title = '', source = '' }) => {
     const day = at.slice(0, 10);
     if (day && ((first && day < first) || (last && day > last))) return false;

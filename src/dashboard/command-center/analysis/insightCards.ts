@@ -1,4 +1,4 @@
-import { gpsTarget, type OperationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import { buildGpsTarget, type OperationsOpenTarget, buildTripTarget } from '@/navigation/opening/openTargets';
 import { formatDarClock, parseGpsMs } from '@/records/command-center/gpsClock';
 import type { CommandCenterPayload, GpsSignalRow, SectionStatus } from '@/records/command-center/payload';
 
@@ -26,7 +26,7 @@ const KINDS: Readonly<Record<string, string>> = {
 const GROUPS: Readonly<Record<string, string>> = { thirty: '30 minutes', oneTwenty: '120 minutes' };
 
 /** The server's further analyses, in their order on screen. */
-export function insightBlocks(data: CommandCenterPayload, now: number): readonly InsightBlock[] {
+export function buildInsightBlocks(data: CommandCenterPayload, now: number): readonly InsightBlock[] {
   return [
     {
       title: 'Trip timeline',
@@ -59,7 +59,7 @@ export function insightBlocks(data: CommandCenterPayload, now: number): readonly
           ['Customer', row.customerName || 'Customer was not included'],
           ['Note', row.note],
         ],
-        target: gpsTarget(row.plate),
+        target: buildGpsTarget(row.plate),
       })),
     },
     {
@@ -83,7 +83,7 @@ export function insightBlocks(data: CommandCenterPayload, now: number): readonly
       note: data.maintenanceNote,
       emptyText: 'No odometer reading was returned.',
       cards: (data.maintenance ?? []).map((row) => ({
-        title: plateOf(row.plate),
+        title: formatPlateOrPlaceholder(row.plate),
         details: [
           ['Odometer', withUnit(row.odometerKm, 'km', 'Not stored')],
           ['Reading date', row.readingDate || 'Date was not stored'],
@@ -126,16 +126,16 @@ export function insightBlocks(data: CommandCenterPayload, now: number): readonly
   ];
 }
 
-export function plateOf(plate: string | undefined): string {
+export function formatPlateOrPlaceholder(plate: string | undefined): string {
   return plate || 'Plate was not stored';
 }
 
 function titleOf(plate: string | undefined, words: string): string {
-  return `${plateOf(plate)} · ${words}`;
+  return `${formatPlateOrPlaceholder(plate)} · ${words}`;
 }
 
 function targetOf({ plate, tripId }: { readonly plate?: string; readonly tripId?: string }) {
-  return tripId ? tripTarget(plate, tripId) : undefined;
+  return tripId ? buildTripTarget(plate, tripId) : undefined;
 }
 
 function withUnit(value: number | null | undefined, unit: string, missing: string): string {

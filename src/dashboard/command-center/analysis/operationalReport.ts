@@ -1,5 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 import { fileStore } from '@/platform/fileStore';
 import type {
   DailyFleetReport,
@@ -12,7 +12,7 @@ import type {
 import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
 import type { ReportSection } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
-import { type SheetCell, shortCellText, widenColumns } from '@/reports/writers/reportSheetCells';
+import { type SheetCell, truncateCellText, widenColumns } from '@/reports/writers/reportSheetCells';
 import { createWorkbookWriter } from '@/reports/writers/workbookWriter';
 
 export interface OperationalExportInput {
@@ -64,7 +64,7 @@ export function operationalExportHeader(input: Header): readonly Row[] {
   const generated = Date.parse(input.generatedAt);
   return [
     [TITLE],
-    ['Generated', Number.isFinite(generated) ? readableMoment(generated) : input.generatedAt],
+    ['Generated', Number.isFinite(generated) ? formatShortDateTime(generated) : input.generatedAt],
     ['Date range', range],
     ['Filters', input.from || input.to ? range : 'No date filter'],
     ['Data freshness', input.freshness],
@@ -141,7 +141,7 @@ function* writeWorkbook(input: OperationalExportInput): Generator<void, Uint8Arr
   const workbook = createWorkbookWriter();
   for (const [name, table] of operationalSheets(input)) {
     const rows = table.map((row) =>
-      row.map((cell): SheetCell => (typeof cell === 'number' ? cell : shortCellText(cell))),
+      row.map((cell): SheetCell => (typeof cell === 'number' ? cell : truncateCellText(cell))),
     );
     const columnWidths: number[] = [];
     for (const row of rows) widenColumns(columnWidths, row, 10, 52);

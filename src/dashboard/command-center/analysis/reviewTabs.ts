@@ -1,11 +1,11 @@
-import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import { buildGpsTarget, type OpenTargetHandler, operationsOpenTarget, buildTripTarget } from '@/navigation/opening/openTargets';
 import type {
   CommandCenterReviews,
   ReviewIssueRow,
   ReviewMapPoint,
   ReviewSearchRow,
 } from '@/records/command-center/payload';
-import { joined } from '../cardTexts';
+import { joinWithDots } from '../cardTexts';
 
 type NoteName = Extract<keyof CommandCenterReviews, `${string}Note`>;
 type IssueListName = {
@@ -93,39 +93,39 @@ export const REVIEW_TABS: readonly ReviewTab[] = [
   { label: 'Search', special: 'search' },
 ];
 
-export function openIssue(row: ReviewIssueRow, open: OpenTarget): void {
-  if (row.tripId) open(tripTarget(row.plate, row.tripId));
+export function openReviewIssue(row: ReviewIssueRow, open: OpenTargetHandler): void {
+  if (row.tripId) open(buildTripTarget(row.plate, row.tripId));
   else if (row.documentId) open(documentOf(row));
-  else open(gpsTarget(row.plate));
+  else open(buildGpsTarget(row.plate));
 }
 
-export function openFound(row: ReviewSearchRow, open: OpenTarget): void {
+export function openReviewSearchResult(row: ReviewSearchRow, open: OpenTargetHandler): void {
   if (row.kind === 'invoice') open({ openModuleId: 'invoices', openSearchQuery: '' });
   else if (row.kind === 'document') open(documentOf(row));
-  else open(row.tripId ? tripTarget(row.plate, row.tripId) : gpsTarget(row.plate));
+  else open(row.tripId ? buildTripTarget(row.plate, row.tripId) : buildGpsTarget(row.plate));
 }
 
 function documentOf({ plate, documentId }: Pick<ReviewIssueRow, 'plate' | 'documentId'>) {
   return operationsOpenTarget({ kind: 'smartAlert', alertKind: 'document', plate, documentId });
 }
 
-export function searchReviews(rows: readonly ReviewSearchRow[] = [], search: string): readonly ReviewSearchRow[] {
+export function searchReviewRows(rows: readonly ReviewSearchRow[] = [], search: string): readonly ReviewSearchRow[] {
   const wanted = search.trim().toLowerCase();
   return rows.filter(({ kind, label, plate }) => [kind, label, plate].join(' ').toLowerCase().includes(wanted));
 }
 
-export function utilizationLine({ utilization = {} }: CommandCenterReviews): string {
+export function formatFleetUtilization({ utilization = {} }: CommandCenterReviews): string {
   const { period, active, available, inactive, note } = utilization;
   return `Period: ${period || 'current snapshot'}. Active ${active ?? '—'}. Available ${available ?? '—'}. Inactive ${inactive ?? 'not stored'}. ${note ?? ''}`.trim();
 }
 
 /** Turns a map point into a list row, with or without coordinates. */
-export function mapPointToRow(point: ReviewMapPoint): ReviewIssueRow {
+export function buildMapPointRow(point: ReviewMapPoint): ReviewIssueRow {
   return {
     plate: point.plate,
     tripId: point.tripId,
     title: point.plate,
-    detail: joined([
+    detail: joinWithDots([
       point.stale ? 'Stale' : point.movement,
       point.placeName || 'Location pending',
       point.gpsTimeLabel || 'GPS time was not stored',

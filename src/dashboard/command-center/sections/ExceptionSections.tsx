@@ -1,9 +1,9 @@
 import type { DocumentExpiryRow } from '@/records/command-center/payload';
 import { Section } from '../Section';
-import { SectionCards, type SectionsProps } from './ServerSections';
-import { expiryCards, lateCards, silentCards, stopCards } from './serverCards';
+import { SectionCards, type ServerSectionsProps } from './ServerSections';
+import { buildDocumentExpiryCards, buildLateTripCards, buildGpsAttentionCards, buildLongStopCards } from './serverCards';
 
-interface ExceptionSectionsProps extends SectionsProps {
+interface ExceptionSectionsProps extends ServerSectionsProps {
   readonly documents: readonly DocumentExpiryRow[];
 }
 
@@ -11,10 +11,10 @@ interface ExceptionSectionsProps extends SectionsProps {
 export function ExceptionSections({ data, documents, now, state, onOpen, bind }: ExceptionSectionsProps) {
   const { longStops = [], offlineAttention = [] } = data;
   const sections = [
-    { title: 'Stopped too long', cards: stopCards(longStops, now, onOpen) },
-    { title: 'GPS needs attention', cards: silentCards(offlineAttention, now, onOpen) },
-    { title: 'Late trips', cards: lateCards(data, onOpen) },
-    { title: 'Document expiry', cards: expiryCards(documents, onOpen) },
+    { title: 'Stopped too long', cards: buildLongStopCards(longStops, now, onOpen) },
+    { title: 'GPS needs attention', cards: buildGpsAttentionCards(offlineAttention, now, onOpen) },
+    { title: 'Late trips', cards: buildLateTripCards(data, onOpen) },
+    { title: 'Document expiry', cards: buildDocumentExpiryCards(documents, onOpen) },
   ] as const;
   return sections.map(({ title, cards }) => (
     <Section key={title} {...bind(title)} count={cards.length}>

@@ -1,21 +1,21 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import type { OpenTarget } from '@/navigation/opening/openTargets';
+import type { OpenTargetHandler } from '@/navigation/opening/openTargets';
 import type { FleetIndexRow } from '@/records/command-center/payload';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { AlertCard } from '../AlertCard';
 import { CardGrid } from '../CardGrid';
-import { joined, placeTitle } from '../cardTexts';
+import { joinWithDots, placeTitle } from '../cardTexts';
 import { createPremiumStyles } from '../commandCenterStyles';
-import { FLEET_FILTERS, fleetAction, fleetTarget, searchFleet } from './fleetFilters';
-import type { SectionsState } from './sectionsState';
+import { FLEET_SEARCH_FILTERS, fleetActionLabel, fleetTarget, searchFleet } from './fleetFilters';
+import type { SecondaryAnalysisState } from './sectionsState';
 
-interface FleetSearchProps extends Pick<SectionsState, 'search' | 'setSearch' | 'filter' | 'setFilter'> {
+interface FleetSearchProps extends Pick<SecondaryAnalysisState, 'search' | 'setSearch' | 'filter' | 'setFilter'> {
   readonly rows: readonly FleetIndexRow[];
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
 }
 
 /** Finds trucks by registration, trip, customer, driver or place. */
@@ -38,7 +38,7 @@ export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen
       <FilterChips
         label="Filter trucks"
         wraps
-        choices={FLEET_FILTERS.map((value) => ({ value, label: value }))}
+        choices={FLEET_SEARCH_FILTERS.map((value) => ({ value, label: value }))}
         chosen={filter}
         onChoose={setFilter}
       />
@@ -56,12 +56,12 @@ export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen
             key={place}
             title={row.plate || 'Plate was not stored'}
             place={placeTitle(row)}
-            summary={joined([
+            summary={joinWithDots([
               row.movement || 'unknown',
               row.tripNumber || 'No trip number',
               row.customerName || 'No customer',
             ])}
-            action={fleetAction(row, filter)}
+            action={fleetActionLabel(row, filter)}
             onOpen={() => onOpen(fleetTarget(row, filter))}
             onToggle={() => onOpen(fleetTarget(row))}
           />

@@ -1,32 +1,32 @@
 import { View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import type { OpenTarget } from '@/navigation/opening/openTargets';
+import type { OpenTargetHandler } from '@/navigation/opening/openTargets';
 import type { DocumentExpiryRow } from '@/records/command-center/payload';
 import { BusinessUpgradesView } from '../analysis/BusinessUpgradesView';
 import { CommandCenterInsightsView } from '../analysis/CommandCenterInsightsView';
 import { CommandCenterReviewsView } from '../analysis/CommandCenterReviewsView';
 import { createPremiumStyles } from '../commandCenterStyles';
-import type { CommandCenter } from '../useCommandCenter';
-import type { CommandCenterPreferences, SectionTitle } from '../useCommandCenterPreferences';
+import type { CommandCenterState } from '../useCommandCenter';
+import type { CommandCenterPreferences, CommandCenterSectionTitle } from '../useCommandCenterPreferences';
 import { ExceptionSections } from './ExceptionSections';
 import { FleetSearch } from './FleetSearch';
 import { ServerSections } from './ServerSections';
-import type { SectionsState } from './sectionsState';
+import type { SecondaryAnalysisState } from './sectionsState';
 
 interface SecondaryAnalysisProps {
-  readonly center: CommandCenter;
+  readonly center: CommandCenterState;
   readonly documents: readonly DocumentExpiryRow[];
   readonly preferences: CommandCenterPreferences;
-  readonly state: SectionsState;
+  readonly state: SecondaryAnalysisState;
   readonly now: number;
-  readonly onOpen: OpenTarget;
+  readonly onOpen: OpenTargetHandler;
 }
 
 export function SecondaryAnalysis({ center, documents, preferences, state, now, onOpen }: SecondaryAnalysisProps) {
   const styles = useStyles(createPremiumStyles);
   const data = center.document;
-  const bind = (title: SectionTitle) => ({
+  const bind = (title: CommandCenterSectionTitle) => ({
     title,
     collapsed: preferences.collapsed.includes(title),
     onToggle: () => preferences.toggleSection(title),

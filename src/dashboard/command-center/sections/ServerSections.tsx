@@ -1,30 +1,30 @@
 import { useState } from 'react';
-import { type OpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import { type OpenTargetHandler, buildTripTarget } from '@/navigation/opening/openTargets';
 import type { CommandCenterPayload } from '@/records/command-center/payload';
 import { AlertCard } from '../AlertCard';
 import { mapAction } from '../cardTexts';
 import { LinkButton } from '../LinkButton';
 import { StatusSection } from '../Section';
-import type { SectionTitle } from '../useCommandCenterPreferences';
-import { callDriver, driverNumber } from './callDriver';
-import type { SectionsState } from './sectionsState';
-import { alertCards, availableCards, borderCards, cargoCards, type KeyedCard } from './serverCards';
-import { tripCard, tripsInOrder } from './tripProgress';
+import type { CommandCenterSectionTitle } from '../useCommandCenterPreferences';
+import { callDriver, readDriverPhoneNumber } from './callDriver';
+import type { SecondaryAnalysisState } from './sectionsState';
+import { buildSmartAlertCards, buildAvailableTruckCards, buildBorderCards, buildCustomerCargoCards, type KeyedAlertCard } from './serverCards';
+import { buildTripProgressCard, sortTripsByTruckStatus } from './tripProgress';
 
-export interface SectionsProps {
+export interface ServerSectionsProps {
   readonly data: CommandCenterPayload;
   readonly now: number;
-  readonly state: SectionsState;
-  readonly onOpen: OpenTarget;
+  readonly state: SecondaryAnalysisState;
+  readonly onOpen: OpenTargetHandler;
   /** Whether a section is collapsed, and the function that changes this. */
-  bind(title: SectionTitle): { readonly title: SectionTitle; readonly collapsed: boolean; onToggle(): void };
+  bind(title: CommandCenterSectionTitle): { readonly title: CommandCenterSectionTitle; readonly collapsed: boolean; onToggle(): void };
 }
 
 /** The server's checks of trips, alerts, borders, available trucks and customers' cargo. */
-export function ServerSections({ data, now, state, onOpen, bind }: SectionsProps) {
+export function ServerSections({ data, now, state, onOpen, bind }: ServerSectionsProps) {
   const { smartAlerts, dataStatus, customerCargo = [] } = data;
   const didNotFinish = dataStatus === 'unavailable' && smartAlerts?.length === 0;
-  const cards = (rows: readonly KeyedCard[]) => <SectionCards cards={rows} state={state} />;
+  const cards = (rows: readonly KeyedAlertCard[]) => <SectionCards cards={rows} state={state} />;
   const trips = bind('Trip progress');
   const alerts = bind('Smart alerts');
   const borders = bind('Border monitoring');
@@ -46,7 +46,7 @@ export function ServerSections({ data, now, state, onOpen, bind }: SectionsProps
         count={smartAlerts?.length ?? 0}
         emptyText="No prolonged stop, GPS, overdue trip, or document alert was returned."
       >
-        {!alerts.collapsed && cards(alertCards(data, onOpen))}
+        {!alerts.collapsed && cards(buildSmartAlertCards(data, onOpen))}
       </StatusSection>
       <StatusSection
         {...borders}
@@ -54,7 +54,7 @@ export function ServerSections({ data, now, state, onOpen, bind }: SectionsProps
         count={data.borderWatch?.length ?? 0}
         emptyText="No truck is inside a border fence. Approximate areas are listed only when the GPS fence says the truck is there."
       >
-        {!borders.collapsed && cards(borderCards(data, onOpen))}
+        {!borders.collapsed && cards(buildBorderCards(data, onOpen))}
       </StatusSection>
       <StatusSection
         {...available}
@@ -62,7 +62,7 @@ export function ServerSections({ data, now, state, onOpen, bind }: SectionsProps
         count={data.availableTrucks?.length ?? 0}
         emptyText="No truck passed the checks: a closed trip, no open trip, trip flag off, and marked active. Nothing was assigned."
       >
-        {!available.collapsed && cards(availableCards(data, onOpen))}
+        {!available.collapsed && cards(buildAvailableTruckCards(data, onOpen))}
       </StatusSection>
       <StatusSection
         {...cargo}
@@ -70,15 +70,15 @@ export function ServerSections({ data, now, state, onOpen, bind }: SectionsProps
         count={customerCargo.length}
         emptyText="No customer with an open trip was returned."
       >
-        {!cargo.collapsed && cards(cargoCards(data, onOpen))}
+        {!cargo.collapsed && cards(buildCustomerCargoCards(data, onOpen))}
       </StatusSection>
     </>
   );
 }
 
 interface SectionCardsProps {
-  readonly cards: readonly KeyedCard[];
-  readonly state: SectionsState;
+  readonly cards: readonly KeyedAlertCard[];
+  readonly state: SecondaryAnalysisState;
 }
 
 /** Drawing all cards of a large fleet at once would be slow. */
@@ -98,17 +98,17 @@ export function SectionCards({ cards, state }: SectionCardsProps) {
   );
 }
 
-function tripCards(data: CommandCenterPayload, now: number, onOpen: OpenTarget): readonly KeyedCard[] {
-  return tripsInOrder(data, now).map((row, place) => {
+function tripCards(data: CommandCenterPayload, now: number, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
+  return sortTripsByTruckStatus(data, now).map((row, place) => {
     const { trip, truck } = row;
     return {
-      ...tripCard(row, data, now),
+      ...buildTripProgressCard(row, data, now),
       key: `Trip progress ${trip.tripId || place}`,
       statusTone: truck.status,
       action: 'Open Trip',
-      onOpen: () => onOpen(tripTarget(trip.plate, trip.tripId)),
+      onOpen: () => onOpen(buildTripTarget(trip.plate, trip.tripId)),
       onMap: mapAction({ gpsLatitude: truck.latitude, gpsLongitude: truck.longitude }),
-      onCall: driverNumber(trip) ? () => void callDriver(trip) : undefined,
+      onCall: readDriverPhoneNumber(trip) ? () => void callDriver(trip) : undefined,
       links: [
         {
           label: 'Documents',

@@ -1,18 +1,18 @@
 import {
-  gpsTarget,
+  buildGpsTarget,
   type OperationsOpenTarget,
   operationsOpenTarget,
-  tripTarget,
+  buildTripTarget,
 } from '@/navigation/opening/openTargets';
 import type { FleetIndexRow } from '@/records/command-center/payload';
 
-export const FLEET_FILTERS = ['all', 'moving', 'stopped', 'offline', 'border', 'delayed', 'document'] as const;
-export type FleetFilter = (typeof FLEET_FILTERS)[number];
+export const FLEET_SEARCH_FILTERS = ['all', 'moving', 'stopped', 'offline', 'border', 'delayed', 'document'] as const;
+export type FleetSearchFilter = (typeof FLEET_SEARCH_FILTERS)[number];
 
 export function searchFleet(
   rows: readonly FleetIndexRow[],
   search: string,
-  filter: FleetFilter,
+  filter: FleetSearchFilter,
 ): readonly FleetIndexRow[] {
   const wanted = search.trim().toLowerCase();
   return rows.filter(
@@ -20,7 +20,7 @@ export function searchFleet(
   );
 }
 
-function passes(row: FleetIndexRow, filter: FleetFilter): boolean {
+function passes(row: FleetIndexRow, filter: FleetSearchFilter): boolean {
   switch (filter) {
     case 'all':
       return true;
@@ -40,15 +40,15 @@ function searchedText({ plate, tripNumber, customerName, driverName, placeName }
 }
 
 /** A truck found with a filter opens what the filter is about, such as its document. Others open their trip. */
-export function fleetTarget(row: FleetIndexRow, filter?: FleetFilter): OperationsOpenTarget {
+export function fleetTarget(row: FleetIndexRow, filter?: FleetSearchFilter): OperationsOpenTarget {
   if (filter === 'document' && row.documentAttention) {
     return operationsOpenTarget({ ...row, kind: 'smartAlert', alertKind: 'document' });
   }
   const isForBorder = filter === 'border' && row.atBorder;
-  return row.tripId && !isForBorder ? tripTarget(row.plate, row.tripId) : gpsTarget(row.plate);
+  return row.tripId && !isForBorder ? buildTripTarget(row.plate, row.tripId) : buildGpsTarget(row.plate);
 }
 
-export function fleetAction(row: FleetIndexRow, filter: FleetFilter): string {
+export function fleetActionLabel(row: FleetIndexRow, filter: FleetSearchFilter): string {
   const { openModuleId } = fleetTarget(row, filter);
   if (openModuleId === 'gps-ops') return 'Open in GPS';
   return openModuleId === 'trips' ? 'Open trip' : 'Open document';

@@ -1,5 +1,5 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
-import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import { buildGpsTarget, type OpenTargetHandler, operationsOpenTarget, buildTripTarget } from '@/navigation/opening/openTargets';
 import { borderClock, formatDar, storedGpsTime } from '@/records/command-center/gpsClock';
 import type {
   CommandCenterPayload,
@@ -12,9 +12,9 @@ import {
   daysLabel,
   durationLabel,
   eventLabel,
-  joined,
+  joinWithDots,
   mapAction,
-  NOT_INCLUDED,
+  FIELD_NOT_INCLUDED_LABEL,
   placeTitle,
   priorityLabel,
   routeLine,
@@ -23,7 +23,7 @@ import {
 import { documentDays, documentReason, documentTarget } from '../documentAlerts';
 import { conditionLine, gpsDetailLines } from '../gpsDetailLines';
 
-export interface KeyedCard extends AlertCardContent {
+export interface KeyedAlertCard extends AlertCardContent {
   /** The section's name and the card's position in it. */
   readonly key: string;
 }
@@ -34,7 +34,7 @@ function line(label: string, value: string) {
   return { label, value };
 }
 
-export function alertCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+export function buildSmartAlertCards(data: CommandCenterPayload, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
   return (data.smartAlerts ?? []).map((alert, place) => {
     const { kind, severity, eventTime, gpsTime, plate } = alert;
     const time =
@@ -45,7 +45,7 @@ export function alertCards(data: CommandCenterPayload, onOpen: OpenTarget): read
     return {
       key: `Smart alerts ${place}`,
       title: alert.title || 'Alert title was not stored',
-      summary: joined([priority, time.label === 'Event time' ? time.value : `${time.label} ${time.value}`]),
+      summary: joinWithDots([priority, time.label === 'Event time' ? time.value : `${time.label} ${time.value}`]),
       lines: [
         line('Priority', priority),
         line('Why', alert.detail || 'No further detail was stored'),
@@ -64,7 +64,7 @@ function alertAction({ kind }: SmartAlert): string {
   return kind === 'overdue_trip' ? 'Open trip' : 'Open in GPS';
 }
 
-export function borderCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+export function buildBorderCards(data: CommandCenterPayload, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
   return (data.borderWatch ?? []).map((row, place) => {
     const { plate, gpsTime, minutesAtBorder: minutes, note } = row;
     const border = row.borderName || 'Border name was not stored';
@@ -74,7 +74,7 @@ export function borderCards(data: CommandCenterPayload, onOpen: OpenTarget): rea
         : 'Stay duration was not calculated';
     return {
       key: `Border monitoring ${place}`,
-      title: joined([plate || NO_PLATE, border]),
+      title: joinWithDots([plate || NO_PLATE, border]),
       place: placeTitle(row),
       summary: row.longerThanExpected
         ? 'Longer than the 120-minute border attention window'
@@ -87,12 +87,12 @@ export function borderCards(data: CommandCenterPayload, onOpen: OpenTarget): rea
         line('Note', note || 'No border note was stored'),
       ],
       action: 'Open in GPS',
-      onOpen: () => onOpen(gpsTarget(plate)),
+      onOpen: () => onOpen(buildGpsTarget(plate)),
     };
   });
 }
 
-export function availableCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+export function buildAvailableTruckCards(data: CommandCenterPayload, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
   return (data.availableTrucks ?? []).map((row, place) => {
     const clock = formatDar(row.gpsTime);
     return {
@@ -105,13 +105,13 @@ export function availableCards(data: CommandCenterPayload, onOpen: OpenTarget): 
         line('Last GPS', clock ? `${clock} Dar` : row.gpsTime || 'Last GPS update was not stored'),
       ],
       action: 'Open in GPS',
-      onOpen: () => onOpen(gpsTarget(row.plate)),
+      onOpen: () => onOpen(buildGpsTarget(row.plate)),
       onMap: mapAction(row),
     };
   });
 }
 
-export function cargoCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+export function buildCustomerCargoCards(data: CommandCenterPayload, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
   return (data.customerCargo ?? []).flatMap(({ customerName, activeTrips, trucks = [] }, customer) => {
     const openFor = (label: string, openModuleId: ModuleId) => {
       return { label, onPress: () => onOpen({ openModuleId, openSearchQuery: customerName ?? '' }) };
@@ -120,7 +120,7 @@ export function cargoCards(data: CommandCenterPayload, onOpen: OpenTarget): read
       key: `Customer cargo ${customer} ${place}`,
       title: customerName || 'Customer name was not stored',
       place: placeTitle(truck),
-      summary: joined([truck.plate || NO_PLATE, truck.delayed ? 'Delayed' : 'On time', `${activeTrips ?? 0} active`]),
+      summary: joinWithDots([truck.plate || NO_PLATE, truck.delayed ? 'Delayed' : 'On time', `${activeTrips ?? 0} active`]),
       lines: [
         line('Truck', truck.plate || NO_PLATE),
         line('Trip', truck.tripNumber || 'Trip number was not stored'),
@@ -129,21 +129,21 @@ export function cargoCards(data: CommandCenterPayload, onOpen: OpenTarget): read
         line('Destination', truck.destination || 'Destination was not stored'),
       ],
       action: 'Open trip',
-      onOpen: () => onOpen(tripTarget(truck.plate, truck.tripId)),
+      onOpen: () => onOpen(buildTripTarget(truck.plate, truck.tripId)),
       onMap: mapAction(truck),
       links: [openFor('Open trips', 'trips'), openFor('Open invoices', 'invoices'), openFor('Customer', 'customers')],
     }));
   });
 }
 
-export function stopCards(rows: readonly GpsAttentionRow[], now: number, onOpen: OpenTarget): readonly KeyedCard[] {
+export function buildLongStopCards(rows: readonly GpsAttentionRow[], now: number, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
   return gpsCards('Stopped too long', rows, onOpen, (row) => ({
     summary: durationLabel(row.stoppedSince, now) || 'Stop duration was not stored',
     lines: gpsDetailLines(row, now, true),
   }));
 }
 
-export function silentCards(rows: readonly GpsAttentionRow[], now: number, onOpen: OpenTarget): readonly KeyedCard[] {
+export function buildGpsAttentionCards(rows: readonly GpsAttentionRow[], now: number, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
   return gpsCards('GPS needs attention', rows, onOpen, (row) => ({
     summary: conditionLine(row) || 'GPS condition was not stored',
     lines: gpsDetailLines(row, now, false),
@@ -153,21 +153,21 @@ export function silentCards(rows: readonly GpsAttentionRow[], now: number, onOpe
 function gpsCards(
   section: string,
   rows: readonly GpsAttentionRow[],
-  onOpen: OpenTarget,
-  words: (row: GpsAttentionRow) => Pick<KeyedCard, 'summary' | 'lines'>,
-): readonly KeyedCard[] {
+  onOpen: OpenTargetHandler,
+  words: (row: GpsAttentionRow) => Pick<KeyedAlertCard, 'summary' | 'lines'>,
+): readonly KeyedAlertCard[] {
   return rows.map((row, place) => ({
     ...words(row),
     key: `${section} ${place}`,
     title: shown(row.plate),
     place: placeTitle(row),
     action: 'Open in GPS',
-    onOpen: () => onOpen(gpsTarget(row.plate)),
+    onOpen: () => onOpen(buildGpsTarget(row.plate)),
     onMap: mapAction(row),
   }));
 }
 
-export function lateCards({ lateTrips = [] }: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+export function buildLateTripCards({ lateTrips = [] }: CommandCenterPayload, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
   return lateTrips.map((row, place) => {
     const { plate, tripId, tripNumber, routeStatus, endDate, origin, destination, routes = [] } = row;
     // Older servers don't send these fields. That isn't the same as an empty value.
@@ -177,28 +177,28 @@ export function lateCards({ lateTrips = [] }: CommandCenterPayload, onOpen: Open
     return {
       key: `Late trips ${place}`,
       title: `${shown(plate)} · trip ${shown(tripNumber)}`,
-      summary: joined([`Ended ${shown(endDate)}`, hasRoute && route]),
+      summary: joinWithDots([`Ended ${shown(endDate)}`, hasRoute && route]),
       lines: [
         line('Trip', tripNumber === undefined ? shown(tripId) : tripNumber || 'Trip number was not stored'),
-        line('Status', routeStatus === undefined ? NOT_INCLUDED : routeStatus || 'Route status was not stored'),
+        line('Status', routeStatus === undefined ? FIELD_NOT_INCLUDED_LABEL : routeStatus || 'Route status was not stored'),
         line('Ended', shown(endDate)),
         line('Route', route),
         line('Customer', customers.join(', ') || 'No customer on this trip'),
       ],
       action: 'Open trip',
-      onOpen: () => onOpen(tripTarget(plate, tripId)),
+      onOpen: () => onOpen(buildTripTarget(plate, tripId)),
     };
   });
 }
 
-export function expiryCards(rows: readonly DocumentExpiryRow[], onOpen: OpenTarget): readonly KeyedCard[] {
+export function buildDocumentExpiryCards(rows: readonly DocumentExpiryRow[], onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
   return rows.map((row, place) => {
     const name = row.documentName || 'Document type name was not returned';
     const [reason, days] = [documentReason(row), daysLabel(documentDays(row))];
     return {
       key: `Document expiry ${place}`,
-      title: joined([shown(row.plate), name]),
-      summary: joined([reason, days]),
+      title: joinWithDots([shown(row.plate), name]),
+      summary: joinWithDots([reason, days]),
       lines: [
         line('Asset', row.assetKind === 'trailer' ? 'Trailer' : 'Truck'),
         line('Document', name),

@@ -1,6 +1,6 @@
 import { readCommandCenter } from '@/records/command-center/payload';
-import { fleetAction, fleetTarget } from './fleetFilters';
-import { tripCard, tripsInOrder } from './tripProgress';
+import { fleetActionLabel, fleetTarget } from './fleetFilters';
+import { buildTripProgressCard, sortTripsByTruckStatus } from './tripProgress';
 
 const NOW = Date.parse('2026-10-05T09:00:00Z');
 
@@ -21,7 +21,7 @@ it('puts each trip together from all lists, moving trucks first', () => {
     fleetIndex: [{ plate: 'T 2', placeName: 'Mikumi' }],
   });
   if (!document) throw new Error('The document was not read.');
-  const [first, second] = tripsInOrder(document, NOW).map((row) => ({ ...tripCard(row, document, NOW), ...row.truck }));
+  const [first, second] = sortTripsByTruckStatus(document, NOW).map((row) => ({ ...buildTripProgressCard(row, document, NOW), ...row.truck }));
   expect(first).toMatchObject({
     title: 'T 2 · Trip 12',
     status: 'moving',
@@ -35,7 +35,7 @@ it('puts each trip together from all lists, moving trucks first', () => {
 it('opens a truck by the filter under which it was found', () => {
   const row = { plate: 'T 1', tripId: '7', atBorder: true, documentAttention: true, documentId: 'd' };
   const filters = ['all', 'border', 'document', 'moving'] as const;
-  expect(filters.map((filter) => [fleetTarget(row, filter).openModuleId, fleetAction(row, filter)])).toEqual([
+  expect(filters.map((filter) => [fleetTarget(row, filter).openModuleId, fleetActionLabel(row, filter)])).toEqual([
     ['trips', 'Open trip'],
     ['gps-ops', 'Open in GPS'],
     ['truck-documents', 'Open document'],

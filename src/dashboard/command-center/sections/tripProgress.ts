@@ -3,13 +3,13 @@ import { formatDarClock } from '@/records/command-center/gpsClock';
 import type { CommandCenterPayload, SpeedEvent, TripProgressRow } from '@/records/command-center/payload';
 import { normTruckPlate } from '@/records/trucks/plates';
 import type { AlertCardContent } from '../AlertCard';
-import { type DetailLine, joined, LOCATION_PENDING } from '../cardTexts';
+import { type DetailLine, joinWithDots, LOCATION_PENDING_LABEL } from '../cardTexts';
 import { durationText, gpsAgeLabel, type PresentedTruck, presentTruck, statusLabel } from '../presentedTruck';
 
 /** Rows by registration, because each trip looks for its truck in many lists. */
 type ByPlate<Row> = ReadonlyMap<string, Row>;
 
-export interface TripPlaces {
+export interface TripLocationSources {
   readonly speed: ByPlate<NonNullable<NonNullable<CommandCenterPayload['speedMonitor']>['trucks']>[number]>;
   readonly movement: ByPlate<NonNullable<CommandCenterPayload['fleetMovement']>[number]>;
   readonly points: ByPlate<NonNullable<NonNullable<CommandCenterPayload['reviews']>['mapPoints']>[number]>;
@@ -27,7 +27,7 @@ const DEFAULT_LIMIT_KMH = 80;
 const STALE_MS = 30 * 60_000;
 
 export function storedPlaceName(place: string | null | undefined): string {
-  return place && place !== LOCATION_PENDING ? place : '';
+  return place && place !== LOCATION_PENDING_LABEL ? place : '';
 }
 
 /** Some lists have coordinates as text. */
@@ -36,7 +36,7 @@ export function storedCoord(value: unknown): number | null {
   return typeof number === 'number' && Number.isFinite(number) ? number : null;
 }
 
-function tripPlaces(document: CommandCenterPayload): TripPlaces {
+function tripPlaces(document: CommandCenterPayload): TripLocationSources {
   const { speedMonitor, fleetMovement, reviews, customerCargo } = document;
   const places = new Map<string, string>();
   const lists: readonly (readonly { readonly plate?: string; readonly placeName?: string }[] | undefined)[] = [
@@ -75,12 +75,12 @@ function byPlate<Row extends { readonly plate?: string }>(rows: readonly Row[] =
   return found;
 }
 
-export function verifiedPlace(plate: string | undefined, { places }: TripPlaces, ownPlace: string | undefined): string {
+export function verifiedPlace(plate: string | undefined, { places }: TripLocationSources, ownPlace: string | undefined): string {
   return storedPlaceName(ownPlace) || (places.get(normTruckPlate(plate)) ?? '');
 }
 
 /** The truck of a trip, with data from all lists of the command center. */
-export function tripGps(trip: TripProgressRow, document: CommandCenterPayload, known: TripPlaces, now: number) {
+export function tripGps(trip: TripProgressRow, document: CommandCenterPayload, known: TripLocationSources, now: number) {
   const key = normTruckPlate(trip.plate);
   const speed = known.speed.get(key);
   const movement = known.movement.get(key);
@@ -102,7 +102,7 @@ export function tripGps(trip: TripProgressRow, document: CommandCenterPayload, k
 }
 
 /** Moving trucks first, then stopped and offline ones. */
-export function tripsInOrder(document: CommandCenterPayload, now: number): readonly TripWithTruck[] {
+export function sortTripsByTruckStatus(document: CommandCenterPayload, now: number): readonly TripWithTruck[] {
   const known = tripPlaces(document);
   return (document.tripProgress ?? [])
     .map((trip) => ({ trip, truck: tripGps(trip, document, known, now) }))
@@ -115,7 +115,7 @@ export function tripsInOrder(document: CommandCenterPayload, now: number): reado
 
 type TripCard = Required<Pick<AlertCardContent, 'title' | 'status' | 'place' | 'summary' | 'notice' | 'lines'>>;
 
-export function tripCard({ trip, truck }: TripWithTruck, document: CommandCenterPayload, now: number): TripCard {
+export function buildTripProgressCard({ trip, truck }: TripWithTruck, document: CommandCenterPayload, now: number): TripCard {
   const { status, gpsMs, placeName } = truck;
   const isOffline = status === 'offline';
   const age = isOffline ? gpsAgeLabel(gpsMs, now, true).replace(/^Offline · l/, 'L') : '';
@@ -123,9 +123,9 @@ export function tripCard({ trip, truck }: TripWithTruck, document: CommandCenter
   const overdueDays = trip.overdueDays ?? 0;
   return {
     title: `${trip.plate || 'Plate was not stored'} · Trip ${trip.tripNumber || 'number was not stored'}`,
-    status: joined([statusLabel(status), speedText(truck), !isOffline && gpsAgeLabel(gpsMs, now)]),
-    place: joined([placeName ? `📍 ${placeName}` : LOCATION_PENDING, age]),
-    summary: joined([customerOf(trip), overdueDays > 0 && `${overdueDays} days overdue`]),
+    status: joinWithDots([statusLabel(status), speedText(truck), !isOffline && gpsAgeLabel(gpsMs, now)]),
+    place: joinWithDots([placeName ? `📍 ${placeName}` : LOCATION_PENDING_LABEL, age]),
+    summary: joinWithDots([customerOf(trip), overdueDays > 0 && `${overdueDays} days overdue`]),
     notice: notices.join(' · '),
     lines: [
       ...tripLines(trip, truck, now),
@@ -162,7 +162,7 @@ function earlier({ plate }: TripProgressRow, { speedMonitor }: CommandCenterPayl
     .filter((event) => !event.active && key !== '' && normTruckPlate(event.plate) === key)
     .slice(0, 3)
     .map(({ eventType, startedAt, durationMinutes }) =>
-      joined([
+      joinWithDots([
         eventType === 'overspeed' ? 'Overspeed' : 'Night driving',
         formatDarClock(startedAt) || 'start was not stored',
         durationText(durationMinutes) || 'duration was not stored',
@@ -181,7 +181,7 @@ function tripLines(trip: TripProgressRow, truck: PresentedTruck, now: number): r
   const lines: readonly (readonly [label: string, value: string])[] = [
     ['GPS status', statusLabel(truck.status)],
     ['Speed', speedText(truck)],
-    ['Location', truck.placeName ?? LOCATION_PENDING],
+    ['Location', truck.placeName ?? LOCATION_PENDING_LABEL],
     ['Last GPS', gpsMs === null ? 'GPS time was not stored' : `${formatDarClock(new Date(gpsMs))} Tanzania`],
     ['GPS data', gpsMs === null ? 'Not recorded' : now - gpsMs >= STALE_MS ? 'Stale' : 'Current'],
     ['Customer', customerOf(trip)],

@@ -3,8 +3,8 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { isJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { isRowOpen } from '@/resource-list/engine/rowDetails';
@@ -31,7 +31,7 @@ const customerInvoiceSlice: ListSlice<{ readonly customers: Readonly<Record<stri
 /** Running requests, so that a second caller waits for the same answer. */
 const underWay = new WeakMap<OpenList, Map<string, Promise<Loaded<readonly Row[]>>>>();
 
-export function customerInvoicesOf(list: OpenList, customerId: string): CustomerInvoices {
+export function getCustomerInvoices(list: OpenList, customerId: string): CustomerInvoices {
   return list.read(customerInvoiceSlice).customers[customerId] ?? UNREAD;
 }
 
@@ -47,7 +47,7 @@ export async function loadCustomerInvoices(
   customerId: string,
   force = false,
 ): Promise<Loaded<readonly Row[]>> {
-  const { invoices, isOutdated } = customerInvoicesOf(list, customerId);
+  const { invoices, isOutdated } = getCustomerInvoices(list, customerId);
   const { token, userKey } = list.opening().session;
   if (!token || !customerId || (isReady(invoices) && !isOutdated && !force)) return invoices;
   const reads = underWay.get(list) ?? new Map<string, Promise<Loaded<readonly Row[]>>>();
@@ -71,12 +71,12 @@ export async function loadCustomerInvoices(
 export async function loadCustomerStatementInvoices(token: string, customerId: string): Promise<readonly Row[]> {
   const reply = await fetchAuthedResource(apiPath`/invoices/customers/${customerId}`, token);
   const named = isJsonRecord(reply) ? reply.invoices : undefined;
-  return Array.isArray(named) ? recordsIn(named) : normalizeApiListResponse(reply);
+  return Array.isArray(named) ? readRecords(named) : normalizeApiListResponse(reply);
 }
 
 /** Reloads open statements after any write that changes invoices or payments, also in another module. */
-export function followInvoiceWrites(list: OpenList): () => void {
-  return onOutdatedAnswers(
+export function watchCustomerInvoiceChanges(list: OpenList): () => void {
+  return watchOutdatedAnswers(
     () => ['/invoices/customers'],
     () => {
       doubtStatements(list);
@@ -87,7 +87,7 @@ export function followInvoiceWrites(list: OpenList): () => void {
 }
 
 /** Called when the list comes to the front, because colleagues may have added invoices or payments. */
-export function reloadOpenStatements(list: OpenList): void {
+export function reloadOpenCustomerStatements(list: OpenList): void {
   doubtStatements(list);
   readOpenStatements(list);
 }

@@ -4,16 +4,16 @@ import { buildCustomerFullDetailRows, readCustomerName } from '@/reports/custome
 import {
   buildCustomerInvoiceStatementRows,
   buildCustomerStatementPdfSections,
-  invoicesWithin,
+  filterInvoicesByDateRange,
 } from '@/reports/customers/customerStatement';
 import { reportPeriodKey } from '@/reports/reportPeriod';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { withTotals } from '@/reports/writers/tableTotals';
-import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExportResult, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { listExportRange, REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { runExport } from '@/resource-list/exports/runExport';
 
 import { readCustomerId } from '../customerForm';
@@ -25,7 +25,7 @@ export async function exportCustomerStatement(list: OpenList, customer: Row, for
   await runExport(list, wanted);
 }
 
-async function statementOf(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'): Promise<ExportAnswer> {
+async function statementOf(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'): Promise<ListExportResult> {
   const id = readCustomerId(customer);
   if (!list.opening().session.token) return { title: 'Export', refusal: 'Not signed in.' };
   if (!id) return { title: 'Export', refusal: 'Customer id missing.' };
@@ -35,13 +35,13 @@ async function statementOf(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'
     const message = invoices.message ?? 'Unable to load invoices for this customer.';
     return { title: 'Export failed', refusal: message };
   }
-  const range = listExportRange(list.read(viewSlice).listDateFilter);
-  if (!range) return { title: 'Date range', refusal: REVERSED_RANGE };
+  const range = listExportRange(list.read(viewStateSlice).listDateFilter);
+  if (!range) return { title: 'Date range', refusal: REVERSED_RANGE_MESSAGE };
   const name = readCustomerName(customer) || id;
   const [from, to] = [range.fromYmd ?? '', range.toYmd ?? ''];
   const fileBase = `customer-statement-${name.replace(/\s+/g, '_')}-${reportPeriodKey(from, to)}`;
   if (format === 'xlsx') {
-    const { rows } = withTotals(buildCustomerInvoiceStatementRows(invoicesWithin(invoices.value, range)));
+    const { rows } = withTotals(buildCustomerInvoiceStatementRows(filterInvoicesByDateRange(invoices.value, range)));
     const profile = { name: 'Profile', rows: buildCustomerFullDetailRows(customer) };
     return { fileBase, sheets: [profile, { name: 'Invoices', rows }] };
   }

@@ -1,7 +1,7 @@
-import { statedAmount } from '@/records/rowAmounts';
+import { readFirstDualAmount } from '@/records/rowAmounts';
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
+import type { RecordKind, RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
 import { createDualAmountReader } from '@/resource-list/labels/endpointRules';
@@ -14,7 +14,7 @@ interface DebtInputs {
   readonly primaryKey: string;
 }
 
-const debtRows: RowStages<DebtInputs> = {
+const debtRows: RowPipeline<DebtInputs> = {
   inputs(list) {
     const { endpoint, primaryKey = 'name' } = list.opening().props;
     return { endpoint, primaryKey };
@@ -24,7 +24,7 @@ const debtRows: RowStages<DebtInputs> = {
 
 /** Sorts by the unpaid amount, or by the total if the row has no unpaid amount. */
 function worth(row: Row): number {
-  const debt = statedAmount(row, 'unpaid_amount', 'balance_amount', 'total_amount', 'amount');
+  const debt = readFirstDualAmount(row, 'unpaid_amount', 'balance_amount', 'total_amount', 'amount');
   return debt ? debt.tzs + debt.usd * TZS_PER_USD : 0;
 }
 
@@ -50,7 +50,7 @@ export const debtKind: RecordKind = {
   rows: debtRows,
   money: {
     amount: (row) =>
-      statedAmount(row, 'unpaid_amount', 'balance_amount') ?? statedAmount(row, 'total_amount', 'amount'),
+      readFirstDualAmount(row, 'unpaid_amount', 'balance_amount') ?? readFirstDualAmount(row, 'total_amount', 'amount'),
   },
   card: { header: debtCard },
 };

@@ -1,5 +1,5 @@
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
@@ -18,7 +18,7 @@ const HELP =
   'This page is the loaded rows. Filtered totals and CSV/PDF/Excel use the current search, pay status and whether test records are included, not the whole history. Load more is after the records.';
 
 function FilteredTotals() {
-  const { paging, hasMore, loadedCount, loading } = useListState((open) => open.read(loadSlice));
+  const { paging, hasMore, loadedCount, loading } = useListState((open) => open.read(loadStateSlice));
   const isNarrowed = useListState((open) => open.rows('visible').length < open.rows('loaded').length);
   const matched = paging ? formatWhole(paging.matched) : '…';
   const isComplete = paging !== null && !hasMore;

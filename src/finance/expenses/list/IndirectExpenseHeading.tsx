@@ -2,17 +2,17 @@ import { StyleSheet, Text } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { kindForPlace } from '@/resource-list/engine/kindForPlace';
+import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { monthlyPosting } from '../monthly/monthlyExpenseForm';
+import { monthlyExpensePostingForm } from '../monthly/monthlyExpenseForm';
 
-const IndirectExpenseForm = lazyPart(async () => (await import('../monthly/IndirectExpenseForm')).IndirectExpenseForm);
+const IndirectExpenseForm = createLazyComponent(async () => (await import('../monthly/IndirectExpenseForm')).IndirectExpenseForm);
 
 export function IndirectExpensePosting() {
-  return useListState(monthlyPosting.isOpen) && <IndirectExpenseForm />;
+  return useListState(monthlyExpensePostingForm.isOpen) && <IndirectExpenseForm />;
 }
 
 /** Hidden if the module around the list already shows the title. */
@@ -30,7 +30,7 @@ export function IndirectExpenseHeading() {
 export function NewIndirectExpenseButton() {
   const list = useOpenList();
   const create = useListState((open) =>
-    open.opening().rights.canMutate ? kindForPlace(open, 'create')?.create : undefined,
+    open.opening().rights.canMutate ? findKindForSlot(open, 'create')?.create : undefined,
   );
   if (!create) return null;
   return (

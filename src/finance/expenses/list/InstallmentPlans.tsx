@@ -3,14 +3,14 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { expenseTruckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice } from './indirectExpenseSlice';
 
-const PlansPanel = lazyPart(
+const PlansPanel = createLazyComponent(
   async () => (await import('../plans/MonthlyExpenseInstallmentPlansPanel')).MonthlyExpenseInstallmentPlansPanel,
 );
 
@@ -20,7 +20,7 @@ export function InstallmentPlans() {
   const styles = useStyles(buildStyles);
   const { showsPlans: isOpen } = useListState((open) => open.read(indirectExpenseSlice));
   const toggle = () => {
-    if (!isOpen) void loadReferences(list, ['suppliers']);
+    if (!isOpen) void loadReferenceLists(list, ['suppliers']);
     list.write(indirectExpenseSlice, { showsPlans: !isOpen });
   };
   return (
@@ -44,8 +44,8 @@ export function ExpensePlans({ viewOnly = false }: { readonly viewOnly?: boolean
   const list = useOpenList();
   const token = useListState((open) => open.opening().session.token);
   const canMutate = useListState((open) => open.opening().rights.canMutate);
-  const trucks = useListState((open) => referenceList(open, 'trucks').rows);
-  const suppliers = useListState((open) => referenceList(open, 'suppliers').rows);
+  const trucks = useListState((open) => readReferenceList(open, 'trucks').rows);
+  const suppliers = useListState((open) => readReferenceList(open, 'suppliers').rows);
   return (
     <PlansPanel
       token={token}

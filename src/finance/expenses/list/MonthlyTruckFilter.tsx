@@ -1,4 +1,4 @@
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 
@@ -18,7 +18,7 @@ function TruckPicker() {
   const { monthlyTruckFilterId: truckId, monthlyTruckFilterText: text } = useListState((open) =>
     open.read(indirectExpenseSlice),
   );
-  const options = expenseTruckOptions(useListState((open) => referenceList(open, 'trucks').rows));
+  const options = expenseTruckOptions(useListState((open) => readReferenceList(open, 'trucks').rows));
   return (
     <FilterPicker
       value={text}

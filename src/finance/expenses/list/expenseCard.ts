@@ -1,18 +1,18 @@
-import { unpaidNote } from '@/records/expenses/expenseBalance';
+import { unpaidExpenseNote } from '@/records/expenses/expenseBalance';
 import {
   expenseListAmountLine,
   expenseListDashboardSecondary,
   expenseListPrimaryLabel,
   expenseListRouteContextLine,
 } from '@/records/expenses/lists/expenseLabels';
-import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import type { CardDefinition } from '@/resource-list/contract/recordKind';
 
 import { expenseTypeOptions } from './expenseTypeOptions';
 
 /** The text for an expense without a type. Cards leave it out. */
 const UNKNOWN_TYPE = /^Type: Expense( · |$)/;
 
-export const expenseCard: CardPlaces = {
+export const expenseCard: CardDefinition = {
   header(expense, list) {
     // The financial export has its own card header.
     if (list.opening().flags.isFinancialExpenseExport) return {};
@@ -21,7 +21,7 @@ export const expenseCard: CardPlaces = {
       primary: expenseListPrimaryLabel(expense, types),
       subtitleAfterPrimary: expenseListRouteContextLine(expense),
       amountAfterPrimary: expenseListAmountLine(expense),
-      amountNote: unpaidNote(expense),
+      amountNote: unpaidExpenseNote(expense),
       secondary: expenseListDashboardSecondary(expense, types).replace(UNKNOWN_TYPE, ''),
     };
   },

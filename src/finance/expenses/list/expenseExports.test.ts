@@ -1,4 +1,4 @@
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
@@ -46,7 +46,7 @@ it('exports every expense that matches, as the list filters them, with their sum
     kinds: [{ source: () => expenseSource, rows: expenseRows }],
   });
   await jest.advanceTimersByTimeAsync(1000);
-  list.write(viewSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '2026-03-31' } });
+  list.write(viewStateSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '2026-03-31' } });
   const csv = expenseExports.find(({ format }) => format === 'csv');
   const content = await csv?.content(list);
   const lines = content && 'csv' in content ? content.csv.replaceAll('"', '').split('\n') : [];

@@ -1,18 +1,18 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { chosenSupplier, payFilterSlice } from '@/finance/suppliers/payments/payFilter';
+import { selectedSupplierName, payFilterSlice } from '@/finance/suppliers/payments/payFilter';
 import { isReportAmount, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { type MatchingRows, matchingRows } from '@/resource-list/engine/matchingRows';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { type MatchingRows, loadAllMatchingRows } from '@/resource-list/engine/matchingRows';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import {
-  dateFilterInWords,
-  exportInfoTable,
-  matchingExports,
-  quotedCsvLines,
-  scopeInWords,
-  titleInFileName,
+  formatListDateFilter,
+  buildExportInfoTable,
+  createMatchingExportBuilder,
+  formatQuotedCsv,
+  formatExportScope,
+  listTitleForFileName,
 } from '@/resource-list/exports/exportParts';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -28,7 +28,7 @@ interface ExportedExpenses extends MatchingRows {
 
 function payFilterLines(list: OpenList): readonly ReportRow[] {
   const filter = list.read(payFilterSlice);
-  const supplier = chosenSupplier(filter);
+  const supplier = selectedSupplierName(filter);
   return [
     ...(supplier ? [['Supplier', supplier]] : []),
     ...(filter.from ? [['From (expense date)', filter.from]] : []),
@@ -38,18 +38,18 @@ function payFilterLines(list: OpenList): readonly ReportRow[] {
 
 /** All expenses that match the filters, including those that aren't loaded yet. */
 async function resolveExpenseExportRows(list: OpenList): Promise<ExportedExpenses> {
-  const found = await matchingRows(list);
+  const found = await loadAllMatchingRows(list);
   const isPaged = isRouteExpensesListExact(list.opening().flags);
-  return { ...found, scope: isPaged ? scopeInWords(found) : 'this page' };
+  return { ...found, scope: isPaged ? formatExportScope(found) : 'this page' };
 }
 
 function expenseExportFilterLines(list: OpenList, { rows, matched, scope }: ExportedExpenses) {
   const { expensePayStatus, expenseIncludeQa } = list.read(expenseSlice);
-  return exportInfoTable(
+  return buildExportInfoTable(
     list,
-    ['Search', list.read(viewSlice).query.trim() || '(none)'],
+    ['Search', list.read(viewStateSlice).query.trim() || '(none)'],
     ['Pay status', expensePayStatus],
-    ['List date filter', dateFilterInWords(list)],
+    ['List date filter', formatListDateFilter(list)],
     ...payFilterLines(list),
     ['Test records', expenseIncludeQa ? 'included' : 'hidden (same as the list)'],
     ['Scope', scope],
@@ -86,10 +86,10 @@ const plainAmounts = (row: ReportRow) => row.map((cell) => (isReportAmount(cell)
 async function csvOf(list: OpenList, exported: ExportedExpenses) {
   const [, ...head] = expenseExportFilterLines(list, exported).rows;
   const table = await sheetOf(list, exported);
-  return { title: `expenses-${titleInFileName(list)}`, csv: quotedCsvLines([...head, ...table.map(plainAmounts)]) };
+  return { title: `expenses-${listTitleForFileName(list)}`, csv: formatQuotedCsv([...head, ...table.map(plainAmounts)]) };
 }
 
-const exportOf = matchingExports(resolveExpenseExportRows);
+const exportOf = createMatchingExportBuilder(resolveExpenseExportRows);
 
 export const expenseExports: readonly ListExport[] = [
   exportOf('CSV', { format: 'csv', label: 'Export CSV (matching filter)' }, csvOf),
@@ -99,7 +99,7 @@ export const expenseExports: readonly ListExport[] = [
     format: 'picture',
     content(list) {
       const rows = list.rows('visible');
-      const matched = list.read(loadSlice).paging?.matched ?? rows.length;
+      const matched = list.read(loadStateSlice).paging?.matched ?? rows.length;
       const shown = { rows, matched, read: rows.length, truncated: false, scope: 'this page only (picture)' };
       return reportOf(list, shown, `${rows.length} this page`);
     },

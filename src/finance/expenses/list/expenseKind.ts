@@ -1,11 +1,11 @@
 import { withOverpayments } from '@/records/expenses/expenseAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { ExpenseForm, ExpenseSavedNotice, ExpenseStart, NewExpenseButton } from '../route/ExpensePosting';
-import { expensePosting, followExpenseOpening, openExpenseWorkflow } from '../route/routeExpenseForm';
-import { costMoney } from './costMoney';
+import { routeExpensePostingForm, watchRouteExpenseRequests, openExpenseWorkflow } from '../route/routeExpenseForm';
+import { expenseMoney } from './costMoney';
 import { ExpensePaymentChips } from './ExpensePaymentChips';
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
@@ -14,11 +14,11 @@ import { expenseRows } from './expenseRows';
 import { isRouteExpensesListExact } from './expenseSlice';
 import { expenseSource } from './expenseSource';
 
-const RouteExpenseDetails = lazyPart(async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails);
+const RouteExpenseDetails = createLazyComponent(async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails);
 
 /** The report of route expenses, without forms and filters. */
 export const routeExpenseReportKind: RecordKind = {
-  money: costMoney,
+  money: expenseMoney,
   rows: { inputs: () => ({}), present: withOverpayments },
 };
 
@@ -27,7 +27,7 @@ export const expenseKind: RecordKind = {
   opensCompact: isRouteExpensesListExact,
   rowId: readExpenseId,
   references: ['expenseTypes'],
-  start: followExpenseOpening,
+  start: watchRouteExpenseRequests,
   source: (flags) => (isRouteExpensesListExact(flags) ? expenseSource : undefined),
   rows: expenseRows,
   loadingHint: (flags) =>
@@ -42,9 +42,9 @@ export const expenseKind: RecordKind = {
     filters: ExpensePaymentChips,
   },
   create: (list) => void openExpenseWorkflow(list, { moduleId: 'expenses' }),
-  posting: expensePosting,
+  posting: routeExpensePostingForm,
   summary: ExpenseSummary,
-  money: costMoney,
+  money: expenseMoney,
   loadMoreLabel: () => 'Load more matching expenses',
   card: { ...expenseCard, details: RouteExpenseDetails },
   exports: expenseExports,

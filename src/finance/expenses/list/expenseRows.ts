@@ -1,6 +1,6 @@
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
-import type { RowStages } from '@/resource-list/contract/recordKind';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 
 import { type ExpenseListState, expenseSlice } from './expenseSlice';
 
@@ -9,10 +9,10 @@ interface ExpenseInputs {
   readonly payStatus: ExpenseListState['expensePayStatus'];
 }
 
-export const expenseRows: RowStages<ExpenseInputs> = {
+export const expenseRows: RowPipeline<ExpenseInputs> = {
   inputs(list) {
     const { expensePayStatus } = list.read(expenseSlice);
-    const isAnswered = list.read(loadSlice).answered.payStatus === expensePayStatus;
+    const isAnswered = list.read(loadStateSlice).answered.payStatus === expensePayStatus;
     return { payStatus: isAnswered ? 'all' : expensePayStatus };
   },
   filter(rows, { payStatus }) {

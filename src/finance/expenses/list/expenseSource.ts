@@ -2,12 +2,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingExpenses';
 import { type ExpenseFilters, fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
-import { isPayFilterOn } from '@/finance/suppliers/payments/payFilter';
+import { isPayFilterActive } from '@/finance/suppliers/payments/payFilter';
 import { isDisposableQaRecord } from '@/records/testRecords';
 import type { ListFilters, ListSource } from '@/resource-list/contract/listSource';
-import { isNarrowedByDate } from '@/resource-list/engine/dateFilter';
-import { answerOfPages } from '@/resource-list/engine/listRequests';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { isDateFilterActive } from '@/resource-list/engine/dateFilter';
+import { buildPagedListResponse } from '@/resource-list/engine/listRequests';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 import { expenseSlice } from './expenseSlice';
 
@@ -26,11 +26,11 @@ export const expenseSource: ListSource = {
   filters(list) {
     const { expensePayStatus, expenseIncludeQa } = list.read(expenseSlice);
     return {
-      search: list.read(viewSlice).query.trim(),
+      search: list.read(viewStateSlice).query.trim(),
       payStatus: expensePayStatus === 'all' ? '' : expensePayStatus,
       includeQa: expenseIncludeQa ? '1' : '',
       // Dates and suppliers are filtered on the device, so more than the first page has to be loaded.
-      whole: isNarrowedByDate(list) || isPayFilterOn(list) ? '1' : '',
+      whole: isDateFilterActive(list) || isPayFilterActive(list) ? '1' : '',
     };
   },
   async fetch({ token, filters, offset, onProgress }) {
@@ -47,6 +47,6 @@ export const expenseSource: ListSource = {
       paging: paging && { matched: paging.matched, totals: paging.totals ?? {} },
     };
   },
-  fetchAll: async ({ token, filters }) => answerOfPages(await fetchExpensesMatchingForExport(token, asked(filters))),
+  fetchAll: async ({ token, filters }) => buildPagedListResponse(await fetchExpensesMatchingForExport(token, asked(filters))),
   prepare: (rows, { includeQa }) => (includeQa ? rows : rows.filter((row) => !isTestExpense(row))),
 };

@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import type { Row } from '@/resource-list/contract/row';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -6,7 +6,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 const ID = fieldList('id', 'truck_id');
 const PLATE = fieldList('registration_number', 'registrationNumber', 'truck_registration_number', 'name');
 
-export const expenseTruckOptions = oncePer((trucks: readonly Row[]): readonly TypeaheadOption[] =>
+export const expenseTruckOptions = memoizeByObject((trucks: readonly Row[]): readonly TypeaheadOption[] =>
   trucks.flatMap((truck) => {
     const id = firstPresentText(truck, ID);
     return id ? { id, label: firstPresentText(truck, PLATE) || id } : [];

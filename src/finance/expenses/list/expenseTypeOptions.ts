@@ -1,10 +1,10 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { type ExpenseTypeOption, expenseTypeRowsToPickOptions } from '@/records/expenses/lists/expenseLabels';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 
-const optionsOf = oncePer(expenseTypeRowsToPickOptions);
+const optionsOf = memoizeByObject(expenseTypeRowsToPickOptions);
 
 export function expenseTypeOptions(list: OpenList): readonly ExpenseTypeOption[] {
-  return optionsOf(referenceList(list, 'expenseTypes').rows);
+  return optionsOf(readReferenceList(list, 'expenseTypes').rows);
 }

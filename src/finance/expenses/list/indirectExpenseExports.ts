@@ -1,8 +1,8 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { dateFilterInWords, exportInfoTable, reportExports } from '@/resource-list/exports/exportParts';
-import { generalCsv, generalPicture } from '@/resource-list/exports/generalExports';
+import { formatListDateFilter, buildExportInfoTable, createReportExports } from '@/resource-list/exports/exportParts';
+import { generalCsvExport, generalPictureExport } from '@/resource-list/exports/generalExports';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -12,14 +12,14 @@ async function reportOf(list: OpenList): Promise<ExportContent> {
   const { buildIndirectExpenseListSheet } = await monthlySheets.load();
   const { title, endpoint, primaryKey = 'name' } = list.opening().props;
   const rows = list.rows('visible');
-  const dates = dateFilterInWords(list);
+  const dates = formatListDateFilter(list);
   const titleOf = (expense: (typeof rows)[number]) => endpointAwarePrimary(expense, endpoint, primaryKey);
   const facts = [...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]];
   return {
     title: `Indirect expenses — ${title} (${rows.length})`,
     fileBase: `indirect-expenses-${title}`,
     tables: [
-      { ...exportInfoTable(list, ...facts), sheet: 'Report info' },
+      { ...buildExportInfoTable(list, ...facts), sheet: 'Report info' },
       {
         heading: 'Indirect / monthly expenses',
         sheet: 'Indirect expenses',
@@ -31,7 +31,7 @@ async function reportOf(list: OpenList): Promise<ExportContent> {
 }
 
 export const indirectExpenseExports: readonly ListExport[] = [
-  generalCsv,
-  ...reportExports({ pdf: 'Export PDF', xlsx: 'Export Excel' }, reportOf),
-  generalPicture,
+  generalCsvExport,
+  ...createReportExports({ pdf: 'Export PDF', xlsx: 'Export Excel' }, reportOf),
+  generalPictureExport,
 ];

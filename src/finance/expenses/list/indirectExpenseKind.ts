@@ -1,21 +1,21 @@
 import { apiPath } from '@/core/http/apiPath';
 import { formatMoney } from '@/core/money/moneyText';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
-import { unpaidNote } from '@/records/expenses/expenseBalance';
+import { unpaidExpenseNote } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { followMonthlyOpening, monthlyPosting, openMonthlyExpense } from '../monthly/monthlyExpenseForm';
-import { shillingsOf, unpaidCost } from './costMoney';
+import { watchMonthlyExpenseRequests, monthlyExpensePostingForm, openMonthlyExpenseForm } from '../monthly/monthlyExpenseForm';
+import { createShillingAmountReader, readUnpaidExpenseAmount } from './costMoney';
 import { IndirectExpenseHeading, IndirectExpensePosting, NewIndirectExpenseButton } from './IndirectExpenseHeading';
 import { InstallmentPlans } from './InstallmentPlans';
 import { indirectExpenseExports } from './indirectExpenseExports';
 import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpenseSlice';
 import { MonthlyTruckFilter } from './MonthlyTruckFilter';
 
-const MonthlyExpenseDetails = lazyPart(
+const MonthlyExpenseDetails = createLazyComponent(
   async () => (await import('../monthly/MonthlyExpenseDetails')).MonthlyExpenseDetails,
 );
 
@@ -30,7 +30,7 @@ const monthlySource: ListSource = {
 export const indirectExpenseKind: RecordKind = {
   rowId: readExpenseId,
   references: ['trucks'],
-  start: followMonthlyOpening,
+  start: watchMonthlyExpenseRequests,
   source: (flags) => (isMonthlyExpensesListExact(flags) ? monthlySource : undefined),
   header: {
     posting: IndirectExpensePosting,
@@ -40,13 +40,13 @@ export const indirectExpenseKind: RecordKind = {
     panels: InstallmentPlans,
   },
   activeFilters: (list) => list.read(indirectExpenseSlice).monthlyTruckFilterText.trim(),
-  create: openMonthlyExpense,
-  posting: monthlyPosting,
-  money: { amount: shillingsOf(readMonthlyExpenseTotal), unpaid: unpaidCost },
+  create: openMonthlyExpenseForm,
+  posting: monthlyExpensePostingForm,
+  money: { amount: createShillingAmountReader(readMonthlyExpenseTotal), unpaid: readUnpaidExpenseAmount },
   card: {
     header: (expense) => ({
       secondary: readExpenseDay(expense),
-      amountNote: unpaidNote(expense) && `Unpaid: ${formatMoney(unpaidCost(expense).tzs)}`,
+      amountNote: unpaidExpenseNote(expense) && `Unpaid: ${formatMoney(readUnpaidExpenseAmount(expense).tzs)}`,
     }),
     details: MonthlyExpenseDetails,
   },

@@ -3,18 +3,18 @@ import { Text } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { ListPicker } from '@/finance/orders/form/OrderPickers';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ManySelect } from '@/ui/inputs/ManySelect';
-import { registrationPickOptions } from '@/ui/registrations/registrationPickOptions';
+import { buildRegistrationOptions } from '@/ui/registrations/registrationPickOptions';
 
 import { expenseTruckOptions } from '../list/expenseTruckOptions';
 import { CostTruckPicker } from './CostPickers';
-import { monthlyExpenseForms, monthlyPostingSlice } from './monthlyExpenseForm';
+import { monthlyExpenseForms, monthlyExpenseFormSlice } from './monthlyExpenseForm';
 
 const SPLIT_MODES = [
   { id: 'same_each', label: 'Same on each truck' },
@@ -27,13 +27,13 @@ const SPLIT_HELP = {
 const COMPANY_HELP = 'The total amount is split across all active trucks of this registration name.';
 
 export function ChargedTrucks() {
-  const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
   switch (draft.target) {
     case 'truck':
       return (
         <CostTruckPicker
           forms={monthlyExpenseForms}
-          rowId={NEW_RECORD}
+          rowId={NEW_RECORD_ID}
           label="Truck *"
           placeholder="Search registration…"
         />
@@ -50,9 +50,9 @@ export function ChargedTrucks() {
 function ManyTrucks() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
-  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
-  const { truckSearch } = useListState((open) => open.read(monthlyPostingSlice));
-  const { rows, status, error } = useListState((open) => referenceList(open, 'trucks'));
+  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
+  const { truckSearch } = useListState((open) => open.read(monthlyExpenseFormSlice));
+  const { rows, status, error } = useListState((open) => readReferenceList(open, 'trucks'));
   const wanted = truckSearch.trim().toLowerCase();
   const options = expenseTruckOptions(rows);
   const nothing =
@@ -81,7 +81,7 @@ function ManyTrucks() {
         label="Trucks *"
         placeholder="Search trucks…"
         query={truckSearch}
-        onQueryChange={(text) => list.write(monthlyPostingSlice, { truckSearch: text })}
+        onQueryChange={(text) => list.write(monthlyExpenseFormSlice, { truckSearch: text })}
         options={wanted ? options.filter(({ label }) => label.toLowerCase().includes(wanted)) : options}
         selected={draft.trucks}
         onToggle={({ id, label }) => toggle(String(id), label)}
@@ -95,13 +95,13 @@ function ManyTrucks() {
 
 function Company() {
   const styles = useStyles(buildPaymentStyles);
-  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
   return (
     <>
       <Text style={styles.hint}>{COMPANY_HELP}</Text>
       <ListPicker
         from="registrationNames"
-        options={registrationPickOptions}
+        options={buildRegistrationOptions}
         label="Registration name *"
         placeholder="Search…"
         value={{ id: draft.registration_name_id, label: draft.registration_name_query }}

@@ -7,7 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { RECORD_PAYMENT_LABEL } from '@/records/funding/expensePaymentTexts';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -20,15 +20,15 @@ import { MonthlyCostFields } from './MonthlyCostFields';
 import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
 import {
   chargeTo,
-  hideMonthlyExpense,
+  hideMonthlyExpenseForm,
   monthlyExpenseForms,
-  monthlyPostingSlice,
-  postDirectExpense,
+  monthlyExpenseFormSlice,
+  openTripExpenseModule,
 } from './monthlyExpenseForm';
 import { RegistrationSplitBlock } from './RegistrationSplitBlock';
 import { submitIndirectExpense } from './saveMonthlyExpense';
 
-const FORM = { forms: monthlyExpenseForms, rowId: NEW_RECORD };
+const FORM = { forms: monthlyExpenseForms, rowId: NEW_RECORD_ID };
 
 const CHARGES = [
   { id: 'direct', label: 'Direct' },
@@ -46,8 +46,8 @@ export function IndirectExpenseForm() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { draft, errors } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
-  const { notice } = useListState((open) => open.read(monthlyPostingSlice));
+  const { draft, errors } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
+  const { notice } = useListState((open) => open.read(monthlyExpenseFormSlice));
   const isPlan = draft.target === 'installment';
   return (
     <View style={[layout.form, isWide && layout.wideForm]}>
@@ -61,7 +61,7 @@ export function IndirectExpenseForm() {
           label="Charge"
           value="indirect"
           options={CHARGES}
-          onChange={(charge) => charge === 'direct' && postDirectExpense(list)}
+          onChange={(charge) => charge === 'direct' && openTripExpenseModule(list)}
         />
         <View style={layout.choice}>
           <CompactChoiceRow
@@ -90,7 +90,7 @@ export function IndirectExpenseForm() {
 }
 
 function NewCost() {
-  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
   const description = draft.expense_name || draft.description;
   return (
     <>
@@ -150,7 +150,7 @@ const SAVE_LABELS = {
 function Actions() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
-  const { draft, isSending } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  const { draft, isSending } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
   const label = SAVE_LABELS[draft.payment.intent];
   return (
     <View style={styles.row}>
@@ -160,7 +160,7 @@ function Actions() {
         busy={isSending}
         onPress={() => void submitIndirectExpense(list)}
       />
-      <ActionButton label="Hide" tone="plain" disabled={isSending} onPress={() => hideMonthlyExpense(list)} />
+      <ActionButton label="Hide" tone="plain" disabled={isSending} onPress={() => hideMonthlyExpenseForm(list)} />
       <Text style={[styles.hint, styles.shrinks]}>“Hide” clears the form. “Back” keeps what you typed.</Text>
     </View>
   );

@@ -5,23 +5,23 @@ import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
 import { type MonthlyExpenseDraft, multiTruckSplitSummary } from './monthlyExpenseDraft';
 import { monthlyExpenseForms } from './monthlyExpenseForm';
 
-const FIELD = { forms: monthlyExpenseForms, rowId: NEW_RECORD };
+const FIELD = { forms: monthlyExpenseForms, rowId: NEW_RECORD_ID };
 
 /** Settings for a text field in which a month is typed as its number. */
-export const monthTyping = {
+export const monthInputProps = {
   keyboardType: 'number-pad',
   autoCapitalize: 'none',
   asTyped: (text: string) => text.replace(/\D/g, '').slice(0, 2),
 } as const;
 
 export function MonthlyCostFields() {
-  const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
   return (
     <>
       <FormText
@@ -39,7 +39,7 @@ export function MonthlyCostFields() {
       />
       {draft.target === 'multiple_trucks' && <AmountSummary draft={draft} />}
       <FieldRow>
-        <FormText {...FIELD} {...monthTyping} field="month" label="Month (1–12) *" />
+        <FormText {...FIELD} {...monthInputProps} field="month" label="Month (1–12) *" />
         <View>
           <FormDate {...FIELD} field="expense_date" label="Expense date *" proposesToday />
         </View>

@@ -20,7 +20,7 @@ import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 
 import { ExpenseFileButtons } from '../ExpenseFileButtons';
-import { expenseFiles } from '../expenseFiles';
+import { createExpenseExportActions } from '../expenseFiles';
 import { monthlySheets } from '../list/indirectExpenseExports';
 import { MonthlyExpenseEditFields } from './MonthlyExpenseEditFields';
 import { MonthlyExpensePaymentBox } from './MonthlyExpensePaymentBox';
@@ -35,7 +35,7 @@ const STATUS = fieldList('status', 'trip_status');
 const HAS_PAYMENTS =
   'This expense already has payments — edit and delete are disabled on the server (you can still pay any remaining unpaid balance above).';
 
-const files = expenseFiles(async (_list, expense) => {
+const files = createExpenseExportActions(async (_list, expense) => {
   const { buildSingleMonthlyExpenseDetailKvRows, expenseExportFileSlug } = await monthlySheets.load();
   return {
     title: `Indirect expense — ${expense.expense_name == null ? 'Monthly expense' : fieldText(expense.expense_name)}`,

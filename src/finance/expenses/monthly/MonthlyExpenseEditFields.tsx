@@ -2,7 +2,7 @@ import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 
 import { CostAccountPicker, CostSupplierPicker, CostTruckPicker } from './CostPickers';
-import { monthTyping } from './MonthlyCostFields';
+import { monthInputProps } from './MonthlyCostFields';
 import { monthlyExpenseEditForms } from './monthlyExpenseActions';
 
 export function MonthlyExpenseEditFields({ rowId }: { readonly rowId: string }) {
@@ -19,7 +19,7 @@ export function MonthlyExpenseEditFields({ rowId }: { readonly rowId: string }) 
       </FieldRow>
       <FieldRow>
         <FormAmount {...field} field="amount" label="Amount (TZS)" calculatorTitle="Monthly expense amount" />
-        <FormText {...field} {...monthTyping} field="month" label="Month (1–12)" />
+        <FormText {...field} {...monthInputProps} field="month" label="Month (1–12)" />
         <FormDate {...field} field="expense_date" label="Expense date" />
       </FieldRow>
       <FormText {...field} field="description" label="Description" />

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
@@ -20,11 +20,11 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import {
-  changePayment,
+  changeMonthlyPaymentDraft,
   type MonthlyExpensePaymentDraft,
   monthlyPaymentForms,
   recordMonthlyExpensePayment,
-  shownPayment,
+  getMonthlyPaymentDraft,
 } from './monthlyExpensePayment';
 
 const REQUIRES = 'The payment is taken from the supplier’s balance, which must be high enough.';
@@ -56,9 +56,9 @@ function PaymentFields({ expense }: { readonly expense: Row }) {
   const styles = useStyles(buildPaymentStyles);
   const { errors, isSending, form, ...state } = useRecordForm(monthlyPaymentForms, readExpenseId(expense));
   const token = useListState((opened) => opened.opening().session.token);
-  const open = useOpenSubmissions([`monthly-expense:${readExpenseId(expense)}`]);
-  const draft = shownPayment(state, expense);
-  const change = (typed: Partial<MonthlyExpensePaymentDraft>) => changePayment(list, expense, typed);
+  const open = useUnconfirmedSubmissions([`monthly-expense:${readExpenseId(expense)}`]);
+  const draft = getMonthlyPaymentDraft(state, expense);
+  const change = (typed: Partial<MonthlyExpensePaymentDraft>) => changeMonthlyPaymentDraft(list, expense, typed);
   const settled = () => {
     form.finish();
     return list.reload();

@@ -6,22 +6,22 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import {
-  isNeverCharged,
+  isNonChargeableTruck,
   type RegistrationSplitLine,
   registrationSplitPreview,
 } from '@/records/expenses/monthly/registrationTrucks';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { monthlyExpenseForms } from './monthlyExpenseForm';
 import {
-  explainSplitTruck,
+  changeSplitTruckReason,
   loadRegistrationSplitTrucks,
-  registrationSplit,
-  splitQuestion,
+  getRegistrationSplit,
+  buildRegistrationSplitQuery,
   toggleSplitTruck,
 } from './registrationTruckLoad';
 
@@ -30,9 +30,9 @@ export function RegistrationSplitBlock() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
   const own = useStyles(buildStyles);
-  const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
-  const split = useListState((open) => registrationSplit(open, draft));
-  const question = splitQuestion(draft);
+  const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
+  const split = useListState((open) => getRegistrationSplit(open, draft));
+  const question = buildRegistrationSplitQuery(draft);
   const load = () => void loadRegistrationSplitTrucks(list, question);
   useEffect(() => void loadRegistrationSplitTrucks(list, question), [list, question]);
 
@@ -88,7 +88,7 @@ function TruckLine({ line, reason }: { readonly line: RegistrationSplitLine; rea
         <Text style={[styles.text, styles.shrinks, !isIncluded && own.left]}>
           {`${plate} · ${isActive ? 'active' : 'inactive'}${share === null ? '' : ` · ${formatMoney(share)}`}`}
         </Text>
-        {isNeverCharged(line) ? (
+        {isNonChargeableTruck(line) ? (
           isFixture && <Text style={styles.hint}>Test truck: not charged</Text>
         ) : (
           <SmallButton label={action} aria-label={`${action} ${plate}`} onPress={() => toggleSplitTruck(list, line)} />
@@ -99,7 +99,7 @@ function TruckLine({ line, reason }: { readonly line: RegistrationSplitLine; rea
         <FormTextField
           label="Reason to include inactive truck *"
           value={reason}
-          onChangeText={(text) => explainSplitTruck(list, line, text)}
+          onChangeText={(text) => changeSplitTruckReason(list, line, text)}
         />
       )}
     </View>

@@ -1,22 +1,22 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { changedFields } from '@/core/json/sentFields';
-import { accountOptions, supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
+import { validBankAccountOptions, supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
+import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { expenseTruckOptions } from '../list/expenseTruckOptions';
-import { EMPTY_MONTHLY_FIELDS, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
-import { monthlyExpenseEditBody, monthlyExpenseEditDraft } from './monthlyExpenseEdit';
+import { EMPTY_MONTHLY_EXPENSE_FIELDS, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
+import { buildMonthlyExpenseEditBody, buildMonthlyExpenseEditDraft } from './monthlyExpenseEdit';
 
-export const monthlyExpenseEditForms = recordForms('monthlyExpenseEdits', EMPTY_MONTHLY_FIELDS);
+export const monthlyExpenseEditForms = createRecordForms('monthlyExpenseEdits', EMPTY_MONTHLY_EXPENSE_FIELDS);
 
 /** Opens the form at once, and again when the names of trucks, suppliers and accounts are loaded. */
 export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
@@ -24,15 +24,15 @@ export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
   if (!id || !list.opening().rights.canEdit) return;
   const open = () =>
     monthlyExpenseEditForms.at(list, id).open(
-      monthlyExpenseEditDraft(expense, {
-        trucks: expenseTruckOptions(referenceList(list, 'trucks').rows),
-        suppliers: supplierPickOptions(referenceList(list, 'suppliers').rows),
-        accounts: accountOptions(referenceList(list, 'bankAccounts').rows),
+      buildMonthlyExpenseEditDraft(expense, {
+        trucks: expenseTruckOptions(readReferenceList(list, 'trucks').rows),
+        suppliers: supplierPickOptions(readReferenceList(list, 'suppliers').rows),
+        accounts: validBankAccountOptions(readReferenceList(list, 'bankAccounts').rows),
       }),
     );
   open();
   const { draft } = monthlyExpenseEditForms.at(list, id).state;
-  await loadReferences(list, ['trucks', 'suppliers', 'bankAccounts'], { priority: true });
+  await loadReferenceLists(list, ['trucks', 'suppliers', 'bankAccounts'], { priority: true });
   const { isOpen, draft: now } = monthlyExpenseEditForms.at(list, id).state;
   if (isOpen && now === draft) open();
 };
@@ -49,7 +49,7 @@ export const saveMonthlyExpenseEdit: RowAction = (list, expense, reload) => {
     void showAlert('Missing details', messages.join('\n'));
     return;
   }
-  const changes = changedFields(monthlyExpenseEditBody(opened), monthlyExpenseEditBody(draft));
+  const changes = changedFields(buildMonthlyExpenseEditBody(opened), buildMonthlyExpenseEditBody(draft));
   void sendCorrection(list, changes, {
     form,
     reload,

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
-import type { MonthlyPosting } from '@/records/expenses/monthly/postMonthlyExpense';
+import { buildPayoutRequestFields } from '@/finance/payments/destinations/expensePayTo';
+import type { MonthlyExpensePosting } from '@/records/expenses/monthly/postMonthlyExpense';
 import type { RegistrationSplitPosting } from '@/records/expenses/monthly/registrationTrucks';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { type MonthlyExpenseDraft, multiTruckSplitSummary, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
@@ -14,10 +14,10 @@ export function chargedTruckIds({ target, truck_id, trucks }: MonthlyExpenseDraf
 }
 
 /** One request for each truck, or a single one for a registration name. */
-export function monthlyExpensePostings(
+export function buildMonthlyExpensePostings(
   draft: MonthlyExpenseDraft,
   split: RegistrationSplitPosting | null,
-): readonly MonthlyPosting[] {
+): readonly MonthlyExpensePosting[] {
   const { amountInt } = validateMonthlyExpensePayload(draft);
   const body = sharedBody(draft);
   if (split) {
@@ -48,6 +48,6 @@ function sharedBody(draft: MonthlyExpenseDraft): JsonRecord {
     ...(description && { description }),
     ...paid,
     ...(target === 'truck' && partOf !== undefined && { payment_amount: partOf }),
-    ...(payment.intent === 'request_payment' && expensePayToPayload(payTo, supplier_id)),
+    ...(payment.intent === 'request_payment' && buildPayoutRequestFields(payTo, supplier_id)),
   };
 }

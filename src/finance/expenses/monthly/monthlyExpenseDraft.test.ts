@@ -1,11 +1,11 @@
-import { monthlyExpensePostings } from './monthlyExpenseBody';
+import { buildMonthlyExpensePostings } from './monthlyExpenseBody';
 import {
   EMPTY_MONTHLY_EXPENSE,
-  emptiedMonthlyExpense,
+  createNextMonthlyExpenseDraft,
   type MonthlyExpenseDraft,
-  monthlyExpenseErrors,
+  validateMonthlyExpense,
 } from './monthlyExpenseDraft';
-import { monthlyExpenseEditBody, monthlyExpenseEditDraft } from './monthlyExpenseEdit';
+import { buildMonthlyExpenseEditBody, buildMonthlyExpenseEditDraft } from './monthlyExpenseEdit';
 
 const payment = {
   ...EMPTY_MONTHLY_EXPENSE.payment,
@@ -25,7 +25,7 @@ const DRAFT: MonthlyExpenseDraft = {
 };
 
 it('splits a total over trucks in the order in which they were picked', () => {
-  expect(monthlyExpensePostings(DRAFT, null).map(({ body }) => [body.truck_id, body.amount])).toEqual([
+  expect(buildMonthlyExpensePostings(DRAFT, null).map(({ body }) => [body.truck_id, body.amount])).toEqual([
     ['b', 33_334],
     ['a', 33_333],
     ['c', 33_333],
@@ -46,11 +46,11 @@ it.each<[string, Partial<MonthlyExpenseDraft>, readonly string[]]>([
   ['with a source that was never chosen', { payment: { ...payment, sourceId: '', amount: '' } }, ['funding_source_id']],
   ['that may be booked on other trucks', { sentTo: 'registration_name' }, ['target']],
 ])('checks a cost %s', (_case, change, fields) => {
-  expect(Object.keys(monthlyExpenseErrors({ ...DRAFT, ...change }))).toEqual(fields);
+  expect(Object.keys(validateMonthlyExpense({ ...DRAFT, ...change }))).toEqual(fields);
 });
 
 it('hides a form without what it said, save how it is paid', () => {
-  const hidden = emptiedMonthlyExpense({ ...DRAFT, payment });
+  const hidden = createNextMonthlyExpenseDraft({ ...DRAFT, payment });
   expect(hidden).toEqual({ ...EMPTY_MONTHLY_EXPENSE, splitMode: 'split_total', payment: { ...payment, amount: '' } });
 });
 
@@ -63,8 +63,8 @@ it('fills the form of a cost, and says what was emptied', () => {
     description: 'Old',
     expense_name: 'X',
   };
-  const draft = monthlyExpenseEditDraft(expense);
+  const draft = buildMonthlyExpenseEditDraft(expense);
   expect(draft).toMatchObject({ truck_query: 't', month: '1', amount: '60,000', supplier_id: '5' });
-  const emptied = monthlyExpenseEditBody({ ...draft, supplier_id: '', description: '' });
+  const emptied = buildMonthlyExpenseEditBody({ ...draft, supplier_id: '', description: '' });
   expect(emptied).toMatchObject({ supplier_id: null, amount: 60_000, description: '' });
 });

@@ -5,7 +5,7 @@ import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import {
   type ExpensePaymentDraft,
   emptyExpensePayment,
-  recordedAmountError,
+  paymentAmountErrorMessage,
   toWholeAmount,
 } from '@/records/funding/expensePaymentDraft';
 
@@ -24,11 +24,11 @@ export interface MonthlyExpenseFields {
   readonly description: string;
 }
 
-export type MonthlyTarget = 'truck' | 'multiple_trucks' | 'registration_name' | 'installment';
+export type MonthlyExpenseTarget = 'truck' | 'multiple_trucks' | 'registration_name' | 'installment';
 
 /** The draft of a new expense, which may be charged to several trucks. */
 export interface MonthlyExpenseDraft extends MonthlyExpenseFields {
-  readonly target: MonthlyTarget;
+  readonly target: MonthlyExpenseTarget;
   readonly registration_name_id: string;
   readonly registration_name_query: string;
   /** In the order in which the user selected the trucks. */
@@ -40,7 +40,7 @@ export interface MonthlyExpenseDraft extends MonthlyExpenseFields {
   readonly sentTo: 'trucks' | 'registration_name' | '';
 }
 
-export const EMPTY_MONTHLY_FIELDS: MonthlyExpenseFields = {
+export const EMPTY_MONTHLY_EXPENSE_FIELDS: MonthlyExpenseFields = {
   truck_id: '',
   truck_query: '',
   supplier_id: '',
@@ -55,7 +55,7 @@ export const EMPTY_MONTHLY_FIELDS: MonthlyExpenseFields = {
 };
 
 export const EMPTY_MONTHLY_EXPENSE: MonthlyExpenseDraft = {
-  ...EMPTY_MONTHLY_FIELDS,
+  ...EMPTY_MONTHLY_EXPENSE_FIELDS,
   target: 'truck',
   registration_name_id: '',
   registration_name_query: '',
@@ -66,7 +66,7 @@ export const EMPTY_MONTHLY_EXPENSE: MonthlyExpenseDraft = {
   sentTo: '',
 };
 
-export const TOO_SMALL = 'The amount is too small to split across so many trucks.';
+export const AMOUNT_TOO_SMALL_MESSAGE = 'The amount is too small to split across so many trucks.';
 
 type Errors = Readonly<Record<string, string>>;
 
@@ -102,7 +102,7 @@ function onlyTexts(faults: Readonly<Record<string, string | false>>): Errors {
   return Object.fromEntries(Object.entries(faults).flatMap(([field, text]) => (text ? [[field, text]] : [])));
 }
 
-export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
+export function validateMonthlyExpense(draft: MonthlyExpenseDraft): Errors {
   const { target, payment, splitMode, trucks, sentTo } = draft;
   const { errors, amountInt } = validateMonthlyExpensePayload(draft);
   const paid = toWholeAmount(payment.amount);
@@ -111,20 +111,20 @@ export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
   const faults = {
     target:
       sentTo !== '' &&
-      sentTo !== bookOf(target) &&
+      sentTo !== monthlyExpenseChargeType(target) &&
       'This expense may already be recorded for other trucks. Check the list first. To start a new expense, press Hide.',
     amount:
       splitMode === 'split_total' &&
       target === 'multiple_trucks' &&
       amountInt > 0 &&
       amountInt < trucks.length &&
-      TOO_SMALL,
+      AMOUNT_TOO_SMALL_MESSAGE,
     funding_source_id:
       isPaid &&
       !payment.sourceId.trim() &&
       'Choose a funding source (Pay from). Selecting an expense supplier alone is not enough.',
     payment_amount:
-      recordedAmountError(payment) ||
+      paymentAmountErrorMessage(payment) ||
       // The payment's amount isn't sent, so the server would record a partial payment as a full one.
       (isPaid &&
         target !== 'truck' &&
@@ -134,7 +134,7 @@ export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
   return { ...errors, ...onlyTexts(faults) };
 }
 
-export function bookOf(target: MonthlyTarget): MonthlyExpenseDraft['sentTo'] {
+export function monthlyExpenseChargeType(target: MonthlyExpenseTarget): MonthlyExpenseDraft['sentTo'] {
   return target === 'registration_name' ? target : 'trucks';
 }
 
@@ -156,6 +156,6 @@ export function multiTruckSplitSummary({ amount, trucks, splitMode }: MonthlyExp
  * Clears all fields except the payment settings. `payTo` may stay, because a supplier's account is never sent with
  * another supplier.
  */
-export function emptiedMonthlyExpense({ payment, payTo, splitMode }: MonthlyExpenseDraft): MonthlyExpenseDraft {
+export function createNextMonthlyExpenseDraft({ payment, payTo, splitMode }: MonthlyExpenseDraft): MonthlyExpenseDraft {
   return { ...EMPTY_MONTHLY_EXPENSE, payment: { ...payment, amount: '' }, payTo, splitMode };
 }

@@ -1,7 +1,7 @@
 import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { editableAmount } from '@/finance/treasury/movements/editedAmount';
+import { formatEditableAmount } from '@/finance/treasury/movements/editedAmount';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
 import { readExpenseSupplierId, readExpenseSupplierName } from '@/records/expenses/expensePayment';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
@@ -20,7 +20,7 @@ interface KnownOptions {
 }
 
 /** Fills in the form from the record, with the names that the pickers show. */
-export function monthlyExpenseEditDraft(expense: JsonRecord, known: KnownOptions = {}): MonthlyExpenseFields {
+export function buildMonthlyExpenseEditDraft(expense: JsonRecord, known: KnownOptions = {}): MonthlyExpenseFields {
   const named = (options: readonly TypeaheadOption[] = [], id: string) =>
     options.find((option) => String(option.id) === id)?.label;
   const truck_id = fieldText(expense.truck_id);
@@ -35,14 +35,14 @@ export function monthlyExpenseEditDraft(expense: JsonRecord, known: KnownOptions
     account_id,
     account_query: named(known.accounts, account_id) ?? account_id,
     month: month >= 1 && month <= 12 ? String(month) : '1',
-    amount: editableAmount(readMonthlyExpenseTotal(expense)),
+    amount: formatEditableAmount(readMonthlyExpenseTotal(expense)),
     expense_name: fieldText(expense.expense_name),
     expense_date: readExpenseDay(expense),
     description: fieldText(expense.description),
   };
 }
 
-export function monthlyExpenseEditBody(draft: MonthlyExpenseFields): JsonRecord {
+export function buildMonthlyExpenseEditBody(draft: MonthlyExpenseFields): JsonRecord {
   return {
     truck_id: draft.truck_id,
     supplier_id: draft.supplier_id || null,

@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
-import type { OpenSubmission } from '@/core/http/openSubmission';
-import { closeSubmission, openSubmissions } from '@/core/http/submissionMemory';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import { closeSubmission, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
@@ -14,9 +14,9 @@ import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpens
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { bookForm } from '@/resource-list/forms/bookForm';
-import { type FormState, recordForms } from '@/resource-list/forms/recordForms';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
+import { type FormState, createRecordForms } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
 export interface MonthlyExpensePaymentDraft {
@@ -27,7 +27,7 @@ export interface MonthlyExpensePaymentDraft {
   readonly paidBefore: number | null;
 }
 
-export const monthlyPaymentForms = recordForms<MonthlyExpensePaymentDraft>('monthlyPayments', {
+export const monthlyPaymentForms = createRecordForms<MonthlyExpensePaymentDraft>('monthlyPayments', {
   amount: '',
   payment_date: '',
   description: '',
@@ -37,16 +37,16 @@ export const monthlyPaymentForms = recordForms<MonthlyExpensePaymentDraft>('mont
 type PaymentForm = Pick<FormState<MonthlyExpensePaymentDraft>, 'isOpen' | 'draft'>;
 
 /** Until the user types, the whole unpaid balance with today's date. */
-export function shownPayment({ isOpen, draft }: PaymentForm, expense: Row): MonthlyExpensePaymentDraft {
+export function getMonthlyPaymentDraft({ isOpen, draft }: PaymentForm, expense: Row): MonthlyExpensePaymentDraft {
   if (isOpen) return draft;
   const balance = routeExpenseUnpaidBalanceTzs(expense);
   const amount = balance > 0 ? formatWhole(balance) : '';
   return { amount, payment_date: businessDay(), description: '', paidBefore: null };
 }
 
-export function changePayment(list: OpenList, expense: Row, change: Partial<MonthlyExpensePaymentDraft>): void {
+export function changeMonthlyPaymentDraft(list: OpenList, expense: Row, change: Partial<MonthlyExpensePaymentDraft>): void {
   const form = monthlyPaymentForms.at(list, readExpenseId(expense));
-  form.open({ ...shownPayment(form.state, expense), ...change });
+  form.open({ ...getMonthlyPaymentDraft(form.state, expense), ...change });
 }
 
 export const recordMonthlyExpensePayment: RowAction = async (list, expense, reload) => {
@@ -55,11 +55,11 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, relo
   const form = () => monthlyPaymentForms.at(list, id);
   if (openPayment(id) && form().state.draft.paidBefore !== null) {
     // Check first whether the earlier payment was recorded.
-    const { answers } = list.read(loadSlice);
+    const { answers } = list.read(loadStateSlice);
     await reload();
-    if (list.read(loadSlice).answers === answers || (await isRecorded(list, id))) return;
+    if (list.read(loadStateSlice).answers === answers || (await isRecorded(list, id))) return;
   }
-  const draft = shownPayment(form().state, expense);
+  const draft = getMonthlyPaymentDraft(form().state, expense);
   const amount = parseWholeAmountInput(draft.amount);
   const balance = routeExpenseUnpaidBalanceTzs(expense);
   const fault =
@@ -67,11 +67,11 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, relo
     (amount > balance && `Amount cannot exceed unpaid balance (${balance} TZS).`) ||
     (!draft.payment_date.trim() && 'Payment date is required.');
   if (fault) return showAlert('Payment', fault);
-  changePayment(list, expense, { paidBefore: openPayment(id) ? draft.paidBefore : readMonthlyExpensePaid(expense) });
+  changeMonthlyPaymentDraft(list, expense, { paidBefore: openPayment(id) ? draft.paidBefore : readMonthlyExpensePaid(expense) });
   const description = draft.description.trim();
   const content = { amount_paid: amount, payment_date: draft.payment_date, ...(description && { description }) };
   const title = joinFilled([fieldText(expense.expense_name), formatMoneyWhole(amount)], ' · ');
-  await bookForm(list, {
+  await submitBookingForm(list, {
     form: form(),
     submissions: () => [
       { path: apiPath`/monthly-expense-payments/${id}`, content, title, records: [`monthly-expense:${id}`] },
@@ -86,8 +86,8 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, relo
 };
 
 /** The unconfirmed payment of an expense, if there is one. */
-function openPayment(expenseId: string): OpenSubmission | undefined {
-  return openSubmissions().find(({ records }) => records.includes(`monthly-expense:${expenseId}`));
+function openPayment(expenseId: string): UnconfirmedSubmission | undefined {
+  return getUnconfirmedSubmissions().find(({ records }) => records.includes(`monthly-expense:${expenseId}`));
 }
 
 /** Checks whether the unconfirmed payment is in the reloaded list. If so, closes it and tells the user. */
@@ -97,7 +97,7 @@ async function isRecorded(list: OpenList, id: string): Promise<boolean> {
   const expense = list.rows('loaded').find((row) => readExpenseId(row) === id);
   if (!open || !expense || paidBefore === null) return false;
   const paid = readMonthlyExpensePaid(expense) - paidBefore;
-  if (!open.contents.some(({ amount_paid }) => readableAmount(amount_paid) === paid)) return false;
+  if (!open.contents.some(({ amount_paid }) => amountOrZero(amount_paid) === paid)) return false;
   await closeSubmission(open.key);
   monthlyPaymentForms.at(list, id).finish();
   void showAlert('Payment recorded', `Your earlier payment of ${formatMoneyWhole(paid)} was recorded.`);

@@ -1,17 +1,17 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { type MonthlyPosting, monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';
+import { type MonthlyExpensePosting, buildMonthlyExpenseSubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
 /** If an earlier attempt was booked with other values, it can be corrected, but only for a single truck. */
-export function monthlyFormSubmission(
+export function buildCorrectableMonthlySubmission(
   token: string,
-  posting: MonthlyPosting,
+  posting: MonthlyExpensePosting,
   key: string,
   isSentAgain: boolean,
 ): FormSubmission {
   return {
-    ...monthlySubmission(token, posting, isSentAgain),
+    ...buildMonthlyExpenseSubmission(token, posting, isSentAgain),
     newKey: key,
     form: key,
     correctable: 'truck_id' in posting.body ? CORRECTABLE : undefined,

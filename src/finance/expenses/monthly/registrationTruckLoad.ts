@@ -10,7 +10,7 @@ import {
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
 
-export interface LoadedSplit extends RegistrationSplit {
+export interface LoadedRegistrationSplit extends RegistrationSplit {
   /** The query with which the trucks were loaded. */
   readonly question: string;
   readonly status: 'idle' | 'loading' | 'ready' | 'failed';
@@ -18,7 +18,7 @@ export interface LoadedSplit extends RegistrationSplit {
   readonly error: string | null;
 }
 
-const NONE: LoadedSplit = {
+const NONE: LoadedRegistrationSplit = {
   question: '',
   status: 'idle',
   trucks: [],
@@ -27,16 +27,16 @@ const NONE: LoadedSplit = {
   note: '',
   error: null,
 };
-const COMING: LoadedSplit = { ...NONE, status: 'loading' };
+const COMING: LoadedRegistrationSplit = { ...NONE, status: 'loading' };
 
-const splitSlice: ListSlice<LoadedSplit> = {
+const splitSlice: ListSlice<LoadedRegistrationSplit> = {
   id: 'registrationSplit',
   first: () => NONE,
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NONE),
 };
 
 /** Empty if no registration name is chosen. */
-export function splitQuestion(draft: MonthlyExpenseDraft): string {
+export function buildRegistrationSplitQuery(draft: MonthlyExpenseDraft): string {
   const { target, registration_name_id, registration_name_query, expense_date } = draft;
   if (target !== 'registration_name' || !registration_name_id) return '';
   const asked = Object.entries({
@@ -48,8 +48,8 @@ export function splitQuestion(draft: MonthlyExpenseDraft): string {
 }
 
 /** Never returns trucks that were loaded for another name or date. */
-export function registrationSplit(list: OpenList, draft: MonthlyExpenseDraft): LoadedSplit {
-  const question = splitQuestion(draft);
+export function getRegistrationSplit(list: OpenList, draft: MonthlyExpenseDraft): LoadedRegistrationSplit {
+  const question = buildRegistrationSplitQuery(draft);
   const split = list.read(splitSlice);
   if (split.question === question) return split;
   return question ? COMING : NONE;
@@ -60,9 +60,9 @@ export async function loadRegistrationSplitTrucks(list: OpenList, question: stri
   const { token } = list.opening().session;
   const before = list.read(splitSlice);
   if (!token || !question || (before.question === question && before.status !== 'failed')) return;
-  const pass: LoadedSplit = { ...COMING, question };
+  const pass: LoadedRegistrationSplit = { ...COMING, question };
   list.write(splitSlice, pass);
-  const put = (split: Partial<LoadedSplit>) => {
+  const put = (split: Partial<LoadedRegistrationSplit>) => {
     const { question: asked, status } = list.read(splitSlice);
     if (asked === question && status === 'loading') list.write(splitSlice, split);
   };
@@ -90,10 +90,10 @@ export function toggleSplitTruck(list: OpenList, { key }: RegSplitTruckRow): voi
   );
 }
 
-export function explainSplitTruck(list: OpenList, { key }: RegSplitTruckRow, reason: string): void {
+export function changeSplitTruckReason(list: OpenList, { key }: RegSplitTruckRow, reason: string): void {
   list.write(splitSlice, ({ reasons }) => ({ reasons: { ...reasons, [key]: reason } }));
 }
 
-export function forgetSplitTrucks(list: OpenList): void {
+export function clearRegistrationSplit(list: OpenList): void {
   list.write(splitSlice, NONE);
 }

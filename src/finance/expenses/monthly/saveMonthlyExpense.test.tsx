@@ -4,8 +4,8 @@ import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
-import { monthlyExpenseForm, openMonthlyExpense } from './monthlyExpenseForm';
-import { loadRegistrationSplitTrucks, splitQuestion } from './registrationTruckLoad';
+import { getMonthlyExpenseForm, openMonthlyExpenseForm } from './monthlyExpenseForm';
+import { loadRegistrationSplitTrucks, buildRegistrationSplitQuery } from './registrationTruckLoad';
 import { submitIndirectExpense } from './saveMonthlyExpense';
 
 beforeAll(() => jest.useFakeTimers());
@@ -31,11 +31,11 @@ it('never charges the trucks of the company that was chosen before', async () =>
     return { data: { data: company ? [{ id: `truck of ${company}` }] : [] } };
   });
   const list = openTestList({ endpoint: '/monthly-expenses' });
-  openMonthlyExpense(list);
+  openMonthlyExpenseForm(list);
   const choose = (id: string) =>
-    monthlyExpenseForm(list).type({ ...COST, registration_name_id: id, registration_name_query: id });
-  const load = () => loadRegistrationSplitTrucks(list, splitQuestion(monthlyExpenseForm(list).state.draft));
-  monthlyExpenseForm(list).type({ target: 'registration_name' });
+    getMonthlyExpenseForm(list).type({ ...COST, registration_name_id: id, registration_name_query: id });
+  const load = () => loadRegistrationSplitTrucks(list, buildRegistrationSplitQuery(getMonthlyExpenseForm(list).state.draft));
+  getMonthlyExpenseForm(list).type({ target: 'registration_name' });
   choose('A');
   void load();
   await settle();
@@ -60,9 +60,9 @@ it('charges each truck once when one of them is refused at first', async () => {
     return isRefused ? { status: 422, data: { message: 'No.', errors: {} } } : { data: { data: body } };
   });
   const list = openTestList({ endpoint: '/monthly-expenses' });
-  openMonthlyExpense(list);
+  openMonthlyExpenseForm(list);
   const trucks = ['a', 'b', 'c'].map((id) => ({ id, label: id }));
-  monthlyExpenseForm(list).type({ ...COST, target: 'multiple_trucks', trucks });
+  getMonthlyExpenseForm(list).type({ ...COST, target: 'multiple_trucks', trucks });
   void submitIndirectExpense(list);
   await settle();
   expect(close()).toBe('Create failed: No.');

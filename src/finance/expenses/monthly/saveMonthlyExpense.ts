@@ -1,4 +1,4 @@
-import { openSubmissions } from '@/core/http/submissionMemory';
+import { getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 import {
@@ -6,61 +6,61 @@ import {
   type RegistrationSplitPosting,
 } from '@/records/expenses/monthly/registrationTrucks';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { bookForm } from '@/resource-list/forms/bookForm';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { lineKeys } from '../lineKeys';
-import { chargedTruckIds, monthlyExpensePostings } from './monthlyExpenseBody';
+import { buildSubmissionKeys } from '../lineKeys';
+import { chargedTruckIds, buildMonthlyExpensePostings } from './monthlyExpenseBody';
 import {
-  bookOf,
+  monthlyExpenseChargeType,
   type MonthlyExpenseDraft,
-  monthlyExpenseErrors,
-  TOO_SMALL,
+  validateMonthlyExpense,
+  AMOUNT_TOO_SMALL_MESSAGE,
   validateMonthlyExpensePayload,
 } from './monthlyExpenseDraft';
-import { emptyMonthlyExpense, monthlyExpenseForm, monthlyPostingSlice } from './monthlyExpenseForm';
-import { monthlyFormSubmission } from './monthlySubmission';
-import { registrationSplit } from './registrationTruckLoad';
+import { resetMonthlyExpenseForm, getMonthlyExpenseForm, monthlyExpenseFormSlice } from './monthlyExpenseForm';
+import { buildCorrectableMonthlySubmission } from './monthlySubmission';
+import { getRegistrationSplit } from './registrationTruckLoad';
 
 type Told = readonly [title: string, message: string];
 
 export async function submitIndirectExpense(list: OpenList): Promise<void> {
   if (isSending(list)) return;
-  const form = monthlyExpenseForm(list);
+  const form = getMonthlyExpenseForm(list);
   const { draft } = form.state;
-  const errors = monthlyExpenseErrors(draft);
+  const errors = validateMonthlyExpense(draft);
   form.showErrors(errors);
   const messages = Object.values(errors);
   if (messages.length > 0) return showAlert('Missing details', messages.join('\n'));
   const split = draft.target === 'registration_name' ? companySplit(list, draft) : null;
   if (split && 'refusal' in split) return showAlert(...split.refusal);
 
-  list.write(monthlyPostingSlice, { notice: '' });
+  list.write(monthlyExpenseFormSlice, { notice: '' });
   const key = `mexp-${form.key}`;
-  const keys = split ? [key] : lineKeys(key, chargedTruckIds(draft));
-  await bookForm(list, {
+  const keys = split ? [key] : buildSubmissionKeys(key, chargedTruckIds(draft));
+  await submitBookingForm(list, {
     form: {
       key: form.key,
       // Keep the form's key, because a new one would charge some trucks twice.
-      refuse: (refused) => monthlyExpenseForm(list).showErrors(refused),
+      refuse: (refused) => getMonthlyExpenseForm(list).showErrors(refused),
       startAnother() {
-        monthlyExpenseForm(list).refuse({});
-        monthlyExpenseForm(list).type({ sentTo: '' });
+        getMonthlyExpenseForm(list).refuse({});
+        getMonthlyExpenseForm(list).type({ sentTo: '' });
       },
-      finish: () => emptyMonthlyExpense(list, { payTo: draft.payTo }),
+      finish: () => resetMonthlyExpenseForm(list, { payTo: draft.payTo }),
     },
     submissions: (token) =>
-      monthlyExpensePostings(draft, split).map((posting, at) =>
-        monthlyFormSubmission(token, posting, keys[at] ?? key, draft.sentTo !== ''),
+      buildMonthlyExpensePostings(draft, split).map((posting, at) =>
+        buildCorrectableMonthlySubmission(token, posting, keys[at] ?? key, draft.sentTo !== ''),
       ),
     stopped(done, all) {
-      monthlyExpenseForm(list).type({ sentTo: bookOf(draft.target) });
+      getMonthlyExpenseForm(list).type({ sentTo: monthlyExpenseChargeType(draft.target) });
       const notice = `Saved on ${done} of ${all} trucks. Save again for the others. Nothing is recorded twice.`;
-      list.write(monthlyPostingSlice, { notice });
+      list.write(monthlyExpenseFormSlice, { notice });
       list.viewport.scrollToTop();
     },
     failed() {
-      const isOpen = openSubmissions().some(({ form: sent }) => sent.startsWith(key));
-      if (isOpen) monthlyExpenseForm(list).type({ sentTo: bookOf(draft.target) });
+      const isOpen = getUnconfirmedSubmissions().some(({ form: sent }) => sent.startsWith(key));
+      if (isOpen) getMonthlyExpenseForm(list).type({ sentTo: monthlyExpenseChargeType(draft.target) });
     },
     success: () => ['Success', savedText(draft)],
     failure: ['Create failed', 'Failed to create indirect expense. The form was left as you entered it.'],
@@ -72,14 +72,14 @@ function companySplit(
   list: OpenList,
   draft: MonthlyExpenseDraft,
 ): RegistrationSplitPosting | { readonly refusal: Told } {
-  const split = registrationSplit(list, draft);
+  const split = getRegistrationSplit(list, draft);
   const refuse = (message: string) => ({ refusal: ['Missing details', message] as const });
   if (split.status === 'loading') return refuse('The trucks of this registration name are still loading.');
   if (split.error) return refuse(split.error);
   const posting = buildRegistrationSplitPosting(split);
   if ('refusal' in posting) return posting;
   const isTooSmall = validateMonthlyExpensePayload(draft).amountInt < posting.truck_ids.length;
-  return isTooSmall ? refuse(TOO_SMALL) : posting;
+  return isTooSmall ? refuse(AMOUNT_TOO_SMALL_MESSAGE) : posting;
 }
 
 function savedText(draft: MonthlyExpenseDraft): string {

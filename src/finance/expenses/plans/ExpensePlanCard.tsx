@@ -12,11 +12,11 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { type ExpensePlansHost, PlanSupplierPicker, PlanTruckPicker } from './ExpensePlanPickers';
+import { type SharedExpensePlanProps, PlanSupplierPicker, PlanTruckPicker } from './ExpensePlanPickers';
 import type { MonthlyExpenseInstallmentPlan } from './expensePlan';
 import type { ExpensePlanEdit } from './plansStore';
 
-interface ExpensePlanCardProps extends ExpensePlansHost {
+interface ExpensePlanCardProps extends SharedExpensePlanProps {
   readonly plan: MonthlyExpenseInstallmentPlan;
   readonly canMutate: boolean;
 }
@@ -52,7 +52,7 @@ export function ExpensePlanCard({ canMutate, ...card }: ExpensePlanCardProps) {
   );
 }
 
-interface EditFormProps extends ExpensePlansHost {
+interface EditFormProps extends SharedExpensePlanProps {
   readonly plan: MonthlyExpenseInstallmentPlan;
   readonly edit: ExpensePlanEdit;
 }

@@ -13,9 +13,9 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
-import { type ExpensePlansHost, PlanSupplierPicker } from './ExpensePlanPickers';
+import { type SharedExpensePlanProps, PlanSupplierPicker } from './ExpensePlanPickers';
 import { resolveInstallmentTzs } from './expensePlan';
-import type { ExpensePlanForm as Form } from './plansStore';
+import type { ExpensePlanDraft as Form } from './plansStore';
 
 const MODES = [
   { id: 'monthly', label: 'Each month' },
@@ -27,7 +27,7 @@ const CURRENCIES = [
 ] as const;
 
 /** Creates a plan for each selected truck. */
-export function ExpensePlanForm(host: ExpensePlansHost) {
+export function ExpensePlanForm(host: SharedExpensePlanProps) {
   const styles = useStyles(buildPaymentStyles);
   const { viewModel, token, supplierOptions, onPosted } = host;
   const { form, trucks, isBusy } = useStore(viewModel.store);
@@ -139,7 +139,7 @@ function Preview({ form, truckCount }: { readonly form: Form; readonly truckCoun
   );
 }
 
-function TruckChoice({ viewModel, truckOptions }: ExpensePlansHost) {
+function TruckChoice({ viewModel, truckOptions }: SharedExpensePlanProps) {
   const { trucks, truckSearch } = useStore(viewModel.store);
   const search = truckSearch.trim().toLowerCase();
   const toggle = (id: string) => {

@@ -7,7 +7,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import type { ExpensePlansViewModel } from './expensePlansViewModel';
 
 /** What the panel passes to its form and its cards. */
-export interface ExpensePlansHost {
+export interface SharedExpensePlanProps {
   readonly viewModel: ExpensePlansViewModel;
   readonly token: string;
   readonly truckOptions: readonly TypeaheadOption[];

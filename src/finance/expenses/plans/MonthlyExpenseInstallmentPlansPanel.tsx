@@ -12,7 +12,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { ExpensePlanCard } from './ExpensePlanCard';
 import { ExpensePlanForm } from './ExpensePlanForm';
-import { activePlans, type MonthFigures, monthFigures } from './expensePlan';
+import { filterActivePlans, type PlanMonthSummary, buildPlanMonthSummary } from './expensePlan';
 import { createExpensePlansViewModel } from './expensePlansViewModel';
 
 interface MonthlyExpenseInstallmentPlansPanelProps {
@@ -49,8 +49,8 @@ export function MonthlyExpenseInstallmentPlansPanel({
   }, [viewModel, visible, token]);
   if (!visible || !token) return null;
 
-  const active = activePlans(plans);
-  const month = monthFigures(plans, businessDay());
+  const active = filterActivePlans(plans);
+  const month = buildPlanMonthSummary(plans, businessDay());
   const host = { viewModel, token, onPosted, truckOptions, supplierOptions };
   return (
     <View style={styles.innerForm}>
@@ -87,7 +87,7 @@ export function MonthlyExpenseInstallmentPlansPanel({
   );
 }
 
-function MonthBox({ month, isWaiting }: { readonly month: MonthFigures; readonly isWaiting: boolean }) {
+function MonthBox({ month, isWaiting }: { readonly month: PlanMonthSummary; readonly isWaiting: boolean }) {
   const styles = useStyles(buildPaymentStyles);
   const { activeCount, toPostCount, toPostTotal } = month;
   const toPost =

@@ -1,9 +1,9 @@
-import { type AmountEntry, conversionNote, monthFigures, readExpensePlan, resolveInstallmentTzs } from './expensePlan';
+import { type InstallmentAmountDraft, formatInstallmentConversion, buildPlanMonthSummary, readExpensePlan, resolveInstallmentTzs } from './expensePlan';
 
-const ENTRY: AmountEntry = { amountRaw: '1,000,000', countRaw: '3', mode: 'total', currency: 'TZS', rateRaw: '' };
+const ENTRY: InstallmentAmountDraft = { amountRaw: '1,000,000', countRaw: '3', mode: 'total', currency: 'TZS', rateRaw: '' };
 const LEAST = 'Each month must be at least TZS 1. Increase the amount or reduce the months.';
 
-it.each<[string, Partial<AmountEntry>, number | string]>([
+it.each<[string, Partial<InstallmentAmountDraft>, number | string]>([
   ['a total', {}, 333_333],
   ['a monthly amount', { mode: 'monthly' }, 1_000_000],
   ['dollars', { amountRaw: '10,000', countRaw: '36', currency: 'USD', rateRaw: '2,650' }, 736_111],
@@ -21,7 +21,7 @@ it.each<[string, Partial<AmountEntry>, number | string]>([
 
 it('says in the description how the monthly amount came about', () => {
   const result = resolveInstallmentTzs(ENTRY);
-  expect('error' in result ? '' : conversionNote(ENTRY, result)).toBe(
+  expect('error' in result ? '' : formatInstallmentConversion(ENTRY, result)).toBe(
     'Total TZS 1,000,000 ÷ 3 months = TZS 333,333 each month.',
   );
 });
@@ -31,7 +31,7 @@ it('counts what is due today, and what this month still lacks', () => {
     readExpensePlan({ next_post_date, status: 'active', monthly_amount: '100.00' }),
   );
   const ended = readExpensePlan({ next_post_date: '2026-03-01', status: 'completed', monthly_amount: 100 });
-  expect(monthFigures([...plans, ended], '2026-03-10')).toEqual({
+  expect(buildPlanMonthSummary([...plans, ended], '2026-03-10')).toEqual({
     label: 'March 2026',
     activeCount: 4,
     total: 400,

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { LONG_MONTHS } from '@/core/time/businessTime';
@@ -26,7 +26,7 @@ export interface MonthlyExpenseInstallmentPlan {
 }
 
 export function readExpensePlan(plan: JsonRecord): MonthlyExpenseInstallmentPlan {
-  const whole = (name: string) => Math.round(readableAmount(plan[name]));
+  const whole = (name: string) => Math.round(amountOrZero(plan[name]));
   return {
     id: fieldText(plan.id),
     truckId: fieldText(plan.truck_id),
@@ -46,7 +46,7 @@ export function readExpensePlan(plan: JsonRecord): MonthlyExpenseInstallmentPlan
   };
 }
 
-export interface AmountEntry {
+export interface InstallmentAmountDraft {
   readonly amountRaw: string;
   readonly countRaw: string;
   readonly mode: 'monthly' | 'total';
@@ -55,7 +55,7 @@ export interface AmountEntry {
   readonly rateRaw: string;
 }
 
-export interface InstallmentTzs {
+export interface InstallmentCalculation {
   /** The amount posted each month. */
   readonly monthlyTzs: number;
   readonly months: number;
@@ -67,19 +67,19 @@ export interface InstallmentTzs {
 }
 
 /** NaN if the text isn't a number. */
-export function readMonths(text: string): number {
+export function parseMonthCount(text: string): number {
   return text.trim() ? Math.round(Number(text)) : Number.NaN;
 }
 
-export const isMonthCount = (months: number) => months >= 1 && months <= 360;
+export const isValidMonthCount = (months: number) => months >= 1 && months <= 360;
 
 /** The monthly amount is rounded, so all months together may differ slightly from a typed total. */
-export function resolveInstallmentTzs(entry: AmountEntry): InstallmentTzs | { readonly error: string } {
+export function resolveInstallmentTzs(entry: InstallmentAmountDraft): InstallmentCalculation | { readonly error: string } {
   const entered = parseAmountInput(entry.amountRaw);
-  const months = readMonths(entry.countRaw);
+  const months = parseMonthCount(entry.countRaw);
   const isTotal = entry.mode === 'total';
   if (!(entered > 0)) return { error: isTotal ? 'Enter the total amount.' : 'Enter the monthly amount.' };
-  if (!isMonthCount(months)) return { error: 'Number of months must be between 1 and 360.' };
+  if (!isValidMonthCount(months)) return { error: 'Number of months must be between 1 and 360.' };
   const rate = entry.currency === 'USD' ? parseAmountInput(entry.rateRaw) : null;
   if (rate !== null && !(rate > 0)) return { error: 'Enter the USD to TZS exchange rate.' };
   const sourceTzs = Math.round(entered * (rate ?? 1));
@@ -91,7 +91,7 @@ export function resolveInstallmentTzs(entry: AmountEntry): InstallmentTzs | { re
 }
 
 /** Explains how the monthly amount was calculated. Empty if the user typed exactly that amount. */
-export function conversionNote({ mode }: AmountEntry, amount: InstallmentTzs): string {
+export function formatInstallmentConversion({ mode }: InstallmentAmountDraft, amount: InstallmentCalculation): string {
   const source = formatMoneyWhole(amount.sourceTzs);
   const monthly = formatMoneyWhole(amount.monthlyTzs);
   if (amount.rate !== null) {
@@ -101,7 +101,7 @@ export function conversionNote({ mode }: AmountEntry, amount: InstallmentTzs): s
   return mode === 'total' ? `Total ${source} ÷ ${amount.months} months = ${monthly} each month.` : '';
 }
 
-export interface MonthFigures {
+export interface PlanMonthSummary {
   /** For example "March 2025". */
   readonly label: string;
   readonly activeCount: number;
@@ -112,12 +112,12 @@ export interface MonthFigures {
   readonly toPostTotal: number;
 }
 
-export function activePlans(plans: readonly MonthlyExpenseInstallmentPlan[]) {
+export function filterActivePlans(plans: readonly MonthlyExpenseInstallmentPlan[]) {
   return plans.filter(({ status }) => status === 'active');
 }
 
-export function monthFigures(plans: readonly MonthlyExpenseInstallmentPlan[], today: string): MonthFigures {
-  const active = activePlans(plans);
+export function buildPlanMonthSummary(plans: readonly MonthlyExpenseInstallmentPlan[], today: string): PlanMonthSummary {
+  const active = filterActivePlans(plans);
   const sum = (some: typeof active) => some.reduce((total, { monthlyAmount }) => total + monthlyAmount, 0);
   const month = today.slice(0, 7);
   const dated = active.filter(({ nextPostDate }) => nextPostDate !== '');

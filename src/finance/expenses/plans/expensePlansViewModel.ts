@@ -3,15 +3,15 @@ import type { StoreApi } from 'zustand/vanilla';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 
 import type { MonthlyExpenseInstallmentPlan } from './expensePlan';
-import { createNewPlans } from './newPlans';
-import { createPlanEditing } from './planEditing';
-import { createPlansStore, type ExpensePlansState } from './plansStore';
-import { EXPENSE_PLANS } from './postPlans';
+import { createNewExpensePlanActions } from './newPlans';
+import { createExpensePlanEditActions } from './planEditing';
+import { createExpensePlansStore, type ExpensePlansState } from './plansStore';
+import { EXPENSE_PLANS_PATH } from './postPlans';
 
 export interface ExpensePlansViewModel {
   readonly store: StoreApi<ExpensePlansState>;
@@ -26,25 +26,25 @@ export interface ExpensePlansViewModel {
 const RUN_TIMEOUT_MS = 120_000;
 
 export function createExpensePlansViewModel(): ExpensePlansViewModel {
-  const room = createPlansStore();
+  const room = createExpensePlansStore();
   const { store, load, whileBusy, tellFailure } = room;
   return {
     store,
     load,
-    ...createNewPlans(room),
-    ...createPlanEditing(room),
+    ...createNewExpensePlanActions(room),
+    ...createExpensePlanEditActions(room),
 
     async cancelPlan(token, plan) {
       if (!plan.id) return;
       const question = 'Stop future auto-posts? Already posted indirect expenses stay in the list.';
-      const isSure = await askChoice('Cancel plan', question, [
+      const isSure = await showChoiceDialog('Cancel plan', question, [
         { label: 'No', value: false, tone: 'cancel' },
         { label: 'Cancel plan', value: true, tone: 'destructive' },
       ]);
       if (!isSure) return;
       await whileBusy(async () => {
         try {
-          await mutateAuthedResource('POST', `${EXPENSE_PLANS}${apiPath`/${plan.id}/cancel`}`, token, {});
+          await mutateAuthedResource('POST', `${EXPENSE_PLANS_PATH}${apiPath`/${plan.id}/cancel`}`, token, {});
         } catch (error) {
           return tellFailure(token, error, 'Could not cancel plan.');
         }
@@ -59,7 +59,7 @@ export function createExpensePlansViewModel(): ExpensePlansViewModel {
         try {
           reply = await mutateAuthedResource(
             'POST',
-            `${EXPENSE_PLANS}/run-due`,
+            `${EXPENSE_PLANS_PATH}/run-due`,
             token,
             {},
             { timeoutMs: RUN_TIMEOUT_MS },
@@ -78,8 +78,8 @@ export function createExpensePlansViewModel(): ExpensePlansViewModel {
 
 function runOutcome(reply: unknown): readonly [title: string, message: string] {
   const { expensesPosted, plansChecked, errors } = isJsonRecord(reply) ? reply : {};
-  const [posted, checked] = [expensesPosted, plansChecked].map((count) => Math.round(readableAmount(count)));
-  const lines = recordsIn(errors)
+  const [posted, checked] = [expensesPosted, plansChecked].map((count) => Math.round(amountOrZero(count)));
+  const lines = readRecords(errors)
     .slice(0, 5)
     .map(({ expense_name, plan_id, error }) => {
       const plan = fieldText(expense_name) || fieldText(plan_id) || 'Plan';

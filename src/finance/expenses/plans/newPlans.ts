@@ -3,11 +3,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { offerCorrection } from '@/ui/submissions/earlierRecord';
 
-import { conversionNote, type InstallmentTzs, resolveInstallmentTzs } from './expensePlan';
-import { type ExpensePlanForm, firstExpensePlan, type PlansStore } from './plansStore';
-import { type PostedPlans, postedOutcome, postPlans } from './postPlans';
+import { formatInstallmentConversion, type InstallmentCalculation, resolveInstallmentTzs } from './expensePlan';
+import { type ExpensePlanDraft, createExpensePlanDraft, type ExpensePlansStore } from './plansStore';
+import { type PlanPostingResult, formatPlanPostingResult, postExpensePlans } from './postPlans';
 
-export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansStore) {
+export function createNewExpensePlanActions({ store, load, whileBusy, tellFailure }: ExpensePlansStore) {
   const { getState, setState } = store;
   /** Changes only when all plans are booked, so that a retry doesn't book them twice. */
   let formKey = newRequestKey();
@@ -15,20 +15,20 @@ export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansSto
   /** Trucks whose plan wasn't booked as typed stay selected. */
   async function showPosted(
     token: string,
-    { saved, left, earlier, hasUnclear }: PostedPlans,
+    { saved, left, earlier, hasUnclear }: PlanPostingResult,
     onPosted?: () => void,
   ): Promise<void> {
     const trucks = [...left, ...earlier.map(({ truck }) => truck)];
     // Nothing is left to retry, so the next plans are new ones.
     if (left.length === 0) formKey = newRequestKey();
-    setState({ trucks, ...(trucks.length === 0 && { truckSearch: '', form: firstExpensePlan() }) });
+    setState({ trucks, ...(trucks.length === 0 && { truckSearch: '', form: createExpensePlanDraft() }) });
     if (saved + earlier.length === 0 && !hasUnclear) return;
     await load(token);
     onPosted?.();
   }
 
   /** Offers to correct plans that an earlier attempt booked with other values. */
-  async function correctEarlier(token: string, posted: PostedPlans, onPosted?: () => void): Promise<void> {
+  async function correctEarlier(token: string, posted: PlanPostingResult, onPosted?: () => void): Promise<void> {
     const records = posted.earlier.map(({ record }) => record);
     if (records.length === 0 || !(await offerCorrection(records))) return;
     try {
@@ -48,18 +48,18 @@ export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansSto
       if (!form.name.trim()) return showAlert('Missing name', 'Expense name is required.');
       if ('error' in amount) return showAlert('Invalid amount', amount.error);
       await whileBusy(async () => {
-        const posted = await postPlans(token, trucks, newPlanBody(form, amount), formKey);
+        const posted = await postExpensePlans(token, trucks, newPlanBody(form, amount), formKey);
         await showPosted(token, posted, onPosted);
         const { saved, failures } = posted;
-        if (saved + failures.length > 0) await showAlert(...postedOutcome(posted, amount, form.startDate));
+        if (saved + failures.length > 0) await showAlert(...formatPlanPostingResult(posted, amount, form.startDate));
         await correctEarlier(token, posted, onPosted);
       });
     },
   };
 }
 
-function newPlanBody(form: ExpensePlanForm, amount: InstallmentTzs): JsonRecord {
-  const description = [form.description.trim(), conversionNote(form, amount)].filter(Boolean).join('\n');
+function newPlanBody(form: ExpensePlanDraft, amount: InstallmentCalculation): JsonRecord {
+  const description = [form.description.trim(), formatInstallmentConversion(form, amount)].filter(Boolean).join('\n');
   return {
     ...(form.supplier.id && { supplier_id: form.supplier.id }),
     expense_name: form.name.trim(),

@@ -5,11 +5,11 @@ import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 
-import { isMonthCount, type MonthlyExpenseInstallmentPlan, readMonths } from './expensePlan';
-import type { PlanFields, PlansStore } from './plansStore';
-import { EXPENSE_PLANS } from './postPlans';
+import { isValidMonthCount, type MonthlyExpenseInstallmentPlan, parseMonthCount } from './expensePlan';
+import type { ExpensePlanFields, ExpensePlansStore } from './plansStore';
+import { EXPENSE_PLANS_PATH } from './postPlans';
 
-export function createPlanEditing({ store, load, whileBusy, tellFailure }: PlansStore) {
+export function createExpensePlanEditActions({ store, load, whileBusy, tellFailure }: ExpensePlansStore) {
   const { getState, setState } = store;
   return {
     startEdit(plan: MonthlyExpenseInstallmentPlan): void {
@@ -35,7 +35,7 @@ export function createPlanEditing({ store, load, whileBusy, tellFailure }: Plans
       if (Object.keys(changes).length === 0) return setState({ edit: null });
       await whileBusy(async () => {
         try {
-          await mutateAuthedResource('PATCH', `${EXPENSE_PLANS}${apiPath`/${plan.id}`}`, token, changes);
+          await mutateAuthedResource('PATCH', `${EXPENSE_PLANS_PATH}${apiPath`/${plan.id}`}`, token, changes);
         } catch (error) {
           return tellFailure(token, error, 'Could not update installment plan.');
         }
@@ -48,26 +48,26 @@ export function createPlanEditing({ store, load, whileBusy, tellFailure }: Plans
   };
 }
 
-function planBody(plan: PlanFields) {
+function planBody(plan: ExpensePlanFields) {
   return {
     truck_id: plan.truck.id,
     supplier_id: plan.supplier.id || null,
     expense_name: plan.name.trim(),
     description: plan.description.trim() || null,
     monthly_amount: parseWholeAmountInput(plan.amount),
-    installment_count: readMonths(plan.months),
+    installment_count: parseMonthCount(plan.months),
     next_post_date: plan.nextPostDate.trim().slice(0, 10),
   };
 }
 
-function editComplaint(edit: PlanFields, postedMonths: number): readonly [title: string, message: string] | null {
-  const months = readMonths(edit.months);
+function editComplaint(edit: ExpensePlanFields, postedMonths: number): readonly [title: string, message: string] | null {
+  const months = parseMonthCount(edit.months);
   if (!edit.truck.id) return ['Missing truck', 'Select a truck.'];
   if (!edit.name.trim()) return ['Missing name', 'Expense name is required.'];
   if (!(parseWholeAmountInput(edit.amount) > 0)) {
     return ['Invalid amount', 'Monthly installment amount must be a positive whole number.'];
   }
-  if (!isMonthCount(months)) return ['Invalid count', 'Number of months must be between 1 and 360.'];
+  if (!isValidMonthCount(months)) return ['Invalid count', 'Number of months must be between 1 and 360.'];
   if (months < postedMonths) {
     return ['Invalid count', `Total months cannot be less than already posted (${postedMonths}).`];
   }

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -9,10 +9,10 @@ import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 
-import { type AmountEntry, type MonthlyExpenseInstallmentPlan, readExpensePlan } from './expensePlan';
-import { EXPENSE_PLANS } from './postPlans';
+import { type InstallmentAmountDraft, type MonthlyExpenseInstallmentPlan, readExpensePlan } from './expensePlan';
+import { EXPENSE_PLANS_PATH } from './postPlans';
 
-export interface ExpensePlanForm extends AmountEntry {
+export interface ExpensePlanDraft extends InstallmentAmountDraft {
   readonly supplier: ListChoice;
   readonly name: string;
   /** YYYY-MM-DD */
@@ -20,7 +20,7 @@ export interface ExpensePlanForm extends AmountEntry {
   readonly description: string;
 }
 
-export interface PlanFields {
+export interface ExpensePlanFields {
   readonly truck: ListChoice;
   readonly supplier: ListChoice;
   readonly name: string;
@@ -30,10 +30,10 @@ export interface PlanFields {
   readonly description: string;
 }
 
-export interface ExpensePlanEdit extends PlanFields {
+export interface ExpensePlanEdit extends ExpensePlanFields {
   readonly planId: string;
   /** The fields when the form was opened. */
-  readonly opened: PlanFields;
+  readonly opened: ExpensePlanFields;
 }
 
 export interface ExpensePlansState {
@@ -45,13 +45,13 @@ export interface ExpensePlansState {
   readonly isBusy: boolean;
   readonly trucks: readonly ListChoice[];
   readonly truckSearch: string;
-  readonly form: ExpensePlanForm;
+  readonly form: ExpensePlanDraft;
   readonly edit: ExpensePlanEdit | null;
 }
 
 const NO_CHOICE: ListChoice = { id: '', label: '' };
 
-export function firstExpensePlan(): ExpensePlanForm {
+export function createExpensePlanDraft(): ExpensePlanDraft {
   return {
     amountRaw: '',
     countRaw: '36',
@@ -66,9 +66,9 @@ export function firstExpensePlan(): ExpensePlanForm {
 }
 
 /** The state and functions that all parts of the plans share. */
-export type PlansStore = ReturnType<typeof createPlansStore>;
+export type ExpensePlansStore = ReturnType<typeof createExpensePlansStore>;
 
-export function createPlansStore() {
+export function createExpensePlansStore() {
   const store = createStore<ExpensePlansState>(() => ({
     plans: [],
     isLoading: false,
@@ -77,17 +77,17 @@ export function createPlansStore() {
     isBusy: false,
     trucks: [],
     truckSearch: '',
-    form: firstExpensePlan(),
+    form: createExpensePlanDraft(),
     edit: null,
   }));
   const { getState, setState } = store;
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
 
   async function load(token: string): Promise<void> {
     const pass = gate.enter();
     setState({ isLoading: true, error: '' });
     try {
-      const reply = await fetchAuthedResource(EXPENSE_PLANS, token, { priority: true });
+      const reply = await fetchAuthedResource(EXPENSE_PLANS_PATH, token, { priority: true });
       if (pass.current) setState({ plans: normalizeApiListResponse(reply).map(readExpensePlan), isLoaded: true });
     } catch (error) {
       if (pass.current) setState({ error: parseApiError(error, "Couldn't load the installment plans.") });

@@ -1,20 +1,20 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { holdsLatest } from '@/core/http/openSubmission';
-import { outcomeWords } from '@/core/http/outcomeWords';
+import { hasLatestContent } from '@/core/http/openSubmission';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
 import { submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { formatPlanDate } from '@/records/planDate';
-import { type Correctable, type EarlierRecord, earlierRecord } from '@/ui/submissions/earlierRecord';
+import { type CorrectionRules, type EarlierRecord, buildEarlierRecord } from '@/ui/submissions/earlierRecord';
 
-import { lineKeys } from '../lineKeys';
-import type { InstallmentTzs } from './expensePlan';
+import { buildSubmissionKeys } from '../lineKeys';
+import type { InstallmentCalculation } from './expensePlan';
 
-export const EXPENSE_PLANS = '/monthly-expense-installment-plans';
+export const EXPENSE_PLANS_PATH = '/monthly-expense-installment-plans';
 
-export interface PostedPlans {
+export interface PlanPostingResult {
   readonly saved: number;
   readonly left: readonly ListChoice[];
   readonly failures: readonly string[];
@@ -25,7 +25,7 @@ export interface PostedPlans {
   readonly repeated: number;
 }
 
-const CORRECTABLE: Correctable = {
+const CORRECTABLE: CorrectionRules = {
   fields: [
     'truck_id',
     'supplier_id',
@@ -36,54 +36,54 @@ const CORRECTABLE: Correctable = {
     'start_date',
   ],
   correct: (token, id, { start_date, ...facts }) =>
-    mutateAuthedResource('PATCH', `${EXPENSE_PLANS}${apiPath`/${id}`}`, token, {
+    mutateAuthedResource('PATCH', `${EXPENSE_PLANS_PATH}${apiPath`/${id}`}`, token, {
       ...facts,
       next_post_date: start_date,
     }),
 };
 
 /** Posts one plan after the other, even if one fails. */
-export async function postPlans(
+export async function postExpensePlans(
   token: string,
   trucks: readonly ListChoice[],
   body: JsonRecord,
   formKey: string,
-): Promise<PostedPlans> {
-  const forms = lineKeys(
+): Promise<PlanPostingResult> {
+  const forms = buildSubmissionKeys(
     formKey,
     trucks.map(({ id }) => id),
   );
   const left: ListChoice[] = [];
   const failures: string[] = [];
-  const earlier: PostedPlans['earlier'][number][] = [];
+  const earlier: PlanPostingResult['earlier'][number][] = [];
   let [hasUnclear, repeated] = [false, 0];
   for (const [at, truck] of trucks.entries()) {
     const content = { truck_id: truck.id, ...body };
     const outcome = await submitOnce(token, {
-      path: EXPENSE_PLANS,
+      path: EXPENSE_PLANS_PATH,
       content,
       form: forms[at],
       judge(answer, contents) {
         const plan = isJsonRecord(answer) ? { ...answer, start_date: answer.next_post_date } : {};
-        return holdsLatest(plan, contents) ? 'booked' : 'booked before';
+        return hasLatestContent(plan, contents) ? 'booked' : 'booked before';
       },
     });
     if (outcome.status === 'booked') repeated += outcome.isRepeat ? 1 : 0;
     else if (outcome.status === 'booked before') {
-      earlier.push({ truck, record: earlierRecord(outcome, content, CORRECTABLE) });
+      earlier.push({ truck, record: buildEarlierRecord(outcome, content, CORRECTABLE) });
     } else {
       hasUnclear ||= outcome.status === 'unknown';
       left.push(truck);
-      failures.push(`${truck.label}: ${outcomeWords(outcome, 'Failed')[1]}`);
+      failures.push(`${truck.label}: ${formatOutcomeMessage(outcome, 'Failed')[1]}`);
     }
   }
   const saved = trucks.length - left.length - earlier.length;
   return { saved, left, failures, hasUnclear, earlier, repeated };
 }
 
-export function postedOutcome(
-  { saved, failures, hasUnclear, repeated }: PostedPlans,
-  { monthlyTzs, months }: InstallmentTzs,
+export function formatPlanPostingResult(
+  { saved, failures, hasUnclear, repeated }: PlanPostingResult,
+  { monthlyTzs, months }: InstallmentCalculation,
   startDate: string,
 ): readonly [title: string, message: string] {
   const lines = failures.join('\n');

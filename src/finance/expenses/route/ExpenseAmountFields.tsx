@@ -4,7 +4,7 @@ import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
@@ -16,9 +16,9 @@ import {
   patchExpenseDraftQtyPriceTotal,
   shouldShowExpenseFx,
 } from '../expenseLine';
-import { composerSlice, routeExpenseForms } from './routeExpenseForm';
+import { expenseComposerSlice, routeExpenseForms } from './routeExpenseForm';
 
-const FIELD = { forms: routeExpenseForms, rowId: NEW_RECORD };
+const FIELD = { forms: routeExpenseForms, rowId: NEW_RECORD_ID };
 const CURRENCIES = [
   { id: 'tzs', label: 'TZS' },
   { id: 'usd', label: 'USD' },
@@ -26,8 +26,8 @@ const CURRENCIES = [
 
 export function ExpenseAmountFields() {
   const list = useOpenList();
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
-  const { showsItemDetails } = useListState((open) => open.read(composerSlice));
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
+  const { showsItemDetails } = useListState((open) => open.read(expenseComposerSlice));
   const hasDecimals = expenseTypeAllowsDecimalQty(draft.expense_type_query);
   const typeLine = (field: keyof ExpenseLineTexts) => (typed: string) => {
     const { item_number, item_price, amount } = patchExpenseDraftQtyPriceTotal(draft, field, typed, hasDecimals);
@@ -70,7 +70,7 @@ export function ExpenseAmountFields() {
       <ActionButton
         label={showsItemDetails ? 'Hide item details' : 'Item details (qty / unit price)'}
         tone="quiet"
-        onPress={() => list.write(composerSlice, { showsItemDetails: !showsItemDetails })}
+        onPress={() => list.write(expenseComposerSlice, { showsItemDetails: !showsItemDetails })}
         style={styles.details}
       />
       {showsItemDetails && (

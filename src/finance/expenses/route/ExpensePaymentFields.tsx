@@ -5,7 +5,7 @@ import { ExpenseFundingChoices } from '@/finance/payments/expenses/ExpenseFundin
 import { canEditRecords } from '@/navigation/roles/recordRights';
 import { canManageSupplierDestinations } from '@/navigation/roles/staffTaskRights';
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -42,8 +42,8 @@ export function ExpensePaymentFields({
 }: ExpensePaymentFieldsProps) {
   const { isWide } = useLayoutBreakpoint();
   const { token, roles } = useListState((list) => list.opening().session);
-  const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
-  const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
+  const suppliers = useListState((list) => readReferenceList(list, 'suppliers').rows);
+  const accounts = useListState((list) => readReferenceList(list, 'bankAccounts').rows);
   const { payment, payTo, supplier_id, expense_currency } = draft;
   const isSuppliersAccount = supplier_id !== '' && payTo.recipient === 'supplier';
   return (

@@ -5,18 +5,18 @@ import { useStyles } from '@/core/theme/useStyles';
 import { selectedPayRows } from '@/finance/suppliers/payments/paySelection';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { ExpenseQuickActions } from '../ExpenseQuickActions';
 import {
   canPostExpenses,
-  composerSlice,
-  expensePosting,
+  expenseComposerSlice,
+  routeExpensePostingForm,
   openExpenseComposer,
   openExpenseWorkflow,
 } from './routeExpenseForm';
 
-const RouteExpenseComposer = lazyPart(async () => (await import('./RouteExpenseComposer')).RouteExpenseComposer);
+const RouteExpenseComposer = createLazyComponent(async () => (await import('./RouteExpenseComposer')).RouteExpenseComposer);
 
 export function ExpenseStart() {
   const list = useOpenList();
@@ -42,13 +42,13 @@ export function NewExpenseButton() {
 }
 
 export function ExpenseForm() {
-  return useListState(expensePosting.isOpen) && <RouteExpenseComposer />;
+  return useListState(routeExpensePostingForm.isOpen) && <RouteExpenseComposer />;
 }
 
 /** Stays on screen until the user starts the next expense. */
 export function ExpenseSavedNotice() {
   const styles = useStyles(buildStyles);
-  const { saved } = useListState((list) => list.read(composerSlice));
+  const { saved } = useListState((list) => list.read(expenseComposerSlice));
   return (
     saved !== '' && (
       <View style={styles.saved}>

@@ -5,20 +5,20 @@ import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { AccountPicker, SupplierPicker } from '@/finance/treasury/movements/FormPickers';
 import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
 import { ExpenseTypeSelect } from '../ExpenseTypeSelect';
 import { RouteInvoicePicker } from './RouteInvoicePicker';
-import { chooseAccount, chooseInvoice, chooseSupplier } from './routeExpenseDraft';
+import { buildExpenseAccountChange, buildExpenseInvoiceChange, buildExpenseSupplierChange } from './routeExpenseDraft';
 import { routeExpenseForms } from './routeExpenseForm';
 
 export function ExpenseTypePicker() {
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   return (
     <ExpenseTypeSelect
       value={{ id: draft.expense_type_id, label: draft.expense_type_query }}
@@ -30,15 +30,15 @@ export function ExpenseTypePicker() {
 
 /** The supplier or bank account of the expense, or the customer's invoice that it is taken off. */
 export function PayeeFields() {
-  const { draft } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   return draft.postMode === 'supplier' ? <SupplierOrAccount /> : <CustomerInvoice />;
 }
 
 function SupplierOrAccount() {
   const styles = useStyles(buildPaymentStyles);
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
-  const suppliers = useListState((list) => referenceList(list, 'suppliers'));
-  const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
+  const suppliers = useListState((list) => readReferenceList(list, 'suppliers'));
+  const accounts = useListState((list) => readReferenceList(list, 'bankAccounts').rows);
   const currency = draft.expense_currency.toUpperCase();
   const accountCurrency = bankAccountCurrencyById(accounts, draft.account_id);
   const isEmpty = suppliers.rows.length === 0;
@@ -48,7 +48,7 @@ function SupplierOrAccount() {
         label="Supplier"
         placeholder="Search supplier"
         value={{ id: draft.supplier_id, label: draft.supplier_query }}
-        onChange={(supplier) => form.type(chooseSupplier(supplier))}
+        onChange={(supplier) => form.type(buildExpenseSupplierChange(supplier))}
       />
       {isEmpty && suppliers.status === 'loading' && <Text style={styles.hint}>Loading suppliers…</Text>}
       {isEmpty && suppliers.status === 'ready' && (
@@ -63,7 +63,7 @@ function SupplierOrAccount() {
         label="Benki (hiari)"
         placeholder="Chagua akaunti ya benki (badala ya supplier)"
         value={{ id: draft.account_id, label: draft.account_query }}
-        onChange={(account) => form.type(chooseAccount(account))}
+        onChange={(account) => form.type(buildExpenseAccountChange(account))}
         error={errors.supplier_id}
       />
       {accountCurrency && accountCurrency !== currency && (
@@ -81,7 +81,7 @@ const CURRENCIES = [
 ] as const;
 
 function CustomerInvoice() {
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   const isSameCurrency = draft.invoice_currency === draft.expense_currency;
   return (
     <>
@@ -91,7 +91,7 @@ function CustomerInvoice() {
         routeId={draft.route_id}
         value={{ id: draft.invoice_id, label: draft.invoice_pick_query }}
         onChange={({ label }) => form.type({ invoice_id: '', invoice_pick_query: label })}
-        onPick={(invoice) => form.type(chooseInvoice(draft, invoice))}
+        onPick={(invoice) => form.type(buildExpenseInvoiceChange(draft, invoice))}
         deduction={draft.invoice_credit_amount || (isSameCurrency ? draft.amount : '')}
         error={errors.invoice_id}
       />

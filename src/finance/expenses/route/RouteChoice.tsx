@@ -10,9 +10,9 @@ import {
   type RoutePickOption,
   rankExpenseMultiRouteOptions,
 } from '@/records/routes/routePickOptions';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
@@ -24,9 +24,9 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { allocateExpenseAcrossRoutes } from '../expenseSplit';
-import { expenseRoutes, hasAllRoutes, loadExpenseRoutes } from './expenseRoutes';
-import { chooseAllocation, chooseRoute, chooseTruck, routeChoice, toggleRoute } from './routeExpenseDraft';
-import { composerSlice, routeExpenseForms } from './routeExpenseForm';
+import { getExpenseRoutes, hasLoadedAllRoutes, loadExpenseRoutes } from './expenseRoutes';
+import { buildExpenseAllocationChange, buildExpenseRouteChange, chooseTruck, joinRouteChoiceLabel, buildSelectedRoutesChange } from './routeExpenseDraft';
+import { expenseComposerSlice, routeExpenseForms } from './routeExpenseForm';
 
 const ALLOCATIONS = [
   { id: 'single_route', label: 'One route' },
@@ -36,7 +36,7 @@ const ALLOCATIONS = [
 const NO_OPEN_ROUTE = 'This truck has no open route. Include closed routes to see the others.';
 
 export function RouteChoice() {
-  const { draft, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   return (
     <>
       {draft.postMode === 'supplier' && (
@@ -44,7 +44,7 @@ export function RouteChoice() {
           label="Routes"
           value={draft.allocation}
           options={ALLOCATIONS}
-          onChange={(allocation) => form.type(chooseAllocation(allocation))}
+          onChange={(allocation) => form.type(buildExpenseAllocationChange(allocation))}
         />
       )}
       <RoutesLoading />
@@ -56,8 +56,8 @@ export function RouteChoice() {
 function RoutesLoading() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
-  const { status, error } = useListState((open) => referenceList(open, 'routes'));
-  const isEmpty = useListState((open) => expenseRoutes(open).length === 0);
+  const { status, error } = useListState((open) => readReferenceList(open, 'routes'));
+  const isEmpty = useListState((open) => getExpenseRoutes(open).length === 0);
   if (status === 'loading') return <Text style={styles.hint}>Loading open and closed routes…</Text>;
   if (!isEmpty && !error) return null;
   return (
@@ -69,11 +69,11 @@ function RoutesLoading() {
 }
 
 function OneRoute() {
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   const styles = useStyles(buildPaymentStyles);
-  const routes = useListState(expenseRoutes);
-  const isWhole = useListState(hasAllRoutes);
-  const { includeClosedRoutes } = useListState((open) => open.read(composerSlice));
+  const routes = useListState(getExpenseRoutes);
+  const isWhole = useListState(hasLoadedAllRoutes);
+  const { includeClosedRoutes } = useListState((open) => open.read(expenseComposerSlice));
   const { truck_filter_id, truck_query, route_id, route_query } = draft;
   const ofTruck = buildExpenseRoutePickOptions(routes, truck_filter_id || truck_query);
   const options = rankExpenseMultiRouteOptions(ofTruck, {
@@ -98,8 +98,8 @@ function OneRoute() {
       <IncludeClosed />
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
-        {...choicePickerProps({ id: route_id, label: route_query }, (route) => form.type(chooseRoute(draft, route)))}
-        onSelect={(option) => form.type(chooseRoute(draft, routeChoice({ ...option, id: String(option.id) })))}
+        {...choicePickerProps({ id: route_id, label: route_query }, (route) => form.type(buildExpenseRouteChange(draft, route)))}
+        onSelect={(option) => form.type(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))}
         label="Trip / Route"
         placeholder={
           truck_filter_id || truck_query
@@ -121,12 +121,12 @@ function OneRoute() {
 function IncludeClosed() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
-  const { includeClosedRoutes: isOn } = useListState((open) => open.read(composerSlice));
+  const { includeClosedRoutes: isOn } = useListState((open) => open.read(expenseComposerSlice));
   return (
     <CheckPressable
       checked={isOn}
       aria-label="Include closed routes"
-      onPress={() => list.write(composerSlice, { includeClosedRoutes: !isOn })}
+      onPress={() => list.write(expenseComposerSlice, { includeClosedRoutes: !isOn })}
       style={layout.checkbox}
     >
       <Text style={styles.text}>{`${isOn ? '☑' : '☐'} Include closed routes`}</Text>
@@ -136,10 +136,10 @@ function IncludeClosed() {
 
 function ManyRoutes() {
   const list = useOpenList();
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
-  const { routeSearch, includeClosedRoutes } = useListState((open) => open.read(composerSlice));
-  const isLoading = useListState((open) => referenceList(open, 'routes').status === 'loading');
-  const all = buildExpenseRoutePickOptions(useListState(expenseRoutes), '');
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
+  const { routeSearch, includeClosedRoutes } = useListState((open) => open.read(expenseComposerSlice));
+  const isLoading = useListState((open) => readReferenceList(open, 'routes').status === 'loading');
+  const all = buildExpenseRoutePickOptions(useListState(getExpenseRoutes), '');
   const byId = new Map(all.map((option) => [option.id, option]));
   const selected = draft.routeIds.flatMap((id) => byId.get(id) ?? []);
   const noMatch = isLoading ? 'Loading routes…' : 'No routes loaded yet. Wait a moment or tap Load routes above.';
@@ -150,14 +150,14 @@ function ManyRoutes() {
         label="Open matching-truck routes, newest first."
         placeholder="Search matching truck, e.g. 521…"
         query={routeSearch}
-        onQueryChange={(text) => list.write(composerSlice, { routeSearch: text })}
+        onQueryChange={(text) => list.write(expenseComposerSlice, { routeSearch: text })}
         options={rankExpenseMultiRouteOptions(all, {
           query: routeSearch,
           includeClosed: includeClosedRoutes,
           selectedIds: new Set(draft.routeIds),
         })}
         selected={selected}
-        onToggle={({ id }) => form.type(toggleRoute(draft, String(id)))}
+        onToggle={({ id }) => form.type(buildSelectedRoutesChange(draft, String(id)))}
         hint="Tap a route below to add or remove from selection."
         emptyText={routeSearch ? 'No routes match your search.' : noMatch}
       />
@@ -169,7 +169,7 @@ function ManyRoutes() {
 
 function Allocation({ selected }: { readonly selected: readonly RoutePickOption[] }) {
   const styles = useStyles(buildPaymentStyles);
-  const { draft } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   const currency = draft.expense_currency.toUpperCase();
   const amount = parseExpenseWholeAmount(draft.amount);
   const { shares, totalPosted, note } = allocateExpenseAcrossRoutes({

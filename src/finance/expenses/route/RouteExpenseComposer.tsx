@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, Switch, Text, View, type ViewInstance } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -9,7 +9,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { isFieldFocused } from '@/platform/keyboard';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -19,8 +19,8 @@ import { ExpenseAmountFields } from './ExpenseAmountFields';
 import { ExpensePaymentFields } from './ExpensePaymentFields';
 import { ExpenseTypePicker, PayeeFields } from './PayeeFields';
 import { RouteChoice } from './RouteChoice';
-import { choosePayee } from './routeExpenseDraft';
-import { closeExpenseComposer, composerSlice, openExpenseWorkflow, routeExpenseForms } from './routeExpenseForm';
+import { buildPostModeChange } from './routeExpenseDraft';
+import { closeExpenseComposer, expenseComposerSlice, openExpenseWorkflow, routeExpenseForms } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
 /** Setting the focus earlier would interrupt the scrolling to the top. */
@@ -29,10 +29,10 @@ const UNTIL_AT_TOP_MS = 500;
 export function RouteExpenseComposer() {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   const area = useRef<ViewInstance>(null);
   const list = useOpenList();
-  const { saved } = useListState((open) => open.read(composerSlice));
+  const { saved } = useListState((open) => open.read(expenseComposerSlice));
   useEffect(() => {
     // After a save, continue with the next expense. On phones, the keyboard would cover the confirmation.
     if (!saved || !isWide) return;
@@ -66,8 +66,8 @@ export function RouteExpenseComposer() {
 /** The wrong field may be scrolled out of view, so show errors at the top too. */
 function Messages() {
   const styles = useStyles(buildStyles);
-  const { errors } = useRecordForm(routeExpenseForms, NEW_RECORD);
-  const { notice } = useListState((list) => list.read(composerSlice));
+  const { errors } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
+  const { notice } = useListState((list) => list.read(expenseComposerSlice));
   const [first, second] = Object.values(errors);
   const fault = second ? 'Some fields are missing or wrong. See the message below each of them.' : first;
   const texts = [notice, fault].filter(Boolean);
@@ -83,7 +83,7 @@ function Messages() {
 /** Names the route from which the form was opened. */
 function RouteContext() {
   const styles = useStyles(buildStyles);
-  const { draft } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   const { id, label } = draft.givenRoute;
   if (!label || id !== draft.route_id) return null;
   return (
@@ -105,7 +105,7 @@ const PAYEES = [
 function KindOfCost() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { draft, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { draft, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   const startIndirect = () => void openExpenseWorkflow(list, { moduleId: 'monthly-expenses', workflow: 'indirect' });
   return (
     <View style={styles.columns}>
@@ -119,7 +119,7 @@ function KindOfCost() {
         label="Payee"
         value={draft.postMode}
         options={PAYEES}
-        onChange={(postMode) => form.type(choosePayee(postMode))}
+        onChange={(postMode) => form.type(buildPostModeChange(postMode))}
       />
     </View>
   );
@@ -131,14 +131,14 @@ function KeepSwitch() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const { keepsFields } = useListState((open) => open.read(composerSlice));
+  const { keepsFields } = useListState((open) => open.read(expenseComposerSlice));
   return (
     <View style={styles.keep}>
       <Switch
         aria-label={KEPT}
         value={keepsFields}
-        trackColor={{ true: accentText(palette), false: palette.line }}
-        onValueChange={(keeps) => list.write(composerSlice, { keepsFields: keeps })}
+        trackColor={{ true: accentTextColour(palette), false: palette.line }}
+        onValueChange={(keeps) => list.write(expenseComposerSlice, { keepsFields: keeps })}
       />
       <Text style={styles.keepText}>{KEPT}</Text>
     </View>
@@ -148,7 +148,7 @@ function KeepSwitch() {
 function Actions() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { isSending } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { isSending } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   const label = (text: string) => (isSending ? 'Saving…' : text);
   return (
     <View style={styles.actions}>

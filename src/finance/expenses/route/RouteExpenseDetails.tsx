@@ -22,10 +22,10 @@ import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 
 import { ExpenseFileButtons } from '../ExpenseFileButtons';
-import { expenseFiles } from '../expenseFiles';
+import { createExpenseExportActions } from '../expenseFiles';
 import { expenseSheets } from '../list/expenseExports';
 import { expenseTypeOptions } from '../list/expenseTypeOptions';
-import { openExpenseMove } from './openExpenseMove';
+import { openMoveExpenseDialog } from './openExpenseMove';
 import { RouteExpenseEditFields } from './RouteExpenseEditFields';
 import {
   beginRouteExpenseEdit,
@@ -37,7 +37,7 @@ import {
 
 const STATUS = fieldList('status', 'trip_status');
 
-const files = expenseFiles(async (list, expense) => {
+const files = createExpenseExportActions(async (list, expense) => {
   const { buildRouteExpenseDetailKvRows, expenseExportFileSlug } = await expenseSheets.load();
   const types = expenseTypeOptions(list);
   return {
@@ -59,7 +59,7 @@ export function RouteExpenseDetails({ row }: RowViewProps) {
       <FactLines facts={factsOf(row, type)} />
       <View style={styles.buttons}>
         <ExpenseFileButtons expense={row} files={files} />
-        {mayMove && <CardButton row={row} action={{ name: 'move', run: openExpenseMove, label: 'Move expense' }} />}
+        {mayMove && <CardButton row={row} action={{ name: 'move', run: openMoveExpenseDialog, label: 'Move expense' }} />}
         {changes.map((action) => (
           <CardButton key={action.name} row={row} action={action} />
         ))}

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { enrichRouteRowsWithTruck } from '@/records/routes/truckPlates';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 
 interface PlatedRoutes {
   readonly routes: readonly JsonRecord[];
@@ -12,21 +12,21 @@ interface PlatedRoutes {
 const platedSlice: ListSlice<PlatedRoutes> = { id: 'platedRoutes', first: () => ({ routes: [], plated: [] }) };
 
 /** The routes on which an expense can be posted. */
-export function expenseRoutes(list: OpenList): readonly JsonRecord[] {
-  const { rows } = referenceList(list, 'routes');
+export function getExpenseRoutes(list: OpenList): readonly JsonRecord[] {
+  const { rows } = readReferenceList(list, 'routes');
   const { routes, plated } = list.read(platedSlice);
   return routes === rows ? plated : rows;
 }
 
-export function hasAllRoutes(list: OpenList): boolean {
-  return !referenceList(list, 'routes').isPart;
+export function hasLoadedAllRoutes(list: OpenList): boolean {
+  return !readReferenceList(list, 'routes').isPart;
 }
 
 /** Loads the routes only once for each list, unless `forced`. */
 export async function loadExpenseRoutes(list: OpenList, forced = false): Promise<void> {
-  await loadReferences(list, ['routes'], { priority: true, forced });
+  await loadReferenceLists(list, ['routes'], { priority: true, forced });
   const { token } = list.opening().session;
-  const { rows: routes } = referenceList(list, 'routes');
+  const { rows: routes } = readReferenceList(list, 'routes');
   if (!token || list.read(platedSlice).routes === routes) return;
   list.write(platedSlice, { routes, plated: await enrichRouteRowsWithTruck(routes, token) });
 }

@@ -1,10 +1,10 @@
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-const MoveExpenseDialog = lazyPart(async () => (await import('@/ui/expenses/MoveExpenseDialog')).MoveExpenseDialog);
+const MoveExpenseDialog = createLazyComponent(async () => (await import('@/ui/expenses/MoveExpenseDialog')).MoveExpenseDialog);
 
-export const openExpenseMove: RowAction = (list, expense, reload) => {
+export const openMoveExpenseDialog: RowAction = (list, expense, reload) => {
   const { token } = list.opening().session;
   const expenseId = readExpenseId(expense);
   if (!token || !expenseId) return;

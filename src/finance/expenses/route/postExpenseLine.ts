@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { COST_FACTS, judgeCost, savedPaymentIntent } from '@/records/expenses/booking/heldCost';
+import { COST_IDENTITY_FIELDS, readCostVerdict, readSavedPaymentIntent } from '@/records/expenses/booking/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 import type { RouteExpenseLine } from './routeExpenseBody';
@@ -12,18 +12,18 @@ const EXPENSES = '/expenses';
 const TIMEOUT_MS = 60_000;
 
 /** Set `isSentAgain` if some routes are already booked and all of them are sent again. */
-export function expenseSubmission(token: string, { key, body }: RouteExpenseLine, isSentAgain = false): FormSubmission {
+export function buildRouteExpenseSubmission(token: string, { key, body }: RouteExpenseLine, isSentAgain = false): FormSubmission {
   return {
     path: EXPENSES,
     content: body,
-    title: `Expense of ${formatWhole(readableAmount(body.total_amount))}`,
-    recognisedBy: COST_FACTS,
+    title: `Expense of ${formatWhole(amountOrZero(body.total_amount))}`,
+    recognisedBy: COST_IDENTITY_FIELDS,
     newKey: key,
     timeoutMs: TIMEOUT_MS,
     send: ({ idempotencyKey }) =>
       mutateAuthedResource('POST', EXPENSES, token, { ...body, client_request_id: idempotencyKey }, SENDING),
     judge: (answer, contents) =>
-      judgeCost(heldExpense(normalizeSingleEntityRecord(answer) ?? {}, body), contents, isSentAgain),
+      readCostVerdict(heldExpense(normalizeSingleEntityRecord(answer) ?? {}, body), contents, isSentAgain),
     // Dollar expenses can't be corrected, because the server stores them in shillings.
     correctable: body.expense_currency === 'usd' ? undefined : CORRECTABLE,
   };
@@ -44,7 +44,7 @@ function heldExpense(record: JsonRecord, body: JsonRecord): JsonRecord {
     description,
     expense_currency: currency || undefined,
     total_amount: currency === 'usd' ? record.total_amount_usd : record.total_amount,
-    ...savedPaymentIntent(record, body),
+    ...readSavedPaymentIntent(record, body),
   };
 }
 

@@ -6,22 +6,22 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseLooksPaidOrLinked } from '@/records/expenses/lists/expensePresentation';
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { expenseTypeOptions } from '../list/expenseTypeOptions';
 import {
-  expenseStatusBody,
-  lineOverLatest,
-  routeExpenseEditBody,
-  routeExpenseEditDraft,
+  buildExpenseStatusBody,
+  mergeExpenseLineWithLatest,
+  buildRouteExpenseEditBody,
+  buildRouteExpenseEditDraft,
   routeExpenseEditErrors,
-  routeExpenseValues,
+  parseRouteExpenseValues,
 } from './routeExpenseEdit';
 
-export const routeExpenseEditForms = recordForms('routeExpenseEdits', routeExpenseEditDraft({}));
+export const routeExpenseEditForms = createRecordForms('routeExpenseEdits', buildRouteExpenseEditDraft({}));
 
 /** The server's field name, followed by the form's name. */
 const FIELD_NAMES = { total_amount: 'amount' };
@@ -31,7 +31,7 @@ const SENDING = { max429Retries: 1 };
 export const beginRouteExpenseEdit: RowAction = (list, expense) => {
   const id = readExpenseId(expense);
   if (!id || !list.opening().rights.canEdit) return;
-  routeExpenseEditForms.at(list, id).open(routeExpenseEditDraft(expense, expenseTypeOptions(list)));
+  routeExpenseEditForms.at(list, id).open(buildRouteExpenseEditDraft(expense, expenseTypeOptions(list)));
 };
 
 export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
@@ -46,7 +46,7 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
     void showAlert('Missing details', messages.join('\n'));
     return;
   }
-  const changes = routeExpenseEditBody(opened, draft);
+  const changes = buildRouteExpenseEditBody(opened, draft);
   void sendCorrection(list, changes, {
     form,
     reload,
@@ -54,14 +54,14 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
     async send(token) {
       await requireUnchangedAmounts(token, {
         expense,
-        opened: routeExpenseValues(opened),
-        typed: routeExpenseValues(draft),
-        valuesOf: (latest) => routeExpenseValues(routeExpenseEditDraft(latest)),
+        opened: parseRouteExpenseValues(opened),
+        typed: parseRouteExpenseValues(draft),
+        valuesOf: (latest) => parseRouteExpenseValues(buildRouteExpenseEditDraft(latest)),
         compareWith(latest) {
           const now = routeExpenseEditForms.at(list, id).state.draft;
-          const { item_number, item_price, amount } = routeExpenseEditDraft(latest);
+          const { item_number, item_price, amount } = buildRouteExpenseEditDraft(latest);
           form.compareWith({ ...opened, item_number, item_price, amount });
-          form.type(lineOverLatest(opened, now, { item_number, item_price, amount }));
+          form.type(mergeExpenseLineWithLatest(opened, now, { item_number, item_price, amount }));
         },
       });
       return mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes, SENDING);
@@ -74,7 +74,7 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
 export const toggleRouteExpenseStatus: RowAction = (list, expense, reload) => {
   const id = readExpenseId(expense);
   const status = toggledStatus(expense);
-  const body = expenseStatusBody(expense, status);
+  const body = buildExpenseStatusBody(expense, status);
   if (!id) return;
   if (!body) {
     void showAlert('Cannot toggle', 'Expense is missing type or amounts. Open Edit and save once to fix.');

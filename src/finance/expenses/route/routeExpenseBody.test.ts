@@ -1,4 +1,4 @@
-import { routeExpenseErrors, routeExpenseLines } from './routeExpenseBody';
+import { validateRouteExpense, buildRouteExpenseLines } from './routeExpenseBody';
 import { EMPTY_ROUTE_EXPENSE, type RouteExpenseDraft } from './routeExpenseDraft';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
@@ -25,7 +25,7 @@ it.each<[Partial<RouteExpenseDraft>, readonly string[]]>([
   // The credit is in dollars and the cost in shillings, so the two amounts can't be compared.
   [{ ...CUSTOMER, invoice_credit_amount: '35', invoice_currency: 'usd' }, ['exchange_rate_tzs_per_usd']],
 ])('finds what is wrong with %j', (change, fields) => {
-  expect(Object.keys(routeExpenseErrors({ ...DRAFT, ...change }, KNOWN))).toEqual(fields);
+  expect(Object.keys(validateRouteExpense({ ...DRAFT, ...change }, KNOWN))).toEqual(fields);
 });
 
 it.each<[string, Partial<RouteExpenseDraft['payment']>, readonly unknown[]]>([
@@ -33,7 +33,7 @@ it.each<[string, Partial<RouteExpenseDraft['payment']>, readonly unknown[]]>([
   ['a part that is paid', { intent: 'record_payment', amount: '50,001' }, [25_001, 25_000]],
   ['no payment', {}, [undefined, undefined]],
 ])('splits a payment like its cost: %s', (_what, payment, amounts) => {
-  const lines = routeExpenseLines({ ...DRAFT, payment: { ...DRAFT.payment, ...payment } }, ['C', 'A'], ['k1', 'k2']);
+  const lines = buildRouteExpenseLines({ ...DRAFT, payment: { ...DRAFT.payment, ...payment } }, ['C', 'A'], ['k1', 'k2']);
   expect(lines.map(({ body }) => body.payment_amount)).toEqual(amounts);
   expect(lines.map(({ key, body }) => [body.route_id, body.total_amount, key])).toEqual([
     ['C', 45_000, 'k1'],
@@ -50,7 +50,7 @@ it('asks for a payment at the saved account of its own supplier only', () => {
   };
   const payment = { ...DRAFT.payment, intent: 'request_payment' } as const;
   const destinationFor = (supplier_id: string) =>
-    routeExpenseLines({ ...DRAFT, payTo, payment, supplier_id }, ['A'], ['k'])[0]?.body.destination;
+    buildRouteExpenseLines({ ...DRAFT, payTo, payment, supplier_id }, ['A'], ['k'])[0]?.body.destination;
   expect(destinationFor('S')).toMatchObject({ account: '0150', recipient_kind: 'supplier' });
   expect(destinationFor('other')).toBeUndefined();
 });

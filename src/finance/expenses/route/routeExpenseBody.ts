@@ -3,9 +3,9 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount, parseFxTzsPerUsd } from '@/core/money/typedAmounts';
-import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
+import { buildPayoutRequestFields } from '@/finance/payments/destinations/expensePayTo';
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
-import { expensePaymentPayload, recordedAmountError } from '@/records/funding/expensePaymentDraft';
+import { expensePaymentPayload, paymentAmountErrorMessage } from '@/records/funding/expensePaymentDraft';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 import { validateRouteExpenseFields } from '../expenseLine';
@@ -19,7 +19,7 @@ interface KnownFacts {
 }
 
 /** Errors by field. Empty if the expense can be posted. */
-export function routeExpenseErrors(draft: RouteExpenseDraft, facts: KnownFacts): FieldErrors {
+export function validateRouteExpense(draft: RouteExpenseDraft, facts: KnownFacts): FieldErrors {
   const isSplit = draft.allocation === 'multiple_routes';
   const amount = parseExpenseWholeAmount(draft.amount);
   const checks = {
@@ -40,7 +40,7 @@ export function routeExpenseErrors(draft: RouteExpenseDraft, facts: KnownFacts):
       draft.payment.intent === 'record_payment' &&
       !draft.payment.sourceId &&
       'Choose a funding source with available balance. A payee bank is not a transfer.',
-    payment_amount: recordedAmountError(draft.payment),
+    payment_amount: paymentAmountErrorMessage(draft.payment),
     ...(draft.postMode === 'customer' && invoiceChecks(draft, amount)),
     exchange_rate_tzs_per_usd: rateError(draft, facts.invoiceRate),
   };
@@ -89,7 +89,7 @@ export interface RouteExpenseLine {
 }
 
 /** One expense for each route, in the order of `routeIds`. */
-export function routeExpenseLines(
+export function buildRouteExpenseLines(
   draft: RouteExpenseDraft,
   routeIds: readonly string[],
   keys: readonly string[],
@@ -130,7 +130,7 @@ function sharedBody(draft: RouteExpenseDraft): JsonRecord {
     ...(description && { description }),
     expense_date: draft.expense_date,
     expense_currency: draft.expense_currency,
-    ...(draft.payment.intent === 'request_payment' && expensePayToPayload(draft.payTo, supplier_id)),
+    ...(draft.payment.intent === 'request_payment' && buildPayoutRequestFields(draft.payTo, supplier_id)),
     invoice_payment_from_customer: isCustomers,
     ...(rate !== null && { exchange_rate_tzs_per_usd: rate }),
     ...(isCustomers
@@ -140,7 +140,7 @@ function sharedBody(draft: RouteExpenseDraft): JsonRecord {
 }
 
 /** The confirmation above the list. */
-export function savedExpenseText(lines: readonly RouteExpenseLine[], lastId: string): string {
+export function expenseSavedMessage(lines: readonly RouteExpenseLine[], lastId: string): string {
   const total = formatMoneyWhole(
     lines.reduce((sum, { amount }) => sum + amount, 0),
     fieldText(lines[0]?.body.expense_currency).toUpperCase() || undefined,

@@ -12,7 +12,7 @@ import type { RouteExpenseFields } from '../expenseLine';
 import type { ExpensePostMode } from '../expenseWorkflows';
 
 /** The fields that all forms for trip expenses share. */
-export interface TripCostFields extends RouteExpenseFields, InvoiceExpenseFields {
+export interface TripExpenseFields extends RouteExpenseFields, InvoiceExpenseFields {
   readonly route_query: string;
   readonly truck_filter_id: string;
   readonly truck_query: string;
@@ -28,33 +28,33 @@ export interface TripCostFields extends RouteExpenseFields, InvoiceExpenseFields
   readonly description: string;
 }
 
-export interface RouteExpenseDraft extends TripCostFields {
+export interface RouteExpenseDraft extends TripExpenseFields {
   readonly postMode: ExpensePostMode;
   readonly allocation: 'single_route' | 'multiple_routes';
   /** The routes of a split expense, in the order of selection. */
   readonly routeIds: readonly string[];
   /** The route from which the form was opened, if any. */
-  readonly givenRoute: GivenRoute;
+  readonly givenRoute: PreselectedRoute;
   readonly payment: ExpensePaymentDraft;
   readonly payTo: ExpensePayTo;
   /** True if only some of the routes are booked. The next save sends all of them again. */
   readonly isPartlySaved: boolean;
 }
 
-export interface GivenRoute extends ListChoice {
+export interface PreselectedRoute extends ListChoice {
   readonly truckId: string;
 }
 
 export const NO_CHOICE: ListChoice = { id: '', label: '' };
-export const NO_INVOICE = {
+export const NO_INVOICE_FIELDS = {
   invoice_id: '',
   invoice_pick_query: '',
   invoice_currency: 'tzs',
   invoice_route_id: '',
 } as const;
 
-export const EMPTY_TRIP_COST: TripCostFields = {
-  ...NO_INVOICE,
+export const EMPTY_TRIP_EXPENSE_FIELDS: TripExpenseFields = {
+  ...NO_INVOICE_FIELDS,
   route_id: '',
   route_query: '',
   truck_filter_id: '',
@@ -76,7 +76,7 @@ export const EMPTY_TRIP_COST: TripCostFields = {
 };
 
 export const EMPTY_ROUTE_EXPENSE: RouteExpenseDraft = {
-  ...EMPTY_TRIP_COST,
+  ...EMPTY_TRIP_EXPENSE_FIELDS,
   postMode: 'supplier',
   allocation: 'single_route',
   routeIds: [],
@@ -90,14 +90,14 @@ type Change = Partial<RouteExpenseDraft>;
 
 /** Returns what changes in the draft. */
 
-export function choosePayee(postMode: ExpensePostMode): Change {
-  if (postMode === 'supplier') return { ...NO_INVOICE, postMode, invoice_credit_amount: '' };
-  return { ...chooseSupplier(NO_CHOICE), ...chooseAccount(NO_CHOICE), ...chooseAllocation('single_route'), postMode };
+export function buildPostModeChange(postMode: ExpensePostMode): Change {
+  if (postMode === 'supplier') return { ...NO_INVOICE_FIELDS, postMode, invoice_credit_amount: '' };
+  return { ...buildExpenseSupplierChange(NO_CHOICE), ...buildExpenseAccountChange(NO_CHOICE), ...buildExpenseAllocationChange('single_route'), postMode };
 }
 
-export function chooseAllocation(allocation: RouteExpenseDraft['allocation']): Change {
+export function buildExpenseAllocationChange(allocation: RouteExpenseDraft['allocation']): Change {
   if (allocation === 'single_route') return { allocation, routeIds: [] };
-  return { ...NO_INVOICE, allocation, route_id: '', route_query: '', truck_filter_id: '', truck_query: '' };
+  return { ...NO_INVOICE_FIELDS, allocation, route_id: '', route_query: '', truck_filter_id: '', truck_query: '' };
 }
 
 /** Also chooses the truck's newest route, but not while the user is still typing the truck's name. */
@@ -107,48 +107,48 @@ export function chooseTruck(
   routes: readonly JsonRecord[],
 ): Change {
   const truck = { truck_filter_id: id, truck_query: label };
-  if (!id) return label ? truck : { ...truck, ...chooseRoute(draft, NO_CHOICE) };
+  if (!id) return label ? truck : { ...truck, ...buildExpenseRouteChange(draft, NO_CHOICE) };
   const current = routes.find((route) => resolveOpenTrackingRowRouteId(route) === draft.route_id);
   const truckOfRoute = current
     ? readOpenTrackingRowTruckKey(current)
     : draft.givenRoute.id === draft.route_id && draft.givenRoute.truckId;
   if (draft.route_id && truckOfRoute === id.toLowerCase()) return truck;
   const newest = newestMatchingTruckRoute(routes, id, label);
-  return { ...truck, ...chooseRoute(draft, newest ? routeChoice(newest) : NO_CHOICE) };
+  return { ...truck, ...buildExpenseRouteChange(draft, newest ? joinRouteChoiceLabel(newest) : NO_CHOICE) };
 }
 
 /** A route as its picker shows it. */
-export function routeChoice({ id, label, subtitle }: ListChoice & { readonly subtitle?: string }): ListChoice {
+export function joinRouteChoiceLabel({ id, label, subtitle }: ListChoice & { readonly subtitle?: string }): ListChoice {
   return { id, label: joinFilled([label, subtitle], ' · ') };
 }
 
-export function chooseRoute(
+export function buildExpenseRouteChange(
   draft: Pick<RouteExpenseDraft, 'invoice_route_id'>,
   { id, label }: ListChoice,
-): Pick<Change, 'route_id' | 'route_query' | keyof typeof NO_INVOICE> {
+): Pick<Change, 'route_id' | 'route_query' | keyof typeof NO_INVOICE_FIELDS> {
   const isTyping = !id && label !== '';
-  return { route_id: id, route_query: label, ...(!isTyping && id !== draft.invoice_route_id && NO_INVOICE) };
+  return { route_id: id, route_query: label, ...(!isTyping && id !== draft.invoice_route_id && NO_INVOICE_FIELDS) };
 }
 
-export function toggleRoute({ routeIds }: RouteExpenseDraft, id: string): Change {
+export function buildSelectedRoutesChange({ routeIds }: RouteExpenseDraft, id: string): Change {
   return { routeIds: routeIds.includes(id) ? routeIds.filter((other) => other !== id) : [...routeIds, id] };
 }
 
 /** An expense has either a supplier or a bank account. */
-export function chooseSupplier({ id, label }: ListChoice): Change {
+export function buildExpenseSupplierChange({ id, label }: ListChoice): Change {
   return { supplier_id: id, supplier_query: label, ...(id && { account_id: '', account_query: '' }) };
 }
 
-export function chooseAccount({ id, label }: ListChoice): Change {
+export function buildExpenseAccountChange({ id, label }: ListChoice): Change {
   return { account_id: id, account_query: label, ...(id && { supplier_id: '', supplier_query: '' }) };
 }
 
-export function chooseInvoice({ route_id }: Pick<RouteExpenseDraft, 'route_id'>, invoice: JsonRecord) {
+export function buildExpenseInvoiceChange({ route_id }: Pick<RouteExpenseDraft, 'route_id'>, invoice: JsonRecord) {
   return { ...patchExpenseFormFromInvoiceRow(invoice), invoice_route_id: route_id };
 }
 
 /** With `keepsFields`, only the amounts, the description and the payment are cleared. */
-export function nextRouteExpense(draft: RouteExpenseDraft, today: string, keepsFields: boolean): RouteExpenseDraft {
+export function createNextRouteExpenseDraft(draft: RouteExpenseDraft, today: string, keepsFields: boolean): RouteExpenseDraft {
   const { intent, funding } = draft.payment;
   const payment = { ...emptyExpensePayment(today), intent, funding };
   if (!keepsFields) return { ...EMPTY_ROUTE_EXPENSE, expense_date: today, postMode: draft.postMode, payment };

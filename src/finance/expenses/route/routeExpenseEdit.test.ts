@@ -6,9 +6,9 @@ import { answerRequests, sentRequests } from '../../../../test/platform/httpTran
 import { validateRouteExpenseFields } from '../expenseLine';
 import { beginRouteExpenseEdit, routeExpenseEditForms, saveRouteExpenseEdit } from './routeExpenseActions';
 import {
-  expenseStatusBody,
-  routeExpenseEditBody,
-  routeExpenseEditDraft,
+  buildExpenseStatusBody,
+  buildRouteExpenseEditBody,
+  buildRouteExpenseEditDraft,
   routeExpenseEditErrors,
 } from './routeExpenseEdit';
 
@@ -25,8 +25,8 @@ const diesel = {
 };
 
 it('sends what was changed of an expense, and its amounts together', () => {
-  const opened = routeExpenseEditDraft(diesel);
-  const changesWith = (typed: object) => routeExpenseEditBody(opened, { ...opened, ...typed });
+  const opened = buildRouteExpenseEditDraft(diesel);
+  const changesWith = (typed: object) => buildRouteExpenseEditBody(opened, { ...opened, ...typed });
   expect(validateRouteExpenseFields(opened)).toEqual({});
   expect(changesWith({})).toEqual({});
   const other = { description: '', expense_date: '2026-03-06' };
@@ -66,7 +66,7 @@ describe('after a colleague has corrected the same expense', () => {
 });
 
 it('checks amounts that do not add up only when one of them is changed', () => {
-  const opened = routeExpenseEditDraft({ ...diesel, total_amount: 800_000 });
+  const opened = buildRouteExpenseEditDraft({ ...diesel, total_amount: 800_000 });
   const errorsWith = (change: object) => Object.keys(routeExpenseEditErrors(opened, { ...opened, ...change }));
   expect(errorsWith({ description: 'Nakonde', expense_type_query: 'Tyres' })).toEqual([]);
   expect(errorsWith({ item_price: '3,100' })).toEqual(['amount']);
@@ -76,5 +76,5 @@ it('toggles between open and paid what has a type and an amount', () => {
   const statuses = ['unpaid', 'partially paid', 'Closed', 'open', 'pending', undefined];
   expect(statuses.map((status) => toggledStatus({ status }))).toEqual(['open', 'open', 'open', 'paid', 'paid', 'paid']);
   const lacking = [{ expense_type_id: null }, { total_amount: 0, item_price: 0 }];
-  expect(lacking.map((lack) => expenseStatusBody({ ...diesel, ...lack }, 'paid'))).toEqual([null, null]);
+  expect(lacking.map((lack) => buildExpenseStatusBody({ ...diesel, ...lack }, 'paid'))).toEqual([null, null]);
 });

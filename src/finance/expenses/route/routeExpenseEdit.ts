@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import { editableAmount } from '@/finance/treasury/movements/editedAmount';
-import { type ExpenseValues, expenseCorrection, hasOtherAmounts } from '@/records/expenses/booking/expenseCorrection';
+import { formatEditableAmount } from '@/finance/treasury/movements/editedAmount';
+import { type ExpenseValues, buildExpenseCorrection, hasDifferentAmounts } from '@/records/expenses/booking/expenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
 import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/lists/expenseLabels';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
@@ -11,7 +11,7 @@ import {
   parseExpenseQty,
   patchExpenseDraftQtyPriceTotal,
   type RouteExpenseFields,
-  readExpenseLine,
+  parseExpenseLine,
   validateRouteExpenseFields,
 } from '../expenseLine';
 
@@ -23,7 +23,7 @@ export interface RouteExpenseEditDraft extends RouteExpenseFields {
   readonly status: string;
 }
 
-export function routeExpenseEditDraft(
+export function buildRouteExpenseEditDraft(
   expense: JsonRecord,
   types?: readonly ExpenseTypeOption[],
 ): RouteExpenseEditDraft {
@@ -34,8 +34,8 @@ export function routeExpenseEditDraft(
     expense_type_id: typeId,
     expense_type_query: typeId && resolveExpenseTypeDisplayName(expense, types),
     item_number: formatDecimalAmountTyping(String(qty), 3),
-    item_price: editableAmount(unitPrice || (total ?? 0) / qty),
-    amount: editableAmount(total),
+    item_price: formatEditableAmount(unitPrice || (total ?? 0) / qty),
+    amount: formatEditableAmount(total),
     expense_date: day,
     description: fieldText(expense.description),
     status: status || 'open',
@@ -45,12 +45,12 @@ export function routeExpenseEditDraft(
 /** Amounts of older expenses don't always match, so check them only if one was changed. */
 export function routeExpenseEditErrors(opened: RouteExpenseEditDraft, draft: RouteExpenseEditDraft): FieldErrors {
   const errors = Object.entries(validateRouteExpenseFields(draft));
-  const isChecked = hasOtherAmounts(routeExpenseValues(opened), routeExpenseValues(draft));
+  const isChecked = hasDifferentAmounts(parseRouteExpenseValues(opened), parseRouteExpenseValues(draft));
   return Object.fromEntries(errors.filter(([field]) => isChecked || !AMOUNT_FIELDS.has(field)));
 }
 
 /** Keeps a colleague's correction of amounts that the user hasn't changed. */
-export function lineOverLatest(
+export function mergeExpenseLineWithLatest(
   opened: ExpenseLineTexts,
   { item_number, item_price, amount }: ExpenseLineTexts,
   latest: ExpenseLineTexts,
@@ -63,12 +63,12 @@ export function lineOverLatest(
 }
 
 /** Only the changed fields. Call this if the form has no errors. */
-export function routeExpenseEditBody(opened: RouteExpenseEditDraft, draft: RouteExpenseEditDraft): JsonRecord {
-  return expenseCorrection(routeExpenseValues(opened), routeExpenseValues(draft));
+export function buildRouteExpenseEditBody(opened: RouteExpenseEditDraft, draft: RouteExpenseEditDraft): JsonRecord {
+  return buildExpenseCorrection(parseRouteExpenseValues(opened), parseRouteExpenseValues(draft));
 }
 
-export function routeExpenseValues(draft: RouteExpenseEditDraft): ExpenseValues {
-  const { unitPrice, amount } = readExpenseLine(draft);
+export function parseRouteExpenseValues(draft: RouteExpenseEditDraft): ExpenseValues {
+  const { unitPrice, amount } = parseExpenseLine(draft);
   return {
     typeId: draft.expense_type_id.trim(),
     // Always allow decimals, so that choosing another type doesn't change the quantity.
@@ -82,7 +82,7 @@ export function routeExpenseValues(draft: RouteExpenseEditDraft): ExpenseValues 
 }
 
 /** Changes only the status, without recording a payment. Null if the expense has no type or no amount. */
-export function expenseStatusBody(expense: JsonRecord, status: string): JsonRecord | null {
+export function buildExpenseStatusBody(expense: JsonRecord, status: string): JsonRecord | null {
   const { typeId, total } = readExpense(expense);
-  return typeId && total ? expenseCorrection({}, { status }) : null;
+  return typeId && total ? buildExpenseCorrection({}, { status }) : null;
 }

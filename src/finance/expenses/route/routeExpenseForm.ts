@@ -3,10 +3,10 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { businessDay } from '@/core/time/businessTime';
-import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
-import { openedSupplier } from '@/finance/suppliers/list/openedSupplier';
+import { formatRouteSummary } from '@/finance/invoices/create/invoiceRoutes';
+import { getOpenSupplier } from '@/finance/suppliers/list/openedSupplier';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/booking/expenseDraftState';
 import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
@@ -15,15 +15,15 @@ import { readOpenTrackingRowTruckKey } from '@/records/tracking/trackingFacts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD, type RecordForm, recordForms, type TextFields } from '@/resource-list/forms/recordForms';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD_ID, type RecordForm, createRecordForms, type TextFieldName } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
 import { applyExpenseWorkflowDraft } from '../expenseWorkflows';
 import { loadExpenseRoutes } from './expenseRoutes';
-import { chooseSupplier, EMPTY_ROUTE_EXPENSE, type RouteExpenseDraft } from './routeExpenseDraft';
+import { buildExpenseSupplierChange, EMPTY_ROUTE_EXPENSE, type RouteExpenseDraft } from './routeExpenseDraft';
 
-export const routeExpenseForms = recordForms<RouteExpenseDraft>('routeExpense', EMPTY_ROUTE_EXPENSE);
+export const routeExpenseForms = createRecordForms<RouteExpenseDraft>('routeExpense', EMPTY_ROUTE_EXPENSE);
 
 interface ComposerState {
   /** The confirmation of the last save. */
@@ -37,7 +37,7 @@ interface ComposerState {
   readonly keepsFields: boolean;
 }
 
-export const composerSlice: ListSlice<ComposerState> = {
+export const expenseComposerSlice: ListSlice<ComposerState> = {
   id: 'expenseComposer',
   first: () => ({
     saved: '',
@@ -49,8 +49,8 @@ export const composerSlice: ListSlice<ComposerState> = {
   }),
 };
 
-export function routeExpenseForm(list: OpenList): RecordForm<RouteExpenseDraft> {
-  return routeExpenseForms.at(list, NEW_RECORD);
+export function getRouteExpenseForm(list: OpenList): RecordForm<RouteExpenseDraft> {
+  return routeExpenseForms.at(list, NEW_RECORD_ID);
 }
 
 /** A new expense wouldn't appear among the rows of the financial export. */
@@ -65,18 +65,18 @@ export function openExpenseComposer(list: OpenList, workflow = '', routeId = '')
   const { postMode, intent, funding } = applyExpenseWorkflowDraft(workflow);
   const today = businessDay();
   // Finish the old form to get a new key. Otherwise, the next expense could count as a duplicate.
-  routeExpenseForm(list).finish();
-  routeExpenseForm(list).open({
+  getRouteExpenseForm(list).finish();
+  getRouteExpenseForm(list).open({
     ...EMPTY_ROUTE_EXPENSE,
     postMode,
-    ...(postMode === 'supplier' && chooseSupplier(openedSupplier(list.opening().session.userKey))),
+    ...(postMode === 'supplier' && buildExpenseSupplierChange(getOpenSupplier(list.opening().session.userKey))),
     expense_date: today,
     payment: { ...emptyExpensePayment(today), intent, funding },
     route_id: routeId,
   });
-  list.write(composerSlice, { saved: '', notice: '', routeSearch: '' });
+  list.write(expenseComposerSlice, { saved: '', notice: '', routeSearch: '' });
   list.viewport.scrollToTop();
-  void loadReferences(list, ['expenseTypes', 'suppliers', 'bankAccounts'], { priority: true });
+  void loadReferenceLists(list, ['expenseTypes', 'suppliers', 'bankAccounts'], { priority: true });
   void loadExpenseRoutes(list);
   if (routeId) void describeGivenRoute(list, routeId);
 }
@@ -84,14 +84,14 @@ export function openExpenseComposer(list: OpenList, workflow = '', routeId = '')
 /** Fills in the route's name and truck. If the route can't be loaded, shows its id. */
 async function describeGivenRoute(list: OpenList, id: string): Promise<void> {
   const { token } = list.opening().session;
-  const { key } = routeExpenseForm(list).state;
+  const { key } = getRouteExpenseForm(list).state;
   if (!token) return;
   const reply = await fetchAuthedResource(apiPath`/routes/${id}`, token, { priority: true }).catch(() => null);
   const route = normalizeSingleEntityRecord(reply);
-  const form = routeExpenseForm(list);
+  const form = getRouteExpenseForm(list);
   if (form.state.key !== key || form.state.draft.route_id !== id) return;
   const truckId = route ? readOpenTrackingRowTruckKey(route) : '';
-  const label = (route && routeInWords(route)) || id;
+  const label = (route && formatRouteSummary(route)) || id;
   form.type({
     route_query: label,
     givenRoute: { id, label, truckId },
@@ -105,8 +105,8 @@ function plateOf(route: JsonRecord): string {
 
 /** Values that were filled in when the form opened don't count. */
 function hasUnsavedExpense(list: OpenList): boolean {
-  const { isOpen, opened, draft } = routeExpenseForm(list).state;
-  const typed = (field: TextFields<RouteExpenseDraft>) => (draft[field] === opened[field] ? '' : draft[field]);
+  const { isOpen, opened, draft } = getRouteExpenseForm(list).state;
+  const typed = (field: TextFieldName<RouteExpenseDraft>) => (draft[field] === opened[field] ? '' : draft[field]);
   const entries = {
     itemPrice: typed('item_price'),
     amount: typed('amount'),
@@ -121,7 +121,7 @@ export async function closeExpenseComposer(list: OpenList): Promise<void> {
   if (isSending(list)) return;
   const text = 'Entered amounts, description and selected payee will be lost.';
   const mayClose = !hasUnsavedExpense(list) || (await mayDiscard('Discard unsaved expense?', text, 'Discard'));
-  if (mayClose && !isSending(list)) routeExpenseForm(list).close();
+  if (mayClose && !isSending(list)) getRouteExpenseForm(list).close();
 }
 
 interface ExpenseStart {
@@ -137,26 +137,26 @@ export async function openExpenseWorkflow(list: OpenList, start: ExpenseStart): 
   const text = 'Unsaved amounts and description on this expense will be discarded.';
   if (hasUnsavedExpense(list) && !(await mayDiscard('Switch workflow?', text, 'Discard and switch'))) return;
   if (moduleId === 'expenses') return openExpenseComposer(list, workflow, routeId);
-  routeExpenseForm(list).close();
+  getRouteExpenseForm(list).close();
   const open = list.opening().props.onOpenModule ?? navigateCeoModuleOpen;
   open(moduleId, { expenseWorkflow: workflow });
 }
 
 function mayDiscard(title: string, text: string, discard: string): Promise<boolean> {
-  return askChoice(title, text, [
+  return showChoiceDialog(title, text, [
     { label: 'Keep editing', value: false, tone: 'cancel' },
     { label: discard, value: true, tone: 'destructive' },
   ]);
 }
 
-export const expensePosting: PostingForm = {
-  isOpen: (list) => canPostExpenses(list) && routeExpenseForm(list).state.isOpen,
+export const routeExpensePostingForm: PostingForm = {
+  isOpen: (list) => canPostExpenses(list) && getRouteExpenseForm(list).state.isOpen,
   hasUnsaved: hasUnsavedExpense,
   shell: { title: expenseComposerTitle, leave: (list) => void closeExpenseComposer(list) },
 };
 
 /** Opens the form when another screen opens the list for a workflow or a route. */
-export function followExpenseOpening(list: OpenList): () => void {
+export function watchRouteExpenseRequests(list: OpenList): () => void {
   let answered = '';
   let wasInSight = false;
   const follow = () => {

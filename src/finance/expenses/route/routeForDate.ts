@@ -1,9 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { askChoice } from '@/platform/dialogs';
-import { expenseDateMatchesRoute, newestFirst, routeRowMatchesTruckFilter } from '@/records/routes/routeMatching';
-import { buildExpenseRoutePickOption, formatRouteDays } from '@/records/routes/routePickOptions';
+import { showChoiceDialog } from '@/platform/dialogs';
+import { expenseDateMatchesRoute, compareNewestFirst, routeRowMatchesTruckFilter } from '@/records/routes/routeMatching';
+import { buildExpenseRoutePickOption, formatRouteDates } from '@/records/routes/routePickOptions';
 import {
   readOpenTrackingRowTruckKey,
   readRouteFromToCorridor,
@@ -13,7 +13,7 @@ import {
 } from '@/records/tracking/trackingFacts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 
-import { routeChoice } from './routeExpenseDraft';
+import { joinRouteChoiceLabel } from './routeExpenseDraft';
 
 interface ChosenRoute {
   readonly routeId: string;
@@ -35,7 +35,7 @@ export async function confirmExpenseRouteForDate(
   );
   const otherId = other && resolveOpenTrackingRowRouteId(other);
   if (!otherId || otherId === routeId) return routeId;
-  return askChoice('Expense date matches another route', questionAbout(other, date), [
+  return showChoiceDialog('Expense date matches another route', questionAbout(other, date), [
     { label: 'Keep my selection', value: routeId, tone: 'cancel' },
     { label: 'Use this route', value: otherId },
   ]);
@@ -49,16 +49,16 @@ interface RouteOnDay {
 }
 
 /** Like `confirmExpenseRouteForDate`, but for a form's draft. */
-export async function confirmedRoute(draft: RouteOnDay, routes: readonly JsonRecord[]): Promise<ListChoice> {
+export async function confirmDraftRouteForDate(draft: RouteOnDay, routes: readonly JsonRecord[]): Promise<ListChoice> {
   const chosen = { routeId: draft.route_id, truckId: draft.truck_filter_id };
   const id = await confirmExpenseRouteForDate(chosen, draft.expense_date, routes);
   const row = id === draft.route_id ? undefined : routes.find((route) => resolveOpenTrackingRowRouteId(route) === id);
   const option = row && buildExpenseRoutePickOption(row);
-  return option ? routeChoice(option) : { id, label: draft.route_query };
+  return option ? joinRouteChoiceLabel(option) : { id, label: draft.route_query };
 }
 
 function questionAbout(route: JsonRecord, date: string): string {
-  const days = formatRouteDays(readRouteRowDateRange(route));
+  const days = formatRouteDates(readRouteRowDateRange(route));
   return [
     `Tarehe ${date} iko ndani ya route:`,
     joinFilled([readTruckNumber(route) || 'Truck', readRouteFromToCorridor(route)], ' · '),
@@ -83,7 +83,7 @@ export function resolveRouteIdForTruckAndDate(
       (a, b) =>
         wasTracked(b) - wasTracked(a) ||
         isOpen(b) - isOpen(a) ||
-        newestFirst(readRouteRowDateRange(a).start, readRouteRowDateRange(b).start),
+        compareNewestFirst(readRouteRowDateRange(a).start, readRouteRowDateRange(b).start),
     );
   const routeId = route ? resolveOpenTrackingRowRouteId(route) : '';
   return route && routeId ? { routeId, route } : null;

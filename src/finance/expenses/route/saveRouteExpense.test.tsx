@@ -5,7 +5,7 @@ import { closeTestLists, openTestList, type TestList } from '../../../../test/op
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { expenseKind } from '../list/expenseKind';
-import { closeExpenseComposer, expensePosting, openExpenseComposer, routeExpenseForm } from './routeExpenseForm';
+import { closeExpenseComposer, routeExpensePostingForm, openExpenseComposer, getRouteExpenseForm } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
@@ -50,7 +50,7 @@ async function openForRoute(): Promise<TestList> {
   corrected = [];
   const list = openTestList({ endpoint: '/expenses', kinds: [expenseKind], initialCreateRouteId: GIVEN.id });
   await settle();
-  routeExpenseForm(list).type(TYPED);
+  getRouteExpenseForm(list).type(TYPED);
   return list;
 }
 
@@ -63,7 +63,7 @@ function close(choice = 0): string {
 
 it('books a cost once when its answer was lost, and says what the books hold', async () => {
   const list = await openForRoute();
-  expect(routeExpenseForm(list).state.draft).toMatchObject({ route_id: GIVEN.id, truck_query: 'T 1' });
+  expect(getRouteExpenseForm(list).state.draft).toMatchObject({ route_id: GIVEN.id, truck_query: 'T 1' });
   void saveRouteExpense(list, 'save');
   await jest.advanceTimersByTimeAsync(10);
   // While the expense is being saved, the form can't be closed or opened again.
@@ -71,9 +71,9 @@ it('books a cost once when its answer was lost, and says what the books hold', a
   void closeExpenseComposer(list);
   await settle();
   expect(close()).toMatch(/^Not confirmed/);
-  expect(routeExpenseForm(list).state).toMatchObject({ isOpen: true, draft: TYPED });
+  expect(getRouteExpenseForm(list).state).toMatchObject({ isOpen: true, draft: TYPED });
 
-  routeExpenseForm(list).type({ amount: '150,000', supplier_id: id(6) });
+  getRouteExpenseForm(list).type({ amount: '150,000', supplier_id: id(6) });
   const record = { id: 'E1', total_amount: '120000.00', route_id: GIVEN.id, supplier_id: id(5) };
   answer({ data: { data: record } });
   void saveRouteExpense(list, 'save');
@@ -83,19 +83,19 @@ it('books a cost once when its answer was lost, and says what the books hold', a
   expect(close()).toMatch(/^Corrected/);
   expect(new Set(posted.map(({ client_request_id }) => client_request_id)).size).toBe(1);
   expect(corrected).toMatchObject([{ total_amount: 150_000, supplier_id: id(6), expense_type_id: '4' }]);
-  expect(routeExpenseForm(list).state.isOpen).toBe(false);
+  expect(getRouteExpenseForm(list).state.isOpen).toBe(false);
 });
 
 it('asks about a day on another way of the same truck, and posts where the user says', async () => {
   const list = await openForRoute();
-  routeExpenseForm(list).type({ expense_date: '2026-03-20' });
+  getRouteExpenseForm(list).type({ expense_date: '2026-03-20' });
   answer({ status: 422, data: { message: 'No.', errors: { route_id: ['Closed.'] } } });
   void saveRouteExpense(list, 'save');
   await settle();
   expect(close()).toMatch(/^Create failed: No\./);
-  expect(routeExpenseForm(list).state.errors).toEqual({ route_id: 'Closed.' });
+  expect(getRouteExpenseForm(list).state.errors).toEqual({ route_id: 'Closed.' });
 
-  routeExpenseForm(list).type({ expense_date: '2026-03-05' });
+  getRouteExpenseForm(list).type({ expense_date: '2026-03-05' });
   void saveRouteExpense(list, 'save');
   await settle();
   expect(close(1)).toMatch(/^Expense date matches another route: .*\nT 1\n/);
@@ -109,8 +109,8 @@ it('has nothing to lose in what the next cost took over', async () => {
   answer({ data: { data: { id: 'E1', total_amount: '120000.00', route_id: GIVEN.id, supplier_id: id(5) } } });
   void saveRouteExpense(list, 'addAnother');
   await settle();
-  expect(routeExpenseForm(list).state).toMatchObject({ isOpen: true, draft: { route_id: GIVEN.id, amount: '' } });
-  expect(expensePosting.hasUnsaved(list)).toBe(false);
-  routeExpenseForm(list).type({ amount: '5,000' });
-  expect(expensePosting.hasUnsaved(list)).toBe(true);
+  expect(getRouteExpenseForm(list).state).toMatchObject({ isOpen: true, draft: { route_id: GIVEN.id, amount: '' } });
+  expect(routeExpensePostingForm.hasUnsaved(list)).toBe(false);
+  getRouteExpenseForm(list).type({ amount: '5,000' });
+  expect(routeExpensePostingForm.hasUnsaved(list)).toBe(true);
 });

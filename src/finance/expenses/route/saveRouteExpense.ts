@@ -5,16 +5,16 @@ import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { bookForm } from '@/resource-list/forms/bookForm';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 
-import { lineKeys } from '../lineKeys';
-import { expenseRoutes } from './expenseRoutes';
-import { expenseSubmission } from './postExpenseLine';
-import { type RouteExpenseLine, routeExpenseErrors, routeExpenseLines, savedExpenseText } from './routeExpenseBody';
-import { chooseRoute, nextRouteExpense } from './routeExpenseDraft';
-import { composerSlice, routeExpenseForm } from './routeExpenseForm';
-import { confirmedRoute } from './routeForDate';
+import { buildSubmissionKeys } from '../lineKeys';
+import { getExpenseRoutes } from './expenseRoutes';
+import { buildRouteExpenseSubmission } from './postExpenseLine';
+import { type RouteExpenseLine, validateRouteExpense, buildRouteExpenseLines, expenseSavedMessage } from './routeExpenseBody';
+import { buildExpenseRouteChange, createNextRouteExpenseDraft } from './routeExpenseDraft';
+import { expenseComposerSlice, getRouteExpenseForm } from './routeExpenseForm';
+import { confirmDraftRouteForDate } from './routeForDate';
 import { routeInvoices } from './routeInvoices';
 
 /** The server's field names, each followed by the form's name. */
@@ -24,31 +24,31 @@ const LINE_DETAILS = ['item_number', 'item_price'];
 /** `addAnother` keeps the form open for the next expense. */
 export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnother'): Promise<void> {
   if (isSending(list) || !isComplete(list)) return;
-  const { key, state } = routeExpenseForm(list);
+  const { key, state } = getRouteExpenseForm(list);
   const done: { lines: readonly RouteExpenseLine[]; lastId: string } = { lines: [], lastId: '' };
-  list.write(composerSlice, { saved: '', notice: '' });
-  await bookForm(list, {
+  list.write(expenseComposerSlice, { saved: '', notice: '' });
+  await submitBookingForm(list, {
     form: {
       key,
       refuse(errors) {
-        const form = routeExpenseForm(list);
+        const form = getRouteExpenseForm(list);
         // If some routes are already booked, keep the form's key. A new one would book them twice.
         if (form.state.draft.isPartlySaved) form.showErrors(errors);
         else form.refuse(errors);
       },
       startAnother() {
-        routeExpenseForm(list).refuse({});
-        routeExpenseForm(list).type({ isPartlySaved: false });
+        getRouteExpenseForm(list).refuse({});
+        getRouteExpenseForm(list).type({ isPartlySaved: false });
       },
       finish: () => startNextExpense(list, mode),
     },
     fieldNames: FIELD_NAMES,
     async submissions(token) {
       const routeIds = await routesToPostOn(list);
-      const { draft } = routeExpenseForm(list).state;
-      done.lines = routeExpenseLines(draft, routeIds, lineKeys(`exp-${key}`, routeIds));
+      const { draft } = getRouteExpenseForm(list).state;
+      done.lines = buildRouteExpenseLines(draft, routeIds, buildSubmissionKeys(`exp-${key}`, routeIds));
       return done.lines.map((line) => ({
-        ...expenseSubmission(token, line, state.draft.isPartlySaved),
+        ...buildRouteExpenseSubmission(token, line, state.draft.isPartlySaved),
         form: line.key,
       }));
     },
@@ -59,25 +59,25 @@ export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnothe
       list.putRows([record], { areNew: true });
     },
     stopped: (count, all) => tellPartlySaved(list, count, all),
-    saved: () => list.write(composerSlice, { saved: savedExpenseText(done.lines, done.lastId) }),
+    saved: () => list.write(expenseComposerSlice, { saved: expenseSavedMessage(done.lines, done.lastId) }),
     reload: async () => list.reloadSoon(),
     failure: ['Create failed', 'Failed to create expense. The form was left as you entered it.'],
   });
 }
 
 function isComplete(list: OpenList): boolean {
-  const form = routeExpenseForm(list);
+  const form = getRouteExpenseForm(list);
   const { draft } = form.state;
-  const route = expenseRoutes(list).find((row) => resolveOpenTrackingRowRouteId(row) === draft.route_id);
+  const route = getExpenseRoutes(list).find((row) => resolveOpenTrackingRowRouteId(row) === draft.route_id);
   const invoice = routeInvoices(list, draft.route_id).rows.find(({ id }) => id === draft.invoice_id);
-  const errors = routeExpenseErrors(draft, {
+  const errors = validateRouteExpense(draft, {
     knowsTruck: route !== undefined && readOpenTrackingRowTruckKey(route) !== '',
     invoiceRate: invoice ? readInvoiceRowFxTzsPerUsd(invoice) : null,
   });
   form.showErrors(errors);
   const names = Object.keys(errors);
   if (names.length === 0) return true;
-  list.write(composerSlice, {
+  list.write(expenseComposerSlice, {
     saved: '',
     notice: '',
     ...(names.some((name) => LINE_DETAILS.includes(name)) && { showsItemDetails: true }),
@@ -89,27 +89,27 @@ function isComplete(list: OpenList): boolean {
 
 /** An expense with an invoice stays on the invoice's route. */
 async function routesToPostOn(list: OpenList): Promise<readonly string[]> {
-  const form = routeExpenseForm(list);
+  const form = getRouteExpenseForm(list);
   const { draft } = form.state;
   if (draft.allocation === 'multiple_routes') return draft.routeIds;
   if (draft.postMode === 'customer') return [draft.route_id];
-  const route = await confirmedRoute(draft, expenseRoutes(list));
-  if (route.id !== draft.route_id) form.type(chooseRoute(draft, route));
+  const route = await confirmDraftRouteForDate(draft, getExpenseRoutes(list));
+  if (route.id !== draft.route_id) form.type(buildExpenseRouteChange(draft, route));
   return [route.id];
 }
 
 function tellPartlySaved(list: OpenList, done: number, count: number): void {
-  routeExpenseForm(list).type({ isPartlySaved: true });
+  getRouteExpenseForm(list).type({ isPartlySaved: true });
   const notice = `Saved on ${done} of ${count} routes. Save again for the others. Nothing is recorded twice.`;
-  list.write(composerSlice, { notice });
+  list.write(expenseComposerSlice, { notice });
   showTop(list);
 }
 
 function startNextExpense(list: OpenList, mode: 'save' | 'addAnother'): void {
-  const { draft } = routeExpenseForm(list).state;
-  const { keepsFields } = list.read(composerSlice);
-  routeExpenseForm(list).finish();
-  if (mode === 'addAnother') routeExpenseForm(list).open(nextRouteExpense(draft, businessDay(), keepsFields));
+  const { draft } = getRouteExpenseForm(list).state;
+  const { keepsFields } = list.read(expenseComposerSlice);
+  getRouteExpenseForm(list).finish();
+  if (mode === 'addAnother') getRouteExpenseForm(list).open(createNextRouteExpenseDraft(draft, businessDay(), keepsFields));
   showTop(list);
 }
 

@@ -12,16 +12,16 @@ import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { rowsOfReply } from '@/resource-list/engine/listRequests';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { readReplyRows } from '@/resource-list/engine/listRequests';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 
-import { shillingsOf } from '../../expenses/list/costMoney';
+import { createShillingAmountReader } from '../../expenses/list/costMoney';
 import { financialExportRows } from './financialExportRows';
 
 const source: ListSource = {
   // These requests take long, so they have no priority over others.
   fetch: async ({ token, path }) => ({
-    rows: rowsOfReply(path, await fetchAuthedResource(path, token, { timeoutMs: PAGE_TIMEOUT_MS })),
+    rows: readReplyRows(path, await fetchAuthedResource(path, token, { timeoutMs: PAGE_TIMEOUT_MS })),
     extent: 'whole',
   }),
 };
@@ -47,9 +47,9 @@ export const financialExportKind: RecordKind = {
   rows: financialExportRows,
   card: { header: exportedCostHeader },
   // The same amount as in the exported workbooks.
-  money: { amount: shillingsOf(readExportAmount) },
+  money: { amount: createShillingAmountReader(readExportAmount) },
   emptyText: ({ read, opening }) =>
-    opening().props.financialExportManagedLoad && read(loadSlice).rows.length === 0
+    opening().props.financialExportManagedLoad && read(loadStateSlice).rows.length === 0
       ? 'No costs are loaded. Choose registration names and dates, then tap Load data.'
       : undefined,
   loadingHint: () =>

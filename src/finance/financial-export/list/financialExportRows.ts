@@ -2,14 +2,14 @@ import { compareTexts } from '@/core/text/compareTexts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseMatchesRegistrationExport, readExportedRegistrationName } from '@/records/expenses/registrationExport';
 import { itemTimestamp } from '@/records/rowDates';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 interface ExportInputs {
   readonly registrationNames: readonly string[] | undefined;
 }
 
-export const financialExportRows: RowStages<ExportInputs> = {
+export const financialExportRows: RowPipeline<ExportInputs> = {
   inputs: (list) => ({ registrationNames: list.opening().props.financialExportRegistrationNames }),
   order: (rows) =>
     rows

@@ -3,15 +3,15 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { registrationPickOptions } from '@/ui/registrations/registrationPickOptions';
+import { buildRegistrationOptions } from '@/ui/registrations/registrationPickOptions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -19,13 +19,13 @@ import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
 import { InvoiceSubmissionFields } from '../submission/InvoiceSubmissionFields';
 import { invoiceBannerSlice } from './invoiceCreate';
 import { invoiceCreateForms } from './invoiceCreateForms';
-import { invoiceRoutePickOptions, invoiceRoutesSlice, loadInvoiceRoutes } from './invoiceRoutes';
+import { invoiceRoutePickOptions, unbilledRoutesSlice, loadUnbilledRoutes } from './invoiceRoutes';
 
-const FIELD = { forms: invoiceCreateForms, rowId: NEW_RECORD };
+const FIELD = { forms: invoiceCreateForms, rowId: NEW_RECORD_ID };
 
 export function InvoiceCreateFields() {
   const styles = useStyles(buildStyles);
-  const { draft, form } = useRecordForm(invoiceCreateForms, NEW_RECORD);
+  const { draft, form } = useRecordForm(invoiceCreateForms, NEW_RECORD_ID);
   const saved = useListState((list) => list.read(invoiceBannerSlice).saved);
   return (
     <>
@@ -40,7 +40,7 @@ export function InvoiceCreateFields() {
         <FormText {...FIELD} field="invoice_number" label="Invoice Number" placeholder="Invoice Number" {...NUMBER} />
         <FormDate {...FIELD} field="invoice_date" label="Invoice date" proposesToday />
       </FieldRow>
-      <InvoiceAmountFields forms={invoiceCreateForms} rowId={NEW_RECORD} />
+      <InvoiceAmountFields forms={invoiceCreateForms} rowId={NEW_RECORD_ID} />
       <FieldRow>
         <FormText
           {...FIELD}
@@ -71,8 +71,8 @@ const NUMBER = { autoCapitalize: 'characters', autoCorrect: false } as const;
 
 function RoutePicker() {
   const list = useOpenList();
-  const { draft, errors, form } = useRecordForm(invoiceCreateForms, NEW_RECORD);
-  const { routes, isLoading, error } = useListState((open) => open.read(invoiceRoutesSlice));
+  const { draft, errors, form } = useRecordForm(invoiceCreateForms, NEW_RECORD_ID);
+  const { routes, isLoading, error } = useListState((open) => open.read(unbilledRoutesSlice));
   const options = invoiceRoutePickOptions(
     routes,
     useListState((open) => open.rows('loaded')),
@@ -102,14 +102,14 @@ function RoutePicker() {
         }
       />
       {!isLoading && isEmpty && !error && <FormHelp text="Hakuna route inayohitaji invoice kwa sasa." />}
-      <ReadFailure message={error} onRetry={() => loadInvoiceRoutes(list, true)} />
+      <ReadFailure message={error} onRetry={() => loadUnbilledRoutes(list, true)} />
     </>
   );
 }
 
 function PersonPicker() {
-  const { draft, errors, form } = useRecordForm(invoiceCreateForms, NEW_RECORD);
-  const names = useListState((open) => referenceList(open, 'registrationNames').rows);
+  const { draft, errors, form } = useRecordForm(invoiceCreateForms, NEW_RECORD_ID);
+  const names = useListState((open) => readReferenceList(open, 'registrationNames').rows);
   const { invoice_person, invoice_person_label: label } = draft;
   return (
     <TypeaheadSelect
@@ -119,7 +119,7 @@ function PersonPicker() {
       hint="The company that issues the invoice, not a person. Choosing a route or truck does not replace it."
       maxVisible={25}
       value={label}
-      options={registrationPickOptions(names)}
+      options={buildRegistrationOptions(names)}
       chosen={invoice_person ? { id: invoice_person, label } : null}
       error={errors.invoice_person}
       onChangeText={(text) => form.type({ invoice_person_label: text, invoice_person: '' })}

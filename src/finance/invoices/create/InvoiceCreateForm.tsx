@@ -1,13 +1,13 @@
 import { type PropsWithChildren, useRef } from 'react';
 import { View, type ViewInstance } from 'react-native';
 
-import { hasOwnKeyboard } from '@/platform/keyboard';
+import { hasPhysicalKeyboard } from '@/platform/keyboard';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormBox, SendButton } from '@/resource-list/forms/FormBox';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { focusFirstField } from '@/ui/keyboard/fieldRegistry';
-import { revealOpened } from '@/ui/keyboard/reveal';
+import { revealOpenedView } from '@/ui/keyboard/reveal';
 
 import { InvoiceCreateFields } from './InvoiceCreateFields';
 import { closeInvoiceCreateForm, createInvoiceFromList } from './invoiceCreate';
@@ -19,12 +19,12 @@ const HELP =
 /** `children` are further buttons below the form. */
 export function InvoiceCreateForm({ children }: PropsWithChildren) {
   const list = useOpenList();
-  const { isSending } = useRecordForm(invoiceCreateForms, NEW_RECORD);
+  const { isSending } = useRecordForm(invoiceCreateForms, NEW_RECORD_ID);
   const form = useRef<ViewInstance>(null);
   const startNext = async () => {
-    await revealOpened(form.current);
+    await revealOpenedView(form.current);
     // On a phone, the keyboard would cover the message about the saved invoice.
-    if (hasOwnKeyboard()) await focusFirstField(form.current);
+    if (hasPhysicalKeyboard()) await focusFirstField(form.current);
   };
   return (
     <View ref={form} collapsable={false}>

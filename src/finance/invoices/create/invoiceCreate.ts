@@ -1,8 +1,8 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { businessDay, unlessToday } from '@/core/time/businessTime';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { businessDay, emptyIfToday } from '@/core/time/businessTime';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import {
   type ManualInvoiceCreateResult,
@@ -11,14 +11,14 @@ import {
 import { validateInvoiceCreateForm } from '@/records/invoices/new-invoices/manualInvoice';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import type { InvoiceSubmissionDraft } from '../submission/submission';
 import { type InvoiceCreateDraft, invoiceCreateForms } from './invoiceCreateForms';
-import { invoiceRoutesSlice, loadInvoiceRoutes, readRouteLabel } from './invoiceRoutes';
-import { invoiceReviewText, submitNewInvoice } from './newInvoice';
+import { unbilledRoutesSlice, loadUnbilledRoutes, readRouteLabel } from './invoiceRoutes';
+import { invoiceReviewText, saveSubmissionOfNewInvoice } from './newInvoice';
 
 /** The message about the last created invoice, shown for a few seconds. */
 export const invoiceBannerSlice: ListSlice<{ readonly saved: string }> = {
@@ -30,33 +30,33 @@ const BANNER_MS = 8000;
 const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create failed', unconfirmed: 'Not confirmed' };
 
 /** Opens the form with what the user typed last time. */
-export function startInvoice(list: OpenList): void {
-  const form = invoiceCreateForms.at(list, NEW_RECORD);
+export function openInvoiceFormWithDraft(list: OpenList): void {
+  const form = invoiceCreateForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
   form.open({ ...draft, invoice_date: draft.invoice_date || businessDay() });
-  void loadReferences(list, ['registrationNames']);
-  void loadInvoiceRoutes(list);
+  void loadReferenceLists(list, ['registrationNames']);
+  void loadUnbilledRoutes(list);
 }
 
 /** Closes the form and clears its route, but keeps everything else that was typed. */
 export function closeInvoiceCreateForm(list: OpenList): void {
-  const form = invoiceCreateForms.at(list, NEW_RECORD);
-  form.type({ route_id: '', route_text: '', invoice_date: unlessToday(form.state.draft.invoice_date) });
+  const form = invoiceCreateForms.at(list, NEW_RECORD_ID);
+  form.type({ route_id: '', route_text: '', invoice_date: emptyIfToday(form.state.draft.invoice_date) });
   form.close();
 }
 
 /** Opens the form for a route, unless the screen was opened for another one meanwhile (`isWanted`). */
-export async function startInvoiceOfRoute(list: OpenList, routeId: string, isWanted: () => boolean): Promise<void> {
+export async function openInvoiceFormForRoute(list: OpenList, routeId: string, isWanted: () => boolean): Promise<void> {
   const { token } = list.opening().session;
   const route_text = token ? await readRouteLabel(token, routeId) : '';
   if (!token || !isWanted()) return;
-  invoiceCreateForms.at(list, NEW_RECORD).type({ route_id: routeId, route_text });
-  startInvoice(list);
+  invoiceCreateForms.at(list, NEW_RECORD_ID).type({ route_id: routeId, route_text });
+  openInvoiceFormWithDraft(list);
 }
 
 /** `startNext` runs after the user has closed the success message. */
 export async function createInvoiceFromList(list: OpenList, startNext: () => void): Promise<void> {
-  const form = invoiceCreateForms.at(list, NEW_RECORD);
+  const form = invoiceCreateForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
   const errors = validateInvoiceCreateForm(draft);
   form.showErrors(errors);
@@ -64,7 +64,7 @@ export async function createInvoiceFromList(list: OpenList, startNext: () => voi
     void showAlert('Missing details', 'Route, issuing Registration Name, number, date and amount are required.');
     return;
   }
-  const isReviewed = await askChoice('Review invoice', invoiceReviewText(draft), [
+  const isReviewed = await showChoiceDialog('Review invoice', invoiceReviewText(draft), [
     { label: 'Edit', value: false, tone: 'cancel' },
     { label: 'Save invoice', value: true },
   ]);
@@ -95,7 +95,7 @@ async function writeInvoice(token: string, draft: InvoiceCreateDraft) {
   const result = await submitManualInvoiceCreate({ token, routeId: draft.route_id.trim(), draft });
   if (!result.ok) return result;
   try {
-    await submitNewInvoice(token, result.created, submissionOf(draft));
+    await saveSubmissionOfNewInvoice(token, result.created, submissionOf(draft));
   } catch (error) {
     const sentence = 'The invoice was saved, but the submission dates were not.';
     void showAlert('Invoice saved', parseApiError(error, sentence));
@@ -119,10 +119,10 @@ function refusalOf(result: Exclude<ManualInvoiceCreateResult, { readonly ok: tru
 function showCreated(list: OpenList, { route_id }: InvoiceCreateDraft, created: JsonRecord): void {
   const invoice = normalizeInvoiceListRow(created);
   list.putRows([invoice], { areNew: true });
-  list.write(invoiceRoutesSlice, ({ routes }) => ({ routes: routes.filter(({ id }) => fieldText(id) !== route_id) }));
+  list.write(unbilledRoutesSlice, ({ routes }) => ({ routes: routes.filter(({ id }) => fieldText(id) !== route_id) }));
   invalidateRoutesWithoutInvoiceCache();
-  invoiceCreateForms.at(list, NEW_RECORD).finish();
-  startInvoice(list);
+  invoiceCreateForms.at(list, NEW_RECORD_ID).finish();
+  openInvoiceFormWithDraft(list);
   const name = fieldText(invoice.invoice_number) || fieldText(invoice.id) || 'saved';
   list.write(invoiceBannerSlice, { saved: `Invoice ${name} saved — create another below.` });
   list.later('invoice banner', BANNER_MS, () => list.write(invoiceBannerSlice, { saved: '' }));

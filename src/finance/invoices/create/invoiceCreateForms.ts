@@ -1,5 +1,5 @@
 import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms } from '@/resource-list/forms/recordForms';
 
 import { emptyInvoiceSubmissionDraft, type InvoiceSubmissionDraft } from '../submission/submission';
 
@@ -10,7 +10,7 @@ export interface InvoiceCreateDraft extends Required<ManualInvoiceDraft>, Invoic
   readonly route_text: string;
 }
 
-export const invoiceCreateForms = recordForms<InvoiceCreateDraft>('invoiceCreate', {
+export const invoiceCreateForms = createRecordForms<InvoiceCreateDraft>('invoiceCreate', {
   ...emptyInvoiceSubmissionDraft,
   route_id: '',
   route_text: '',

@@ -19,7 +19,7 @@ interface InvoiceRoutes {
 }
 
 /** The routes without an invoice, for the picker in the form. */
-export const invoiceRoutesSlice: ListSlice<InvoiceRoutes> = {
+export const unbilledRoutesSlice: ListSlice<InvoiceRoutes> = {
   id: 'invoiceRoutes',
   first: () => ({ routes: [], isLoading: false, error: '' }),
 };
@@ -27,17 +27,17 @@ export const invoiceRoutesSlice: ListSlice<InvoiceRoutes> = {
 const INVOICE_ROUTE = fieldList('route_id', 'route.id');
 const TRIP = fieldList('trip_number', 'trip.trip_number');
 
-export async function loadInvoiceRoutes(list: OpenList, forceRefresh = false): Promise<void> {
+export async function loadUnbilledRoutes(list: OpenList, forceRefresh = false): Promise<void> {
   const { token } = list.opening().session;
-  if (!token || list.read(invoiceRoutesSlice).isLoading) return;
-  list.write(invoiceRoutesSlice, { isLoading: true, error: '' });
+  if (!token || list.read(unbilledRoutesSlice).isLoading) return;
+  list.write(unbilledRoutesSlice, { isLoading: true, error: '' });
   try {
     const routes = await fetchRoutesGoingReturnWithoutInvoice(token, { forceRefresh });
-    list.write(invoiceRoutesSlice, { routes, isLoading: false });
-    list.write(invoiceRoutesSlice, { routes: await enrichRouteRowsWithTruck(routes, token) });
+    list.write(unbilledRoutesSlice, { routes, isLoading: false });
+    list.write(unbilledRoutesSlice, { routes: await enrichRouteRowsWithTruck(routes, token) });
   } catch (error) {
     const sentence = parseApiError(error, "Couldn't load the routes.");
-    list.write(invoiceRoutesSlice, { isLoading: false, error: sentence });
+    list.write(unbilledRoutesSlice, { isLoading: false, error: sentence });
   }
 }
 
@@ -74,13 +74,13 @@ function routeOption(route: JsonRecord) {
 /** The text for a route that the screen was opened for. If the route can't be loaded, its id. */
 export async function readRouteLabel(token: string, routeId: string): Promise<string> {
   const route = await fetchAuthedObjectQuiet(apiPath`/routes/${routeId}`, token);
-  return (route && routeInWords(route)) || routeId;
+  return (route && formatRouteSummary(route)) || routeId;
 }
 
 /**
  * For example "Beta Freight · T 123 ABC · Trip 1041 · Dar es Salaam → Lusaka". Empty if the route has none of these.
  */
-export function routeInWords(route: JsonRecord): string {
+export function formatRouteSummary(route: JsonRecord): string {
   const { truck, customer, from, to } = readUnbilledLeg(route);
   const trip = firstPresentText(route, TRIP);
   return joinFilled([customer, truck, trip && `Trip ${trip}`, joinFilled([from, to], ' → ')], ' · ');

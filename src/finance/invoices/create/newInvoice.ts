@@ -19,7 +19,7 @@ export function invoiceReviewText(draft: ManualInvoiceDraft): string {
 }
 
 /** Saves how a new invoice was delivered, if the user has filled in any of these fields. */
-export async function submitNewInvoice(
+export async function saveSubmissionOfNewInvoice(
   token: string,
   created: JsonRecord,
   fields: InvoiceSubmissionDraft,

@@ -1,12 +1,12 @@
 import type { OpenList } from '@/resource-list/contract/openList';
 import { lazyAction } from '@/ui/lazy/lazyAction';
 
-export const openInvoiceCreateForm = lazyAction(async () => (await import('./invoiceCreate')).startInvoice);
+export const openInvoiceCreateForm = lazyAction(async () => (await import('./invoiceCreate')).openInvoiceFormWithDraft);
 
-const openFormForRoute = lazyAction(async () => (await import('./invoiceCreate')).startInvoiceOfRoute);
+const openFormForRoute = lazyAction(async () => (await import('./invoiceCreate')).openInvoiceFormForRoute);
 
 /** If the screen is opened for a route, opens the form for a new invoice of this route. */
-export function followRouteToInvoice(list: OpenList): () => void {
+export function watchInvoiceRouteRequests(list: OpenList): () => void {
   let followed = '';
   const follow = () => {
     const { props, session, rights } = list.opening();

@@ -6,23 +6,23 @@ import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-in
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readInvoiceId } from '../list/invoiceId';
-import { deleteInvoice, setInvoiceStatus, updateInvoice } from './invoiceCalls';
-import { invoiceEditDraft, invoiceEditRequest } from './invoiceEdit';
+import { deleteInvoice, updateInvoiceStatus, updateInvoice } from './invoiceCalls';
+import { buildInvoiceEditDraft, buildInvoiceEditRequest } from './invoiceEdit';
 
-export const invoiceEditForms = recordForms('invoiceEdits', invoiceEditDraft({}));
+export const invoiceEditForms = createRecordForms('invoiceEdits', buildInvoiceEditDraft({}));
 
 /** The form's fields by the names in the server's errors. */
 const FIELD_NAMES = { total_amount: 'amount', total_amount_usd: 'amount' };
 
 export const startInvoiceEdit: RowAction = (list, invoice) => {
   const id = readInvoiceId(invoice);
-  if (id) invoiceEditForms.at(list, id).open(invoiceEditDraft(invoice));
+  if (id) invoiceEditForms.at(list, id).open(buildInvoiceEditDraft(invoice));
 };
 
 export const saveInvoiceEdit: RowAction = (list, invoice, reload) => {
@@ -36,13 +36,13 @@ export const saveInvoiceEdit: RowAction = (list, invoice, reload) => {
     void showAlert('Missing details', 'Please correct invoice form errors.');
     return;
   }
-  const changes = invoiceEditRequest(opened, draft);
+  const changes = buildInvoiceEditRequest(opened, draft);
   void sendCorrection(list, changes, {
     form,
     reload,
     fieldNames: FIELD_NAMES,
     latest: async (token) =>
-      invoiceEditDraft(await loadLatestRow(token, apiPath`/invoices/${id}`, invoice, readInvoiceId)),
+      buildInvoiceEditDraft(await loadLatestRow(token, apiPath`/invoices/${id}`, invoice, readInvoiceId)),
     groups: [['invoice_type', 'amount', 'amount_tzs']],
     send: (token) => updateInvoice(token, id, changes),
     success: () => ['Success', 'Invoice updated successfully.'],
@@ -56,13 +56,13 @@ export const toggleInvoiceStatus: RowAction = (list, invoice, reload) => {
   if (!id) return;
   void sendForm(list, {
     reload,
-    send: (token) => setInvoiceStatus(token, id, status),
+    send: (token) => updateInvoiceStatus(token, id, status),
     success: () => ['Success', `Invoice marked as ${status}.`],
     failure: ['Status update failed', 'Failed to update invoice status.'],
   });
 };
 
-export const removeInvoice: RowAction = async (list, invoice, reload) => {
+export const confirmAndDeleteInvoice: RowAction = async (list, invoice, reload) => {
   const id = readInvoiceId(invoice);
   const number = fieldText(invoice.invoice_number);
   const question = number ? `Delete this invoice? (${number})` : 'Delete this invoice?';

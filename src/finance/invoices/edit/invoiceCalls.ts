@@ -6,7 +6,7 @@ export function updateInvoice(token: string, invoiceId: string, changes: JsonRec
   return mutateAuthedResource('PUT', apiPath`/invoices/${invoiceId}`, token, changes);
 }
 
-export function setInvoiceStatus(token: string, invoiceId: string, status: 'open' | 'paid'): Promise<unknown> {
+export function updateInvoiceStatus(token: string, invoiceId: string, status: 'open' | 'paid'): Promise<unknown> {
   return mutateAuthedResource('PUT', apiPath`/invoices/${invoiceId}`, token, { status });
 }
 

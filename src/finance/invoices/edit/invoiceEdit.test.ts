@@ -1,4 +1,4 @@
-import { invoiceEditDraft, invoiceEditRequest } from './invoiceEdit';
+import { buildInvoiceEditDraft, buildInvoiceEditRequest } from './invoiceEdit';
 
 it.each([
   ['dollars', { invoice_type: 'usd', total_amount: 3_180_000, total_amount_usd: '1,200' }, '1,200', '3,180,000'],
@@ -6,7 +6,7 @@ it.each([
   ['shillings in both columns', { total_amount: 500, total_amount_usd: 500 }, '500', ''],
   ['nothing yet', { invoice_type: 'tzs', amount: 0 }, '0', ''],
 ])('opens the form with %s', (_case, invoice, amount, amount_tzs) => {
-  expect(invoiceEditDraft({ ...invoice })).toMatchObject({ amount, amount_tzs, status: 'open' });
+  expect(buildInvoiceEditDraft({ ...invoice })).toMatchObject({ amount, amount_tzs, status: 'open' });
 });
 
 const DOLLARS = { invoice_number: ' 7 ', invoice_type: 'usd', total_amount: '3180000.50', total_amount_usd: 1200 };
@@ -18,6 +18,6 @@ it.each([
   ['nothing but an emptied status', DOLLARS, { status: ' ' }, {}],
   ['shillings that stand in both columns', REPEATED, { amount: '600' }, { total_amount: 600, total_amount_usd: 0 }],
 ])('sends %s, and nothing that was left alone', (_case, invoice, change, changes) => {
-  const opened = invoiceEditDraft(invoice);
-  expect(invoiceEditRequest(opened, { ...opened, ...change })).toEqual(changes);
+  const opened = buildInvoiceEditDraft(invoice);
+  expect(buildInvoiceEditRequest(opened, { ...opened, ...change })).toEqual(changes);
 });

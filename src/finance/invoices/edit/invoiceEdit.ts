@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
-import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import { buildInvoicePostAmounts } from '@/records/invoices/new-invoices/manualInvoice';
 
 /** The fields of an invoice that users can edit. */
@@ -20,8 +20,8 @@ export interface InvoiceEditDraft {
 const TOTAL = fieldList('total_amount', 'amount');
 const DATE = fieldList('invoice_date', 'date');
 
-export function invoiceEditDraft(invoice: JsonRecord): InvoiceEditDraft {
-  const invoice_type = invoiceCurrencyOf(invoice);
+export function buildInvoiceEditDraft(invoice: JsonRecord): InvoiceEditDraft {
+  const invoice_type = readInvoiceCurrency(invoice);
   const total = firstPresent(invoice, TOTAL);
   const shillings = amountText(total);
   return {
@@ -37,12 +37,12 @@ export function invoiceEditDraft(invoice: JsonRecord): InvoiceEditDraft {
 }
 
 function amountText(value: unknown): string {
-  const amount = readableAmount(value);
+  const amount = amountOrZero(value);
   return amount > 0 ? formatWhole(amount) : '';
 }
 
 /** Only what the user has changed, so that no colleague's change is undone. */
-export function invoiceEditRequest(opened: InvoiceEditDraft, draft: InvoiceEditDraft): JsonRecord {
+export function buildInvoiceEditRequest(opened: InvoiceEditDraft, draft: InvoiceEditDraft): JsonRecord {
   const changes = changedFields(fieldsOf(opened), fieldsOf(draft));
   // Some TZS invoices repeat their amount in the USD field, which would now be wrong.
   const hasOtherShillings = draft.invoice_type === 'tzs' && 'total_amount' in changes;

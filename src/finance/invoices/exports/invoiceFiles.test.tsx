@@ -1,11 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { invoiceKind } from '../list/invoiceKind';
-import { invoiceCsv } from './invoiceFiles';
+import { buildInvoiceCsv } from './invoiceFiles';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
@@ -33,10 +33,10 @@ it.each([
   const list = openTestList({ endpoint: '/invoices', kinds: [invoiceKind] });
   await jest.advanceTimersByTimeAsync(1000);
   const all = list.rows('loaded');
-  list.write(loadSlice, { rows: all.slice(0, 5), loading: 'rest' });
-  const file = invoiceCsv(list);
+  list.write(loadStateSlice, { rows: all.slice(0, 5), loading: 'rest' });
+  const file = buildInvoiceCsv(list);
   await jest.advanceTimersByTimeAsync(1000);
-  list.write(loadSlice, { rows: all, loading: null });
+  list.write(loadStateSlice, { rows: all, loading: null });
   await jest.advanceTimersByTimeAsync(60_000);
   const answer = await file;
   expect('csv' in answer && answer.csv.match(/"Beta"/g)).toHaveLength(40);
@@ -52,7 +52,7 @@ it('asks for each invoice of which the list leaves out whether it was submitted'
   });
   const list = openTestList({ endpoint: '/invoices', kinds: [invoiceKind] });
   await jest.advanceTimersByTimeAsync(1000);
-  const file = invoiceCsv(list);
+  const file = buildInvoiceCsv(list);
   await jest.advanceTimersByTimeAsync(60_000);
   const answer = await file;
   expect('csv' in answer && answer.csv.match(/"Submitted"/g)).toHaveLength(20);

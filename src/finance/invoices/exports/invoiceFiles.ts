@@ -10,19 +10,19 @@ import {
   buildInvoiceListExcelSheetsSummaryByCustomer,
 } from '@/reports/invoices/invoiceWorkbooks';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import type { ExportAnswer, ExportRefusal, ExportTable } from '@/resource-list/contract/listExport';
+import type { ListExportResult, ExportRefusal, ExportTable } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import {
-  dateFilterInWords,
-  exportInfoTable,
-  quotedCsvLines,
-  titleInFileName,
+  formatListDateFilter,
+  buildExportInfoTable,
+  formatQuotedCsv,
+  listTitleForFileName,
 } from '@/resource-list/exports/exportParts';
 
 import { type InvoiceStatusFilter, invoiceSlice } from '../list/invoiceSlice';
-import { exportVatMode, exportVatTest } from './exportVat';
+import { getInvoiceExportVatMode, createInvoiceExportVatCheck } from './exportVat';
 import { enrichInvoiceRowsForExport } from './wholeInvoices';
 
 const STATUS_IN_WORDS: Readonly<Record<InvoiceStatusFilter, string>> = {
@@ -34,16 +34,16 @@ const STATUS_IN_WORDS: Readonly<Record<InvoiceStatusFilter, string>> = {
   follow_up_due: 'Follow-up due',
 };
 
-const fileBase = (list: OpenList) => `invoices-${titleInFileName(list)}`;
+const fileBase = (list: OpenList) => `invoices-${listTitleForFileName(list)}`;
 
-export async function invoiceCsv(list: OpenList): Promise<ExportAnswer> {
+export async function buildInvoiceCsv(list: OpenList): Promise<ListExportResult> {
   const exported = await shownInvoices(list);
   if ('refusal' in exported) return exported;
   const { invoices, hasVat } = exported;
-  return { title: fileBase(list), csv: quotedCsvLines(await runInSlices(buildInvoiceListSheet(invoices, hasVat))) };
+  return { title: fileBase(list), csv: formatQuotedCsv(await runInSlices(buildInvoiceListSheet(invoices, hasVat))) };
 }
 
-export async function invoiceReport(list: OpenList): Promise<ExportAnswer> {
+export async function buildInvoiceListReport(list: OpenList): Promise<ListExportResult> {
   const exported = await shownInvoices(list);
   if ('refusal' in exported) return exported;
   const { invoices, hasVat, head } = exported;
@@ -56,7 +56,7 @@ export async function invoiceReport(list: OpenList): Promise<ExportAnswer> {
   };
 }
 
-export async function invoiceWorkbook(list: OpenList): Promise<ExportAnswer> {
+export async function buildInvoiceWorkbook(list: OpenList): Promise<ListExportResult> {
   const exported = await shownInvoices(list, chosenCustomer);
   if ('refusal' in exported) return exported;
   const { invoices, hasVat, head, isOfOneCustomer } = exported;
@@ -72,13 +72,13 @@ function chosenCustomer(list: OpenList): readonly ReportRow[] {
 }
 
 /** Exports all overdue invoices, not only those that the reminder names. */
-export async function overdueInvoices(list: OpenList, overdue: readonly Row[]): Promise<ExportAnswer> {
+export async function buildOverdueInvoicesReport(list: OpenList, overdue: readonly Row[]): Promise<ListExportResult> {
   const scope = ['Scope', 'Unpaid invoices older than 30 days'];
   const { invoices, hasVat, head } = await exportedInvoices(list, overdue, scope);
   const rows = await runInSlices(buildInvoiceListSheetWithOverdueDays(invoices, hasVat));
   return {
     title: `Overdue invoices (>30d) — ${list.opening().props.title} (${invoices.length})`,
-    fileBase: `invoices-overdue-30d-${titleInFileName(list)}`,
+    fileBase: `invoices-overdue-30d-${listTitleForFileName(list)}`,
     tables: [
       { ...head, sheet: 'Report info' },
       { heading: 'Overdue invoices', rows },
@@ -101,7 +101,7 @@ async function shownInvoices(
   factsOf: (list: OpenList) => readonly ReportRow[] = () => [],
 ): Promise<ExportedInvoices | ExportRefusal> {
   await loadEnd(list);
-  const { loadError } = list.read(loadSlice);
+  const { loadError } = list.read(loadStateSlice);
   if (loadError) return { title: 'Export', refusal: loadError };
   return exportedInvoices(list, list.rows('visible'), ...factsOf(list));
 }
@@ -112,15 +112,15 @@ async function exportedInvoices(
   rows: readonly Row[],
   ...facts: readonly ReportRow[]
 ): Promise<ExportedInvoices> {
-  const hasVat = exportVatTest(list);
+  const hasVat = createInvoiceExportVatCheck(list);
   const head = invoiceHead(list, ...facts, ['Rows', rows.length]);
-  const isOfOneCustomer = exportVatMode(list) === 'all_unpaid_tzs' && chosenCustomer(list).length > 0;
+  const isOfOneCustomer = getInvoiceExportVatMode(list) === 'all_unpaid_tzs' && chosenCustomer(list).length > 0;
   return { invoices: await enrichInvoiceRowsForExport(list, rows), hasVat, head, isOfOneCustomer };
 }
 
 function loadEnd(list: OpenList): Promise<void> {
   return new Promise((resolve) => {
-    const isOver = () => list.read(loadSlice).loading === null;
+    const isOver = () => list.read(loadStateSlice).loading === null;
     if (isOver()) return resolve();
     const stop = list.subscribe(() => {
       if (!isOver()) return;
@@ -131,12 +131,12 @@ function loadEnd(list: OpenList): Promise<void> {
 }
 
 function invoiceHead(list: OpenList, ...facts: readonly ReportRow[]) {
-  const dates = dateFilterInWords(list);
-  return exportInfoTable(
+  const dates = formatListDateFilter(list);
+  return buildExportInfoTable(
     list,
     ...(dates ? [['List date filter', dates]] : []),
     ['Status filter', STATUS_IN_WORDS[list.read(invoiceSlice).invoiceStatusFilter]],
-    ['Export VAT (18%)', formatInvoiceListExportVatSetting(exportVatMode(list))],
+    ['Export VAT (18%)', formatInvoiceListExportVatSetting(getInvoiceExportVatMode(list))],
     ...facts,
   );
 }

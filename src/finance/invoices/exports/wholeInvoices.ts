@@ -6,10 +6,10 @@ import { invoiceListRowNeedsDetailEnrichment } from '@/records/invoices/invoiceP
 import { buildInvoiceRegistrationNameLookup } from '@/records/invoices/registrationDetails';
 import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import { buildInvoiceListSheet, normalizedInvoices } from '@/reports/invoices/invoiceListSheet';
+import { buildInvoiceListSheet, normalizeInvoicesForExport } from '@/reports/invoices/invoiceListSheet';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { isInvoicePayableList } from '../list/invoiceLists';
@@ -24,7 +24,7 @@ export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly 
   const { session, flags } = list.opening();
   const { token } = session;
   if (!token || !isInvoicePayableList(flags)) return rows;
-  await loadReferences(list, ['registrationNames']);
+  await loadReferenceLists(list, ['registrationNames']);
   const whole = new Map<Row, Row>();
   const complete = async (batch: readonly Row[]) => {
     await Promise.all(
@@ -40,9 +40,9 @@ export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly 
   const saysMore = (await inWords(first)) !== (await inWords(first.map((row) => whole.get(row) ?? row)));
   const others = askable.slice(AT_ONCE).filter((row) => saysMore || lacksFacts(row));
   for (let start = 0; start < others.length; start += AT_ONCE) await complete(others.slice(start, start + AT_ONCE));
-  const names = buildInvoiceRegistrationNameLookup(referenceList(list, 'registrationNames').rows);
+  const names = buildInvoiceRegistrationNameLookup(readReferenceList(list, 'registrationNames').rows);
   return runInSlices(
-    normalizedInvoices(
+    normalizeInvoicesForExport(
       rows.map((row) => whole.get(row) ?? row),
       names,
     ),

@@ -1,21 +1,21 @@
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { CreatePlace } from '@/resource-list/forms/CreateForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { invoiceCreateForms } from '../create/invoiceCreateForms';
 import { openInvoiceCreateForm } from '../create/openInvoiceCreate';
 import { selectedUnpaidInvoices } from './invoiceSelection';
 
-const InvoiceCreateForm = lazyPart(async () => (await import('../create/InvoiceCreateForm')).InvoiceCreateForm);
+const InvoiceCreateForm = createLazyComponent(async () => (await import('../create/InvoiceCreateForm')).InvoiceCreateForm);
 
 /** Creates one invoice, or opens the module for many at once. */
 export function InvoiceCreateArea() {
   const list = useOpenList();
-  const { isOpen } = useRecordForm(invoiceCreateForms, NEW_RECORD);
+  const { isOpen } = useRecordForm(invoiceCreateForms, NEW_RECORD_ID);
   const mayCreate = useListState((open) => open.opening().rights.canMutate);
   const openModule = useListState((open) => open.opening().props.onOpenModule);
   const isPaying = useListState((open) => selectedUnpaidInvoices(open).length > 0);

@@ -20,18 +20,18 @@ import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
 import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
 import {
   invoiceEditForms,
-  removeInvoice,
+  confirmAndDeleteInvoice,
   saveInvoiceEdit,
   startInvoiceEdit,
   toggleInvoiceStatus,
 } from '../edit/invoiceActions';
-import { invoiceEditDraft } from '../edit/invoiceEdit';
+import { buildInvoiceEditDraft } from '../edit/invoiceEdit';
 import { InvoicePaymentSupportsBox, InvoicePaymentsBox } from '../payments/InvoicePaymentsBox';
 import { openInvoicePayment } from '../payments/openPayment';
 import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { InvoiceSubmissionPanel } from '../submission/InvoiceSubmissionPanel';
 import { invoiceDetailSlice, loadInvoiceDetail } from './invoiceDetail';
-import { invoiceDetailFacts } from './invoiceDetailFacts';
+import { formatInvoiceDetails } from './invoiceDetailFacts';
 import { readInvoiceId } from './invoiceId';
 
 export function InvoiceDetails({ row }: RowViewProps) {
@@ -41,7 +41,7 @@ export function InvoiceDetails({ row }: RowViewProps) {
   return (
     <View style={styles.details}>
       <InvoicePaymentSupportsBox invoice={row} />
-      <FactLines facts={invoiceDetailFacts(row)} />
+      <FactLines facts={formatInvoiceDetails(row)} />
       <InvoiceButtons invoice={row} />
       {token && <RouteReportActions token={token} routeId={readInvoice(row).routeId ?? ''} invoiceId={id} />}
       <InvoicePaymentsBox invoice={row} />
@@ -117,7 +117,7 @@ function InvoiceButtons({ invoice }: { readonly invoice: Row }) {
         {canMutate && canDelete && (
           <CardButton
             row={invoice}
-            action={{ name: 'delete', run: removeInvoice, label: 'Delete Invoice', destroys: true, disabled }}
+            action={{ name: 'delete', run: confirmAndDeleteInvoice, label: 'Delete Invoice', destroys: true, disabled }}
           />
         )}
       </View>
@@ -157,7 +157,7 @@ function InvoiceEditFields({ invoice, rowId }: { readonly invoice: Row; readonly
 
 /** Includes the invoice's current status, such as "unpaid", so that saving the form doesn't change it. */
 function statusChoices(invoice: Row) {
-  const statuses = new Set(['open', 'paid', invoiceEditDraft(invoice).status].filter(Boolean));
+  const statuses = new Set(['open', 'paid', buildInvoiceEditDraft(invoice).status].filter(Boolean));
   return [...statuses].map((id) => ({ id, label: id }));
 }
 

@@ -5,16 +5,16 @@ import { joinFilled } from '@/core/json/recordFields';
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { SummaryNote } from '@/resource-list/frame/SummaryText';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 
-import { exportVatMode, exportVatSlice, NO_EXPORT_VAT } from '../exports/exportVat';
+import { getInvoiceExportVatMode, invoiceExportVatSlice, NO_INVOICE_EXPORT_VAT } from '../exports/exportVat';
 import { invoicePdfSlice } from '../pdf/invoicePdfAction';
-import { countInvoices, invoiceCustomerOptions } from './invoiceCounts';
+import { countInvoicesByStatus, invoiceCustomerOptions } from './invoiceCounts';
 import { invoiceSlice } from './invoiceSlice';
 import { InvoiceSelectionTools } from './SelectionPayBar';
 
@@ -67,8 +67,8 @@ export function InvoiceFileSettings() {
 }
 
 export function InvoiceStatusChips() {
-  const dated = useSettledState((open) => ({ rows: open.rows('dated'), load: open.read(loadSlice) }), null);
-  const counts = dated && countInvoices(dated.rows);
+  const dated = useSettledState((open) => ({ rows: open.rows('dated'), load: open.read(loadStateSlice) }), null);
+  const counts = dated && countInvoicesByStatus(dated.rows);
   const list = useOpenList();
   const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
   const seesPaid = useListState((open) => !limitsInvoiceFinance(open.opening().session.roles));
@@ -77,12 +77,12 @@ export function InvoiceStatusChips() {
       label="Status"
       choices={STATUSES.filter(({ value }) => seesPaid || value !== 'paid').map((choice) => ({
         ...choice,
-        count: dated && counts ? rowCountText(dated.load, counts[choice.value]) : undefined,
+        count: dated && counts ? formatRowCount(dated.load, counts[choice.value]) : undefined,
       }))}
       chosen={status}
       onChoose={(invoiceStatusFilter) => {
         list.write(invoiceSlice, { invoiceStatusFilter });
-        if (invoiceStatusFilter !== 'unpaid') list.write(exportVatSlice, NO_EXPORT_VAT);
+        if (invoiceStatusFilter !== 'unpaid') list.write(invoiceExportVatSlice, NO_INVOICE_EXPORT_VAT);
       }}
     />
   );
@@ -92,7 +92,7 @@ export function InvoiceStatusChips() {
 function ExportVatChips() {
   const list = useOpenList();
   const isUnpaid = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter === 'unpaid');
-  const chosen = useListState(exportVatMode);
+  const chosen = useListState(getInvoiceExportVatMode);
   if (!isUnpaid) return null;
   return (
     <View style={styles.exportVat}>
@@ -101,7 +101,7 @@ function ExportVatChips() {
         icon="download-outline"
         choices={EXPORT_VAT}
         chosen={chosen}
-        onChoose={(invoiceExportVatMode) => list.write(exportVatSlice, { invoiceExportVatMode })}
+        onChoose={(invoiceExportVatMode) => list.write(invoiceExportVatSlice, { invoiceExportVatMode })}
       />
       <View style={styles.beside}>
         <SummaryNote text={EXPORT_VAT_HELP} />
@@ -135,9 +135,9 @@ export function InvoiceCustomerPicker() {
   );
 }
 
-export function activeInvoiceFilters(list: OpenList): string {
+export function formatActiveInvoiceFilters(list: OpenList): string {
   const { invoiceCustomerFilterText } = list.read(invoiceSlice);
-  const addsVat = list.read(invoicePdfSlice).includesVat || exportVatMode(list) !== 'none';
+  const addsVat = list.read(invoicePdfSlice).includesVat || getInvoiceExportVatMode(list) !== 'none';
   return joinFilled([invoiceCustomerFilterText.trim(), addsVat && 'files with +18% VAT'], ' · ');
 }
 

@@ -1,38 +1,38 @@
-import { readableAmount } from '@/core/money/amounts';
-import { invoiceMoneyInBrief } from '@/records/invoices/invoiceMoney';
+import { amountOrZero } from '@/core/money/amounts';
+import { formatAmountInInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import { invoiceUnpaidOverdueDays, isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import type { CardDefinition } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { invoiceFacts, invoiceUnpaid } from '@/resource-list/labels/invoiceSubtitle';
+import { formatInvoiceFacts, invoiceUnpaid } from '@/resource-list/labels/invoiceSubtitle';
 import { lazyAction } from '@/ui/lazy/lazyAction';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
-import { completeInvoice } from './invoiceDetail';
+import { loadMissingInvoiceDetails } from './invoiceDetail';
 import { readInvoiceId } from './invoiceId';
 import { isInvoiceSelected, toggleInvoiceSelected } from './invoiceSelection';
 
 const openInvoicePayment = lazyAction(async () => (await import('../payments/openPayment')).openInvoicePayment);
-const InvoiceDetails = lazyPart(async () => (await import('./InvoiceDetails')).InvoiceDetails);
+const InvoiceDetails = createLazyComponent(async () => (await import('./InvoiceDetails')).InvoiceDetails);
 
-export const invoiceCard: CardPlaces = {
+export const invoiceCard: CardDefinition = {
   header: (invoice, list) => ({
     subtitleAfterPrimary: overdueText(invoice),
     subtitleTone: 'bad',
     amountAfterPrimary: invoiceTotal(invoice),
-    amountNote: invoiceUnpaid(invoice, invoiceMoneyInBrief),
+    amountNote: invoiceUnpaid(invoice, formatAmountInInvoiceCurrency),
     isSelected: isInvoiceSelected(list, invoice),
     actions: [...paymentActions(invoice, list), pdfAction(invoice, list)],
-    secondary: invoiceFacts(invoice),
+    secondary: formatInvoiceFacts(invoice),
     // No `meta` line, because the open card shows the amounts in both currencies.
     meta: '',
   }),
   buttons: 3,
   details: InvoiceDetails,
-  onOpen: (invoice, list) => void completeInvoice(list, invoice),
+  onOpen: (invoice, list) => void loadMissingInvoiceDetails(list, invoice),
 };
 
 /** Buttons for unpaid invoices. Users without the right to pay can also select them, to export them with VAT. */
@@ -68,6 +68,6 @@ function overdueText(invoice: Row): string {
 
 function invoiceTotal(invoice: Row): string {
   const { total_amount, total_amount_usd } = invoice;
-  const isKnown = [total_amount, total_amount_usd].some((amount) => readableAmount(amount) !== 0);
-  return isKnown ? invoiceMoneyInBrief(invoice, total_amount, total_amount_usd) : '';
+  const isKnown = [total_amount, total_amount_usd].some((amount) => amountOrZero(amount) !== 0);
+  return isKnown ? formatAmountInInvoiceCurrency(invoice, total_amount, total_amount_usd) : '';
 }

@@ -5,15 +5,15 @@ import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
 import type { Row } from '@/resource-list/contract/row';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { hasInvoiceStatus, invoiceCustomerKey } from './invoiceRows';
+import { matchesInvoiceStatusFilter, invoiceCustomerKey } from './invoiceRows';
 import type { InvoiceStatusFilter } from './invoiceSlice';
 
-export function countInvoices(rows: readonly Row[]): Readonly<Record<InvoiceStatusFilter, number>> {
+export function countInvoicesByStatus(rows: readonly Row[]): Readonly<Record<InvoiceStatusFilter, number>> {
   const badges = { 'Not submitted': 0, Submitted: 0, 'Follow-up due': 0, Paid: 0 };
   const today = businessDay();
   let paid = 0;
   for (const row of rows) {
-    if (hasInvoiceStatus(row, 'paid')) paid += 1;
+    if (matchesInvoiceStatusFilter(row, 'paid')) paid += 1;
     const badge = invoiceSubmissionBadge(row, today);
     if (badge) badges[badge] += 1;
   }

@@ -4,7 +4,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import { invoiceListRowNeedsDetailEnrichment } from '@/records/invoices/invoiceParties';
-import { knowsInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
+import { hasInvoiceTransactionData } from '@/records/invoices/payments/paymentLines';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -26,15 +26,15 @@ export const invoiceDetailSlice: ListSlice<InvoiceDetailState> = {
 const completed = new WeakSet<Row>();
 
 /** Loads details that the list leaves out, when a card opens. Ignores errors. */
-export async function completeInvoice(list: OpenList, invoice: Row): Promise<void> {
+export async function loadMissingInvoiceDetails(list: OpenList, invoice: Row): Promise<void> {
   const isLacking =
-    !completed.has(invoice) && (invoiceListRowNeedsDetailEnrichment(invoice) || !knowsInvoiceTransactions(invoice));
+    !completed.has(invoice) && (invoiceListRowNeedsDetailEnrichment(invoice) || !hasInvoiceTransactionData(invoice));
   if (!isLacking || !isInvoicesListExact(list.opening().flags)) return;
   await putWholeInvoice(list, invoice).catch(() => {});
 }
 
 /** Reloads an invoice's payments and balance. Ignores errors. */
-export async function refreshInvoice(list: OpenList, invoiceId: string): Promise<void> {
+export async function reloadInvoiceBalance(list: OpenList, invoiceId: string): Promise<void> {
   const shown = list.rows('loaded').find((row) => readInvoiceId(row) === invoiceId);
   if (shown) await putWholeInvoice(list, shown).catch(() => {});
 }

@@ -8,7 +8,7 @@ import {
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { Row } from '@/resource-list/contract/row';
 
-export function invoiceDetailFacts(invoice: Row): readonly string[] {
+export function formatInvoiceDetails(invoice: Row): readonly string[] {
   const money = (column: string) =>
     formatInvoiceStoredMoneyLine(invoice, invoice[`${column}_amount`], invoice[`${column}_amount_usd`]);
   const { number, date, customer, narration, status } = readInvoice(invoice);

@@ -1,6 +1,6 @@
 import { clearModuleListMemory } from '@/core/caches/listCaches';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
@@ -35,7 +35,7 @@ async function openInvoices(rows: readonly JsonRecord[], found: Readonly<Record<
   await settle();
   const shown = () => list.rows('visible').map(({ invoice_number }) => invoice_number);
   const search = async (query: string) => {
-    list.write(viewSlice, { query });
+    list.write(viewStateSlice, { query });
     await settle();
     return shown();
   };

@@ -1,29 +1,29 @@
 import { invoicedAmount, unpaidInvoiceAmount } from '@/records/invoices/invoiceMoney';
 import { financeListRowYmd } from '@/records/rowDates';
 import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
-import { rangeHelp } from '@/resource-list/engine/dateFilter';
+import { dateRangeHelpText } from '@/resource-list/engine/dateFilter';
 
-import { followRouteToInvoice, openInvoiceCreateForm } from '../create/openInvoiceCreate';
+import { watchInvoiceRouteRequests, openInvoiceCreateForm } from '../create/openInvoiceCreate';
 import { invoiceExports } from '../exports/invoiceExports';
 import { InvoiceCreateArea } from './InvoiceCreateArea';
-import { activeInvoiceFilters, InvoiceCustomerPicker, InvoiceFileSettings, InvoiceStatusChips } from './InvoiceFilters';
+import { formatActiveInvoiceFilters, InvoiceCustomerPicker, InvoiceFileSettings, InvoiceStatusChips } from './InvoiceFilters';
 import { invoiceCard } from './invoiceCard';
 import { readInvoiceId } from './invoiceId';
 import { isInvoicesListExact, shouldNormalizeInvoiceListRows } from './invoiceLists';
 import { invoiceRows } from './invoiceRows';
 import { searchInvoicesOnServer } from './invoiceServerSearch';
-import { allInvoicesSource, someInvoicesSource } from './invoiceSource';
-import { remindOfOverdueInvoices } from './overdueAlert';
+import { allInvoicesSource, ownerOrCustomerInvoicesSource } from './invoiceSource';
+import { watchOverdueInvoices } from './overdueAlert';
 import { SelectionPayBar } from './SelectionPayBar';
 
 const invoiceDates: DateFilterRules = {
   dayOf: (invoice) => financeListRowYmd(invoice, '/invoices'),
-  help: rangeHelp('invoice date falls in the range (or the day of its entry, where it has no date).'),
+  help: dateRangeHelpText('invoice date falls in the range (or the day of its entry, where it has no date).'),
 };
 
 export const invoiceKind: RecordKind = {
   start(list) {
-    const stops = [remindOfOverdueInvoices(list), followRouteToInvoice(list)];
+    const stops = [watchOverdueInvoices(list), watchInvoiceRouteRequests(list)];
     if (isInvoicesListExact(list.opening().flags)) stops.push(searchInvoicesOnServer(list));
     return () => {
       for (const stop of stops) stop();
@@ -31,7 +31,7 @@ export const invoiceKind: RecordKind = {
   },
   source(flags) {
     if (isInvoicesListExact(flags)) return allInvoicesSource;
-    return shouldNormalizeInvoiceListRows(flags.path) ? someInvoicesSource : undefined;
+    return shouldNormalizeInvoiceListRows(flags.path) ? ownerOrCustomerInvoicesSource : undefined;
   },
   dates: () => invoiceDates,
   money: { amount: invoicedAmount, unpaid: unpaidInvoiceAmount, inBothCurrencies: true },
@@ -49,7 +49,7 @@ export const invoiceKind: RecordKind = {
     panels: InvoiceFileSettings,
     createForm: InvoiceCreateArea,
   },
-  activeFilters: activeInvoiceFilters,
+  activeFilters: formatActiveInvoiceFilters,
   bars: SelectionPayBar,
   card: invoiceCard,
   create: (list) => void openInvoiceCreateForm(list),

@@ -1,4 +1,4 @@
-import { endpointFlags } from '@/resource-list/engine/endpointFlags';
+import { readEndpointFlags } from '@/resource-list/engine/endpointFlags';
 
 import { isInvoicePayableList, isInvoicesListExact, shouldNormalizeInvoiceListRows } from './invoiceLists';
 
@@ -7,7 +7,7 @@ it.each([
   ['/invoices/owners/all/7', [false, true, true]],
   ['/invoices/reports/x', [false, false, false]],
 ])('knows what the invoices of %s are', (endpoint, answers) => {
-  const flags = endpointFlags(endpoint);
+  const flags = readEndpointFlags(endpoint);
   const { path } = flags;
   expect([isInvoicesListExact(flags), isInvoicePayableList(flags), shouldNormalizeInvoiceListRows(path)]).toEqual(
     answers,

@@ -6,9 +6,9 @@ import {
   readInvoicePersonDisplayName,
 } from '@/records/invoices/invoiceParties';
 import { invoiceSubmissionBadge, type SubmissionBadge } from '@/records/invoices/submissionBadge';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { rowsWithText } from '@/resource-list/engine/searchStage';
+import { filterRowsByText } from '@/resource-list/engine/searchStage';
 
 import { readInvoiceId } from './invoiceId';
 import { type InvoiceListState, type InvoiceStatusFilter, invoiceSlice } from './invoiceSlice';
@@ -26,7 +26,7 @@ type InvoiceInputs = Pick<
   'invoiceStatusFilter' | 'invoiceCustomerFilterId' | 'invoiceCustomerFilterText' | 'serverHits'
 >;
 
-export const invoiceRows: RowStages<InvoiceInputs> = {
+export const invoiceRows: RowPipeline<InvoiceInputs> = {
   inputs(list) {
     const { invoiceStatusFilter, invoiceCustomerFilterId, invoiceCustomerFilterText, serverHits } =
       list.read(invoiceSlice);
@@ -34,7 +34,7 @@ export const invoiceRows: RowStages<InvoiceInputs> = {
   },
   search(rows, text, { serverHits }) {
     // "424 428" searches for two invoice numbers.
-    const found = rowsWithText(rows, text, { spaceSeparatedNumericTerms: true });
+    const found = filterRowsByText(rows, text, { spaceSeparatedNumericTerms: true });
     if (serverHits?.query !== text) return found;
     const hits = new Set(found);
     return rows.filter((row) => hits.has(row) || serverHits.ids.has(readInvoiceId(row)));
@@ -42,11 +42,11 @@ export const invoiceRows: RowStages<InvoiceInputs> = {
   filter(rows, { invoiceStatusFilter, invoiceCustomerFilterId, invoiceCustomerFilterText }) {
     const isCustomers = customerTest(invoiceCustomerFilterId, invoiceCustomerFilterText);
     if (invoiceStatusFilter === 'all' && !isCustomers) return rows;
-    return rows.filter((row) => hasInvoiceStatus(row, invoiceStatusFilter) && (isCustomers?.(row) ?? true));
+    return rows.filter((row) => matchesInvoiceStatusFilter(row, invoiceStatusFilter) && (isCustomers?.(row) ?? true));
   },
 };
 
-export function hasInvoiceStatus(invoice: Row, filter: InvoiceStatusFilter): boolean {
+export function matchesInvoiceStatusFilter(invoice: Row, filter: InvoiceStatusFilter): boolean {
   if (filter === 'all') return true;
   const badge = BADGES[filter];
   if (badge) return invoiceSubmissionBadge(invoice) === badge;

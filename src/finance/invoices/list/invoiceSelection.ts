@@ -1,4 +1,4 @@
-import { keepWhile } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/keepWhile';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
@@ -45,7 +45,7 @@ export function selectedUnpaidInvoices(list: OpenList): readonly Row[] {
 }
 
 /** Cached, because the buttons count the invoices after every change of the list. */
-const unpaidAmong = keepWhile((selection: ReadonlySet<string>, rows: readonly Row[]): readonly Row[] => {
+const unpaidAmong = memoizeLast((selection: ReadonlySet<string>, rows: readonly Row[]): readonly Row[] => {
   if (selection.size === 0) return [];
   const found = new Map(rows.map((row) => [readInvoiceId(row), row]));
   return [...selection].flatMap((id) => {

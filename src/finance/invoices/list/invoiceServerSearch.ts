@@ -2,7 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 import { readInvoiceId } from './invoiceId';
 import { invoiceSlice } from './invoiceSlice';
@@ -13,7 +13,7 @@ const SETTLE_MS = 350;
 export function searchInvoicesOnServer(list: OpenList): () => void {
   let wanted = '';
   const follow = () => {
-    const query = list.read(viewSlice).query.trim();
+    const query = list.read(viewStateSlice).query.trim();
     if (query === wanted) return;
     wanted = query;
     list.later('invoice search', SETTLE_MS, () => void search(query));

@@ -1,6 +1,6 @@
-import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import type { OpenListSetup, ListSlice } from '@/resource-list/contract/openList';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
-import { isReopened } from '@/resource-list/engine/isReopened';
+import { isListReopened } from '@/resource-list/engine/isReopened';
 
 export type InvoiceStatusFilter = 'all' | 'unpaid' | 'paid' | 'not_submitted' | 'submitted' | 'follow_up_due';
 
@@ -19,7 +19,7 @@ export const invoiceSlice: ListSlice<InvoiceListState> = {
   id: 'invoices',
   first: (opening) => ({ ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(opening) ?? 'all', serverHits: null }),
   follow(_state, now, before) {
-    if (!isReopened(now, before, 'initialInvoiceStatusFilter', 'focusId')) return {};
+    if (!isListReopened(now, before, 'initialInvoiceStatusFilter', 'focusId')) return {};
     // Filters of an earlier visit must not hide the invoice that a link opens.
     if (now.props.focusId?.trim() || isNewVisit(now, before)) {
       return { ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(now) ?? 'all' };
@@ -33,6 +33,6 @@ export const invoiceSlice: ListSlice<InvoiceListState> = {
   },
 };
 
-function firstFilter({ props }: ListOpening): InvoiceStatusFilter | undefined {
+function firstFilter({ props }: OpenListSetup): InvoiceStatusFilter | undefined {
   return (['all', 'unpaid', 'paid'] as const).find((filter) => filter === props.initialInvoiceStatusFilter);
 }

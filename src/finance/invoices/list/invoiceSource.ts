@@ -2,26 +2,26 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import {
-  lacksCustomerName,
+  isCustomerNameMissing,
   mergeAdminInvoiceCustomerFromReport,
   normalizeInvoiceListRow,
 } from '@/records/invoices/invoiceListRow';
 import type { ListSource } from '@/resource-list/contract/listSource';
 
 /** For the invoices of one owner or customer, which arrive in a single answer. */
-export const someInvoicesSource: ListSource = {
+export const ownerOrCustomerInvoicesSource: ListSource = {
   prepare: (rows) => rows.map(normalizeInvoiceListRow),
 };
 
 /** Shows the first page at once and then loads all others, because the device searches the whole list. */
 export const allInvoicesSource: ListSource = {
-  ...someInvoicesSource,
+  ...ownerOrCustomerInvoicesSource,
   async fetch({ token, onProgress }) {
     const { rows, complete } = await fetchInvoicesListPaged(token, { onPage: (page) => onProgress(page.rows) });
     return { rows, extent: complete ? 'whole' : 'cut' };
   },
   async complete(rows, token) {
-    if (!rows.some(lacksCustomerName)) return null;
+    if (!rows.some(isCustomerNameMissing)) return null;
     const report = normalizeApiListResponse(await fetchAuthedResource('/reports/invoices', token));
     return (shown) => mergeAdminInvoiceCustomerFromReport(shown, report);
   },

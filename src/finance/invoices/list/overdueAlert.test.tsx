@@ -5,7 +5,7 @@ import { sendingSlice } from '@/resource-list/forms/sendForm';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 import { setFieldFocused } from '../../../../test/platform/keyboard';
-import { remindOfOverdueInvoices } from './overdueAlert';
+import { watchOverdueInvoices } from './overdueAlert';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-31T12:00:00Z') }));
 afterEach(closeTestLists);
@@ -26,7 +26,7 @@ const INVOICES = [
 
 it('reminds once of the oldest unpaid invoices, and never while somebody works or looks elsewhere', async () => {
   answerRequests(() => ({ data: { data: INVOICES } }));
-  const kind: RecordKind = { start: remindOfOverdueInvoices };
+  const kind: RecordKind = { start: watchOverdueInvoices };
   const open = () => openTestList({ endpoint: '/invoices', kinds: [kind] });
   const settle = () => jest.advanceTimersByTimeAsync(3000);
 

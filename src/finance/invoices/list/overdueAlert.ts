@@ -1,15 +1,15 @@
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { isFieldFocused } from '@/platform/keyboard';
 import { readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
 import { invoiceUnpaidOverdueDays } from '@/records/invoices/invoiceStatus';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { dialogSlice } from '@/resource-list/engine/dialogSlice';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { runExport } from '@/resource-list/exports/runExport';
 import { isSending } from '@/resource-list/forms/sendForm';
 
-import { overdueExport } from '../exports/invoiceExports';
+import { buildOverdueExportOption } from '../exports/invoiceExports';
 
 const SETTLE_MS = 900;
 const NAMED = 5;
@@ -20,7 +20,7 @@ let wasShown = false;
 /**
  * Reminds the user of long overdue invoices, once the list has loaded and the user isn't in the middle of something.
  */
-export function remindOfOverdueInvoices(list: OpenList): () => void {
+export function watchOverdueInvoices(list: OpenList): () => void {
   if (wasShown) return () => {};
   let settled: readonly Row[] | null = null;
   const remindSoon = (rows: readonly Row[]) =>
@@ -46,7 +46,7 @@ export function remindOfOverdueInvoices(list: OpenList): () => void {
 
 function isAtRest(list: OpenList): boolean {
   return (
-    list.read(loadSlice).loading === null &&
+    list.read(loadStateSlice).loading === null &&
     // In a hidden tab, the reminder would appear over another module.
     list.opening().props.isModuleTabActive !== false &&
     !isSending(list) &&
@@ -68,12 +68,12 @@ function remind(list: OpenList, rows: readonly Row[]): void {
   if (overdue.length > NAMED) lines.push(`+${overdue.length - NAMED} more invoice(s).`);
   // There is no cancel choice, so that an accidental press beside the dialog doesn't close it.
   const text = ['Unpaid invoices older than 30 days:', ...lines].join('\n');
-  void askChoice('Overdue invoices', text, [
+  void showChoiceDialog('Overdue invoices', text, [
     { label: 'Export PDF', value: 'pdf' },
     { label: 'Export Excel', value: 'xlsx' },
     { label: 'OK', value: null, isForEnter: true },
   ] as const).then((format) => {
     const invoices = overdue.map(({ invoice }) => invoice);
-    if (format) void runExport(list, overdueExport(format, invoices));
+    if (format) void runExport(list, buildOverdueExportOption(format, invoices));
   });
 }

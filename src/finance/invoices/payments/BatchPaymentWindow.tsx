@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -8,7 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldRow } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
@@ -18,20 +18,20 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
-import { capText, type InvoiceBatchPayRow, invoiceBatchBankDepositNote, lineAmounts, sumOfAmounts } from './batchLines';
+import { formatPaymentLimit, type InvoiceBatchPayRow, invoiceBatchBankDepositNote, parseLineAmounts, sumDualAmounts } from './batchLines';
 import {
   batchPaymentForms,
-  batchRate,
+  calculateAverageExchangeRate,
   divideInvoiceBatchTotals,
   fillInvoiceBatchFullUnpaid,
-  fillSumUnpaid,
+  fillUnpaidTotal,
   startInvoiceBatchSplit,
-  submitInvoiceBatch,
-  typeBatchLine,
-  typeBatchTotal,
+  submitBatchPayment,
+  changeBatchPaymentLine,
+  changeBatchPaymentTotal,
 } from './batchPayment';
 import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
-import { openings } from './savePayment';
+import { paymentWindowGuard } from './savePayment';
 
 const HELP =
   "Pay full unpaid on each line, or enter one total and divide it across selected invoices (proportional to each unpaid balance). Per-line edits still work. If you change an invoice's TZS or USD, the other amount is updated.";
@@ -45,15 +45,15 @@ const MODES = [
   { id: 'split', label: 'Split total' },
 ] as const;
 
-const FORM = { forms: batchPaymentForms, rowId: NEW_RECORD };
+const FORM = { forms: batchPaymentForms, rowId: NEW_RECORD_ID };
 
 export function BatchPaymentWindow() {
   const list = useOpenList();
-  const { draft, form, isOpen, isSending } = useRecordForm(batchPaymentForms, NEW_RECORD);
-  const unanswered = useOpenSubmissions(draft.rows.map(({ id }) => `invoice:${id}` as const));
+  const { draft, form, isOpen, isSending } = useRecordForm(batchPaymentForms, NEW_RECORD_ID);
+  const unanswered = useUnconfirmedSubmissions(draft.rows.map(({ id }) => `invoice:${id}` as const));
   const close = () => {
     if (isSending) return;
-    openings.close();
+    paymentWindowGuard.close();
     form.close();
     list.closeDialog();
   };
@@ -91,7 +91,7 @@ export function BatchPaymentWindow() {
           {deposit.length > 0 && <SummaryBox title="Amount summary" lines={deposit} />}
           <PaymentNotes {...FORM} isNew />
           <SheetFooter>
-            <SendButton label="Pay selected" isSending={isSending} onPress={() => void submitInvoiceBatch(list)} />
+            <SendButton label="Pay selected" isSending={isSending} onPress={() => void submitBatchPayment(list)} />
             <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
           </SheetFooter>
         </>
@@ -104,9 +104,9 @@ export function BatchPaymentWindow() {
 
 function BatchTotals() {
   const list = useOpenList();
-  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD_ID);
   // If TZS invoices are among them, the two totals don't give an exchange rate.
-  const rate = draft.rows.every(({ usd }) => usd > 0) ? batchRate(draft.rows) : null;
+  const rate = draft.rows.every(({ usd }) => usd > 0) ? calculateAverageExchangeRate(draft.rows) : null;
   return (
     <View style={layout.group}>
       <FormHelp text={SPLIT_HELP + (rate === null ? '' : ` Rate: 1 USD = ${formatWhole(rate)} TZS.`)} />
@@ -120,30 +120,30 @@ function BatchTotals() {
               placeholder="0"
               calculatorTitle={label}
               value={draft.total[currency]}
-              onChangeText={(text) => typeBatchTotal(list, currency, formatWholeAmountTyping(text))}
+              onChangeText={(text) => changeBatchPaymentTotal(list, currency, formatWholeAmountTyping(text))}
             />
           );
         })}
       </FieldRow>
       <View style={layout.buttons}>
         <ActionButton label="Divide to invoices" tone="plain" onPress={() => divideInvoiceBatchTotals(list)} />
-        <ActionButton label="Use sum unpaid" tone="quiet" onPress={() => fillSumUnpaid(list)} />
+        <ActionButton label="Use sum unpaid" tone="quiet" onPress={() => fillUnpaidTotal(list)} />
       </View>
     </View>
   );
 }
 
 function BatchSums() {
-  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD_ID);
   const { rows, lines, amountMode } = draft;
-  const total = sumOfAmounts(rows.map((row) => lineAmounts(lines, row)));
+  const total = sumDualAmounts(rows.map((row) => parseLineAmounts(lines, row)));
   return (
     <SummaryBox
       lines={[
         `Selected invoices: ${rows.length}`,
         `Draft total TZS: ${formatMoneyWhole(total.tzs)}`,
         `Draft total USD: ${formatMoneyWhole(total.usd, 'USD')}`,
-        ...(amountMode === 'split' ? [`Combined unpaid cap: ${capText(sumOfAmounts(rows))}`] : []),
+        ...(amountMode === 'split' ? [`Combined unpaid cap: ${formatPaymentLimit(sumDualAmounts(rows))}`] : []),
       ]}
     />
   );
@@ -152,7 +152,7 @@ function BatchSums() {
 function BatchInvoices() {
   const styles = useStyles(buildStyles);
   const { height } = useWindowDimensions();
-  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD_ID);
   return (
     <ScrollView nestedScrollEnabled style={[styles.invoices, { maxHeight: Math.min(420, height * 0.38) }]}>
       {draft.rows.map((row) => (
@@ -165,7 +165,7 @@ function BatchInvoices() {
 function BatchInvoice({ row }: { readonly row: InvoiceBatchPayRow }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD_ID);
   const line = draft.lines[row.id];
   const field = (currency: 'tzs' | 'usd') => {
     const label = `Pay ${currency.toUpperCase()}`;
@@ -176,7 +176,7 @@ function BatchInvoice({ row }: { readonly row: InvoiceBatchPayRow }) {
         placeholder="0"
         calculatorTitle={label}
         value={line?.[currency] ?? ''}
-        onChangeText={(text) => typeBatchLine(list, row, currency, formatWholeAmountTyping(text))}
+        onChangeText={(text) => changeBatchPaymentLine(list, row, currency, formatWholeAmountTyping(text))}
       />
     );
   };
@@ -184,7 +184,7 @@ function BatchInvoice({ row }: { readonly row: InvoiceBatchPayRow }) {
     <View style={styles.invoice}>
       <View style={styles.facts}>
         <Text style={styles.name}>{`${row.invoiceNo} · ${row.customer || '-'}`}</Text>
-        <FormHelp text={`Unpaid cap: ${capText(row)}`} />
+        <FormHelp text={`Unpaid cap: ${formatPaymentLimit(row)}`} />
       </View>
       <View style={styles.fields}>
         <FieldRow>

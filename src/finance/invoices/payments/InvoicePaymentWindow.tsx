@@ -1,14 +1,14 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { documentPicker } from '@/platform/documentPicker';
 import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/payments/invoicePayments';
-import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler, RowAction } from '@/resource-list/contract/cardHeader';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldRow } from '@/resource-list/forms/FormText';
@@ -21,8 +21,8 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
-import { amountsToPay, type PaymentCurrency, rateLine, typeDualText, wrongAmounts } from './paymentAmounts';
-import { closeInvoicePayment, invoicePaymentForms, invoicePaymentSettled, submitInvoicePayment } from './savePayment';
+import { parseAmountsToPay, type PaymentAmountCurrency, invoiceRateMessage, updateDualAmountText, validatePaymentAmounts } from './paymentAmounts';
+import { closeInvoicePayment, invoicePaymentForms, reopenInvoicePayment, submitInvoicePayment } from './savePayment';
 
 const FILE_TYPES = [
   'image/*',
@@ -40,7 +40,7 @@ interface PaymentFormProps {
 
 interface InvoicePaymentWindowProps extends PaymentFormProps {
   readonly payAgain: RowAction;
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 export function InvoicePaymentWindow({ formId, payAgain, reload }: InvoicePaymentWindowProps) {
@@ -48,7 +48,7 @@ export function InvoicePaymentWindow({ formId, payAgain, reload }: InvoicePaymen
   const styles = useStyles(buildStyles);
   const { draft, isOpen, isSending } = useRecordForm(invoicePaymentForms, formId);
   const { invoiceId, paymentId } = draft;
-  const unanswered = useOpenSubmissions([`invoice:${invoiceId}`]);
+  const unanswered = useUnconfirmedSubmissions([`invoice:${invoiceId}`]);
   const close = () => {
     if (!isSending) closeInvoicePayment(list, formId);
   };
@@ -61,7 +61,7 @@ export function InvoicePaymentWindow({ formId, payAgain, reload }: InvoicePaymen
             <OpenSubmissions
               token={list.opening().session.token}
               open={unanswered}
-              onSettled={() => invoicePaymentSettled(list, invoiceId, payAgain, reload)}
+              onSettled={() => reopenInvoicePayment(list, invoiceId, payAgain, reload)}
             />
           )}
           <PaymentSourceFields forms={invoicePaymentForms} rowId={formId} />
@@ -86,7 +86,7 @@ export function InvoicePaymentWindow({ formId, payAgain, reload }: InvoicePaymen
 
 const EITHER_HELP = "Enter the payment in USD or TZS. The other amount is calculated at the invoice's rate.";
 
-const AMOUNT_TEXTS: Readonly<Record<PaymentCurrency, { readonly label: string; readonly help: string }>> = {
+const AMOUNT_TEXTS: Readonly<Record<PaymentAmountCurrency, { readonly label: string; readonly help: string }>> = {
   tzs: {
     label: 'Amount (TZS / TSh) *',
     help: 'Enter the payment in Tanzanian shillings (required for this TZS invoice).',
@@ -101,7 +101,7 @@ function PaymentAmounts({ formId }: PaymentFormProps) {
   const { basis, payment_type_id } = draft;
   const { currencyMode, rate } = basis;
   const { label, help } = AMOUNT_TEXTS[currencyMode];
-  const amounts = amountsToPay(draft, basis);
+  const amounts = parseAmountsToPay(draft, basis);
   const amountField = (currency: 'tzs' | 'usd', fieldLabel: string) => (
     <AmountFieldWithCalculator
       label={fieldLabel}
@@ -111,7 +111,7 @@ function PaymentAmounts({ formId }: PaymentFormProps) {
       error={currency === 'tzs' ? errors.amount_paid : errors.amount_paid_usd}
       onChangeText={(text) => {
         const before = { tzs: draft.amount_paid, usd: draft.amount_paid_usd };
-        const { tzs, usd } = typeDualText(before, currency, formatWholeAmountTyping(text), rate);
+        const { tzs, usd } = updateDualAmountText(before, currency, formatWholeAmountTyping(text), rate);
         form.type({ amount_paid: tzs, amount_paid_usd: usd });
       }}
     />
@@ -124,11 +124,11 @@ function PaymentAmounts({ formId }: PaymentFormProps) {
         {currencyMode === 'both' && amountField('usd', 'Amount (USD)')}
       </FieldRow>
       <FormHelp text={help} />
-      {currencyMode !== 'tzs' && <FormHelp text={rateLine(basis)} />}
+      {currencyMode !== 'tzs' && <FormHelp text={invoiceRateMessage(basis)} />}
       {payment_type_id === 'bank' && currencyMode === 'tzs' && (
         <DepositVatChoice forms={invoicePaymentForms} rowId={formId} help={VAT_HELP} />
       )}
-      {wrongAmounts(amounts) === null && (
+      {validatePaymentAmounts(amounts) === null && (
         <SummaryBox
           title="Amount summary"
           lines={buildInvoicePaymentBreakdownLines({

@@ -5,10 +5,10 @@ import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
-import { openRecordLink } from '@/platform/links';
-import { invoiceUiPayments, type RegistrationInvoiceUiPayment } from '@/records/invoices/payments/invoiceCards';
+import { openWebPage } from '@/platform/links';
+import { buildInvoicePaymentHistory, type RegistrationInvoiceUiPayment } from '@/records/invoices/payments/invoiceCards';
 import { readInvoicePaymentAttachments } from '@/records/invoices/payments/invoicePayments';
-import { knowsInvoiceTransactions, readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
+import { hasInvoiceTransactionData, readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -47,7 +47,7 @@ export function InvoicePaymentSupportsBox({ invoice }: InvoiceBoxProps) {
 }
 
 async function openSupport(url: string): Promise<void> {
-  const isOpened = await openRecordLink(url).catch(() => false);
+  const isOpened = await openWebPage(url).catch(() => false);
   if (!isOpened) await showAlert('Support file', 'Could not open this link.');
 }
 
@@ -56,9 +56,9 @@ export function InvoicePaymentsBox({ invoice }: InvoiceBoxProps) {
   const styles = useStyles(buildStyles);
   const canMutate = useListState((open) => open.opening().rights.canMutate);
   const disabled = useListState(isSending);
-  const payments = invoiceUiPayments(invoice);
+  const payments = buildInvoicePaymentHistory(invoice);
   if (payments.length === 0) {
-    return <FormHelp text={knowsInvoiceTransactions(invoice) ? 'No payments yet.' : NOT_LOADED} />;
+    return <FormHelp text={hasInvoiceTransactionData(invoice) ? 'No payments yet.' : NOT_LOADED} />;
   }
   return (
     <View style={styles.box}>

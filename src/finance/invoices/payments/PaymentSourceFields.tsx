@@ -6,7 +6,7 @@ import { summarizeInvoicePaySupplierBalanceRow } from '@/records/invoices/invoic
 import { summarizeInvoicePayBankLedgerRow } from '@/records/invoices/payments/invoicePayments';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
@@ -16,7 +16,7 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
 import { AccountPicker, SupplierPicker } from '../../treasury/movements/FormPickers';
-import { NOTHING_CHOSEN } from '../../treasury/movements/moneyMovements';
+import { EMPTY_LIST_CHOICE } from '../../treasury/movements/moneyMovements';
 import type { PaymentSourceDraft } from './paymentSource';
 
 interface PaymentSourceFieldsProps {
@@ -47,8 +47,8 @@ export function PaymentSourceFields({ forms, rowId }: PaymentSourceFieldsProps) 
         onChange={(payment_type_id) =>
           form.type(
             payment_type_id === 'bank'
-              ? { payment_type_id, supplier: NOTHING_CHOSEN }
-              : { payment_type_id, account: NOTHING_CHOSEN, include_vat_on_bank_deposit: false },
+              ? { payment_type_id, supplier: EMPTY_LIST_CHOICE }
+              : { payment_type_id, account: EMPTY_LIST_CHOICE, include_vat_on_bank_deposit: false },
           )
         }
       />
@@ -78,10 +78,10 @@ export function PaymentSourceFields({ forms, rowId }: PaymentSourceFieldsProps) 
 
 function balanceOf(list: OpenList, { payment_type_id, account, supplier }: PaymentSourceDraft): string {
   if (payment_type_id === 'bank') {
-    const chosen = account.id && referenceList(list, 'bankAccounts').rows.find(({ id }) => String(id) === account.id);
+    const chosen = account.id && readReferenceList(list, 'bankAccounts').rows.find(({ id }) => String(id) === account.id);
     return chosen ? summarizeInvoicePayBankLedgerRow(chosen) : '';
   }
-  const suppliers = referenceList(list, 'suppliers').rows;
+  const suppliers = readReferenceList(list, 'suppliers').rows;
   const chosen = supplier.id && suppliers.find((known) => readSupplierId(known) === supplier.id);
   return chosen ? summarizeInvoicePaySupplierBalanceRow(chosen) : '';
 }

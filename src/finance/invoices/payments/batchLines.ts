@@ -4,16 +4,16 @@ import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
-import { invoiceCurrencyOf, vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCurrency, calculateShillingVat } from '@/records/invoices/invoiceMoney';
 import { readInvoiceCustomerName, readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
 import { invoiceListRowEligibleForBankVat18 } from '@/records/invoices/payments/invoicePayments';
 
 import { readInvoiceId } from '../list/invoiceId';
-import { type BatchCap, splitBatchTotals } from './batchSplit';
-import { type DualText, payableAmounts, proportionalUsd } from './paymentAmounts';
+import { type InvoicePaymentLimit, splitTotalAmongInvoices } from './batchSplit';
+import { type DualAmountText, payableAmounts, calculateProportionalUsd } from './paymentAmounts';
 
 /** One of several invoices that are paid together. */
-export interface InvoiceBatchPayRow extends BatchCap {
+export interface InvoiceBatchPayRow extends InvoicePaymentLimit {
   readonly invoiceNo: string;
   readonly customer: string;
   readonly bankVat18Eligible: boolean;
@@ -21,13 +21,13 @@ export interface InvoiceBatchPayRow extends BatchCap {
   readonly repeatedUsd: number;
 }
 
-export type BatchLines = Readonly<Record<string, DualText>>;
+export type BatchPaymentLines = Readonly<Record<string, DualAmountText>>;
 
 const NOTHING: DualAmount = { tzs: 0, usd: 0 };
 
-export function batchPayRow(invoice: JsonRecord): InvoiceBatchPayRow {
+export function buildInvoiceBatchPayRow(invoice: JsonRecord): InvoiceBatchPayRow {
   const { tzs, usd } = payableAmounts(invoice);
-  const isRepeated = usd === tzs && invoiceCurrencyOf(invoice) === 'tzs';
+  const isRepeated = usd === tzs && readInvoiceCurrency(invoice) === 'tzs';
   const id = readInvoiceId(invoice);
   return {
     id,
@@ -41,59 +41,59 @@ export function batchPayRow(invoice: JsonRecord): InvoiceBatchPayRow {
   };
 }
 
-export function lineOf({ tzs, usd }: DualAmount): DualText {
+export function formatDualAmount({ tzs, usd }: DualAmount): DualAmountText {
   return { tzs: formatWhole(tzs), usd: formatWhole(usd) };
 }
 
-export function fullLines(rows: readonly InvoiceBatchPayRow[]): BatchLines {
-  return Object.fromEntries(rows.map((row) => [row.id, lineOf(row)]));
+export function buildFullPaymentLines(rows: readonly InvoiceBatchPayRow[]): BatchPaymentLines {
+  return Object.fromEntries(rows.map((row) => [row.id, formatDualAmount(row)]));
 }
 
 /** An empty field is 0. A text that isn't a number is NaN. */
-export function lineAmounts(lines: BatchLines, { id }: InvoiceBatchPayRow): DualAmount {
+export function parseLineAmounts(lines: BatchPaymentLines, { id }: InvoiceBatchPayRow): DualAmount {
   const { tzs, usd } = lines[id] ?? { tzs: '', usd: '' };
   return { tzs: parseWholeAmountInput(tzs), usd: parseWholeAmountInput(usd) };
 }
 
-export function lineToSend(lines: BatchLines, row: InvoiceBatchPayRow): DualAmount {
-  const { tzs, usd } = lineAmounts(lines, row);
+export function calculateLinePayment(lines: BatchPaymentLines, row: InvoiceBatchPayRow): DualAmount {
+  const { tzs, usd } = parseLineAmounts(lines, row);
   return row.repeatedUsd > 0
-    ? { tzs, usd: proportionalUsd(tzs, { tzs: row.tzs, usd: row.repeatedUsd }) }
+    ? { tzs, usd: calculateProportionalUsd(tzs, { tzs: row.tzs, usd: row.repeatedUsd }) }
     : { tzs, usd };
 }
 
-export function sumOfAmounts(amounts: readonly DualAmount[]): DualAmount {
+export function sumDualAmounts(amounts: readonly DualAmount[]): DualAmount {
   const sum = (values: readonly number[]) => values.reduce((all, value) => all + (value || 0), 0);
   return { tzs: sum(amounts.map(({ tzs }) => tzs)), usd: sum(amounts.map(({ usd }) => usd)) };
 }
 
 type Divided =
-  | { readonly lines: BatchLines; readonly refusal?: undefined }
+  | { readonly lines: BatchPaymentLines; readonly refusal?: undefined }
   | { readonly refusal: readonly [title: string, message: string] };
 
 /** The typed total is divided exactly. The total in the other currency may be rounded. */
-export function divideBatch(rows: readonly InvoiceBatchPayRow[], typed: DualText, typedIn: keyof DualAmount): Divided {
+export function divideTypedTotal(rows: readonly InvoiceBatchPayRow[], typed: DualAmountText, typedIn: keyof DualAmount): Divided {
   const total = { tzs: parseWholeAmountInput(typed.tzs), usd: parseWholeAmountInput(typed.usd) };
   if (!(total.tzs > 0) && !(total.usd > 0)) {
     return { refusal: ['Enter a total', 'Type total TZS and/or total USD, then tap Divide to invoices.'] };
   }
-  const caps = sumOfAmounts(rows);
+  const caps = sumDualAmounts(rows);
   if (!(total.tzs <= caps.tzs && total.usd <= caps.usd)) {
-    return { refusal: ['Total too high', `Cannot exceed combined unpaid (${capText(caps)}).`] };
+    return { refusal: ['Total too high', `Cannot exceed combined unpaid (${formatPaymentLimit(caps)}).`] };
   }
-  const shares = splitBatchTotals(rows, typedIn === 'tzs' ? { ...total, usd: 0 } : total);
-  return { lines: Object.fromEntries(rows.map(({ id }) => [id, lineOf(shares.get(id) ?? NOTHING)])) };
+  const shares = splitTotalAmongInvoices(rows, typedIn === 'tzs' ? { ...total, usd: 0 } : total);
+  return { lines: Object.fromEntries(rows.map(({ id }) => [id, formatDualAmount(shares.get(id) ?? NOTHING)])) };
 }
 
 /** For example "TZS 3,750,000 · USD 1,500". */
-export function capText({ tzs, usd }: DualAmount): string {
+export function formatPaymentLimit({ tzs, usd }: DualAmount): string {
   return joinFilled([formatMoneyWhole(tzs), usd > 0 && formatMoneyWhole(usd, 'USD')], ' · ');
 }
 
 /** Returns an error for the first invoice whose amount isn't a number or exceeds the unpaid balance. */
-export function wrongBatchLine(rows: readonly InvoiceBatchPayRow[], lines: BatchLines): string | null {
+export function validateBatchPaymentLines(rows: readonly InvoiceBatchPayRow[], lines: BatchPaymentLines): string | null {
   for (const row of rows) {
-    const { tzs, usd } = lineAmounts(lines, row);
+    const { tzs, usd } = parseLineAmounts(lines, row);
     if (Number.isNaN(tzs) || Number.isNaN(usd)) return `Invoice ${row.invoiceNo}: enter valid amounts.`;
     if (tzs > row.tzs || usd > row.usd) {
       return `Invoice ${row.invoiceNo}: TZS/USD cannot exceed unpaid (TZS ${row.tzs}, USD ${row.usd}).`;
@@ -105,17 +105,17 @@ export function wrongBatchLine(rows: readonly InvoiceBatchPayRow[], lines: Batch
 /** Shows the total that will appear on the bank statement, and how much of it pays the invoices. */
 export function invoiceBatchBankDepositNote(
   rows: readonly InvoiceBatchPayRow[],
-  lines: BatchLines,
+  lines: BatchPaymentLines,
   withVat: boolean,
 ): readonly string[] {
-  const amounts = rows.map((row) => lineAmounts(lines, row));
-  const total = sumOfAmounts(amounts);
+  const amounts = rows.map((row) => parseLineAmounts(lines, row));
+  const total = sumDualAmounts(amounts);
   if (total.tzs < 1 && total.usd < 1) return [];
-  const eligible = sumOfAmounts(amounts.filter((_, place) => rows[place]?.bankVat18Eligible)).tzs;
+  const eligible = sumDualAmounts(amounts.filter((_, place) => rows[place]?.bankVat18Eligible)).tzs;
   const hasVat = withVat && eligible > 0;
   const deposit = joinFilled(
     [
-      `Bank deposit (statement credit) · ${formatMoneyWhole(total.tzs + (hasVat ? vatOnShillings(eligible) : 0))}`,
+      `Bank deposit (statement credit) · ${formatMoneyWhole(total.tzs + (hasVat ? calculateShillingVat(eligible) : 0))}`,
       hasVat && `Net applied to TZS invoices: ${formatMoneyWhole(eligible)}`,
       total.usd > 0 && `USD on invoices: ${formatWhole(total.usd)}`,
     ],

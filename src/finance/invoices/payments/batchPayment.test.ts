@@ -1,12 +1,12 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests } from '../../../../test/platform/httpTransport';
 
-import { batchPayRow } from './batchLines';
-import { batchPaymentForms, fillBatchForm, submitInvoiceBatch, typeBatchLine } from './batchPayment';
+import { buildInvoiceBatchPayRow } from './batchLines';
+import { batchPaymentForms, openBatchPaymentForm, submitBatchPayment, changeBatchPaymentLine } from './batchPayment';
 
 const BROKE_DOWN: Answer = { status: 500, data: { message: 'An unexpected error occurred.' } };
 
@@ -17,13 +17,13 @@ afterEach(closeTestLists);
 /** Opens the window for these invoices. `pay` presses "Pay selected" and returns the messages that the user reads. */
 function openBatch(invoices: readonly JsonRecord[]) {
   const list = openTestList({ endpoint: '/invoices' });
-  const rows = invoices.map(batchPayRow);
-  const form = () => batchPaymentForms.at(list, NEW_RECORD);
-  fillBatchForm(list, rows);
+  const rows = invoices.map(buildInvoiceBatchPayRow);
+  const form = () => batchPaymentForms.at(list, NEW_RECORD_ID);
+  openBatchPaymentForm(list, rows);
   form().type({ account: { id: 'bank', label: 'Bank' } });
   const pay = async (tzs: string) => {
-    for (const row of rows) typeBatchLine(list, row, 'tzs', tzs);
-    void submitInvoiceBatch(list);
+    for (const row of rows) changeBatchPaymentLine(list, row, 'tzs', tzs);
+    void submitBatchPayment(list);
     const read: string[] = [];
     await jest.advanceTimersByTimeAsync(400_000);
     for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {

@@ -1,5 +1,5 @@
-import { sessionCheck } from '@/core/http/sessionEpoch';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { joinFilled } from '@/core/json/recordFields';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatWhole } from '@/core/money/moneyText';
@@ -7,35 +7,35 @@ import { showAlert } from '@/platform/dialogs';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
 import { type ExplainedFailure, sendForm } from '@/resource-list/forms/sendForm';
 
 import {
-  type BatchLines,
-  divideBatch,
-  fullLines,
+  type BatchPaymentLines,
+  divideTypedTotal,
+  buildFullPaymentLines,
   type InvoiceBatchPayRow,
-  lineOf,
-  lineToSend,
-  sumOfAmounts,
-  wrongBatchLine,
+  formatDualAmount,
+  calculateLinePayment,
+  sumDualAmounts,
+  validateBatchPaymentLines,
 } from './batchLines';
-import { type DualText, typeDualText } from './paymentAmounts';
+import { type DualAmountText, updateDualAmountText } from './paymentAmounts';
 import {
-  depositIncludesVat,
-  firstPaymentSource,
-  missingSource,
+  isVatIncludedInDeposit,
+  createInitialPaymentSource,
+  validatePaymentSource,
   PAYMENT_FIELD_NAMES,
   type PaymentSourceDraft,
-  sourceFields,
+  buildPaymentSourceFields,
 } from './paymentSource';
-import { earlierPaymentText, showUnpaidInvoices } from './savePayment';
+import { earlierPaymentMessage, showUnpaidInvoices } from './savePayment';
 
 export interface BatchPaymentDraft extends PaymentSourceDraft {
   readonly rows: readonly InvoiceBatchPayRow[];
-  readonly lines: BatchLines;
+  readonly lines: BatchPaymentLines;
   readonly amountMode: 'full' | 'split';
-  readonly total: DualText;
+  readonly total: DualAmountText;
   /** The currency in which the user typed the total. The other one is calculated. */
   readonly totalIn: keyof DualAmount;
   /** Why the typed total couldn't be divided among the invoices. Null if it was. */
@@ -45,53 +45,53 @@ export interface BatchPaymentDraft extends PaymentSourceDraft {
 const FAILED = 'Batch payment failed';
 const NO_TOTAL = { total: { tzs: '', usd: '' }, totalIn: 'usd', undivided: null } as const;
 
-export const batchPaymentForms = recordForms<BatchPaymentDraft>('invoiceBatchPayment', {
-  ...firstPaymentSource(),
+export const batchPaymentForms = createRecordForms<BatchPaymentDraft>('invoiceBatchPayment', {
+  ...createInitialPaymentSource(),
   rows: [],
   lines: {},
   amountMode: 'full',
   ...NO_TOTAL,
 });
 
-const formOf = (list: OpenList) => batchPaymentForms.at(list, NEW_RECORD);
+const formOf = (list: OpenList) => batchPaymentForms.at(list, NEW_RECORD_ID);
 
-export function fillBatchForm(list: OpenList, rows: readonly InvoiceBatchPayRow[]): void {
-  formOf(list).open({ ...firstPaymentSource(), ...NO_TOTAL, amountMode: 'full', rows, lines: fullLines(rows) });
+export function openBatchPaymentForm(list: OpenList, rows: readonly InvoiceBatchPayRow[]): void {
+  formOf(list).open({ ...createInitialPaymentSource(), ...NO_TOTAL, amountMode: 'full', rows, lines: buildFullPaymentLines(rows) });
 }
 
 export function fillInvoiceBatchFullUnpaid(list: OpenList): void {
   const { rows } = formOf(list).state.draft;
-  formOf(list).type({ amountMode: 'full', lines: fullLines(rows), undivided: null });
+  formOf(list).type({ amountMode: 'full', lines: buildFullPaymentLines(rows), undivided: null });
 }
 
 /** The invoices' amounts stay until the user types or divides a total. */
 export function startInvoiceBatchSplit(list: OpenList): void {
   const { rows, total } = formOf(list).state.draft;
-  const caps = sumOfAmounts(rows);
+  const caps = sumDualAmounts(rows);
   formOf(list).type({
     amountMode: 'split',
     total: { tzs: total.tzs || formatWhole(caps.tzs), usd: total.usd || (caps.usd > 0 ? formatWhole(caps.usd) : '') },
   });
 }
 
-export function fillSumUnpaid(list: OpenList): void {
-  typeTotals(list, lineOf(sumOfAmounts(formOf(list).state.draft.rows)), 'usd');
+export function fillUnpaidTotal(list: OpenList): void {
+  typeTotals(list, formatDualAmount(sumDualAmounts(formOf(list).state.draft.rows)), 'usd');
 }
 
-export function batchRate(rows: readonly InvoiceBatchPayRow[]): number | null {
-  const caps = sumOfAmounts(rows);
+export function calculateAverageExchangeRate(rows: readonly InvoiceBatchPayRow[]): number | null {
+  const caps = sumDualAmounts(rows);
   return inferUsdToTshRateFromAmounts(caps.tzs, caps.usd);
 }
 
 /** Calculates the other total at the average rate of all invoices, and divides both among them. */
-export function typeBatchTotal(list: OpenList, currency: keyof DualAmount, text: string): void {
+export function changeBatchPaymentTotal(list: OpenList, currency: keyof DualAmount, text: string): void {
   const { rows, total } = formOf(list).state.draft;
-  typeTotals(list, typeDualText(total, currency, text, batchRate(rows)), currency);
+  typeTotals(list, updateDualAmountText(total, currency, text, calculateAverageExchangeRate(rows)), currency);
 }
 
-function typeTotals(list: OpenList, total: DualText, totalIn: keyof DualAmount): void {
+function typeTotals(list: OpenList, total: DualAmountText, totalIn: keyof DualAmount): void {
   const { rows } = formOf(list).state.draft;
-  const { refusal: undivided = null, ...divided } = divideBatch(rows, total, totalIn);
+  const { refusal: undivided = null, ...divided } = divideTypedTotal(rows, total, totalIn);
   formOf(list).type({ total, totalIn, undivided, ...divided });
 }
 
@@ -102,13 +102,13 @@ export function divideInvoiceBatchTotals(list: OpenList): void {
   if (undivided) void showAlert(...undivided);
 }
 
-export function typeBatchLine(list: OpenList, row: InvoiceBatchPayRow, currency: keyof DualAmount, text: string): void {
+export function changeBatchPaymentLine(list: OpenList, row: InvoiceBatchPayRow, currency: keyof DualAmount, text: string): void {
   const { lines } = formOf(list).state.draft;
-  const line = typeDualText(lines[row.id] ?? lineOf(row), currency, text, row.rate);
+  const line = updateDualAmountText(lines[row.id] ?? formatDualAmount(row), currency, text, row.rate);
   formOf(list).type({ lines: { ...lines, [row.id]: line } });
 }
 
-type EarlierText = ReturnType<typeof earlierPaymentText>;
+type EarlierText = ReturnType<typeof earlierPaymentMessage>;
 
 interface PaidBatch {
   readonly paid: number;
@@ -123,20 +123,20 @@ interface PaidBatch {
 /** Checks all amounts before anything is sent. One invalid amount stops the whole payment. */
 function refusalOf(draft: BatchPaymentDraft): readonly [title: string, message: string] | null {
   const { rows, lines, amountMode, undivided } = draft;
-  const [missing] = Object.values(missingSource(draft));
+  const [missing] = Object.values(validatePaymentSource(draft));
   if (missing) return ['Missing', missing];
   if (amountMode === 'split' && undivided) return undivided;
-  const wrongLine = wrongBatchLine(rows, lines);
+  const wrongLine = validateBatchPaymentLines(rows, lines);
   if (wrongLine) return ['Invalid amount', wrongLine];
-  const isEmpty = !rows.some((row) => isPayment(lineToSend(lines, row)));
+  const isEmpty = !rows.some((row) => isPayment(calculateLinePayment(lines, row)));
   return isEmpty ? ['Nothing to pay', 'Selected invoices have no unpaid balance.'] : null;
 }
 
-export async function submitInvoiceBatch(list: OpenList): Promise<void> {
+export async function submitBatchPayment(list: OpenList): Promise<void> {
   const form = formOf(list);
   const { draft, isOpen } = form.state;
   if (!isOpen) return;
-  form.showErrors(missingSource(draft));
+  form.showErrors(validatePaymentSource(draft));
   const refusal = refusalOf(draft);
   if (refusal) {
     void showAlert(...refusal);
@@ -187,19 +187,19 @@ function isPayment({ tzs, usd }: DualAmount): boolean {
 }
 
 async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): Promise<PaidBatch> {
-  const checkSession = sessionCheck();
-  const shared = sourceFields(draft);
+  const checkSession = createSessionCheck();
+  const shared = buildPaymentSourceFields(draft);
   const failed: string[] = [];
   const unconfirmed: string[] = [];
   const earlier: EarlierText[] = [];
   let paid = 0;
   for (const row of draft.rows) {
-    const amounts = lineToSend(draft.lines, row);
+    const amounts = calculateLinePayment(draft.lines, row);
     if (!isPayment(amounts)) continue;
     checkSession();
     const fields = {
       ...shared,
-      include_vat_on_bank_deposit: depositIncludesVat(draft) && row.bankVat18Eligible,
+      include_vat_on_bank_deposit: isVatIncludedInDeposit(draft) && row.bankVat18Eligible,
       amount_paid: amounts.tzs,
       amount_paid_usd: amounts.usd,
     };
@@ -212,11 +212,11 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
       });
       if (booked.isEarlier) {
         failed.push(row.invoiceNo);
-        earlier.push(earlierPaymentText(booked, row.invoiceNo));
+        earlier.push(earlierPaymentMessage(booked, row.invoiceNo));
       } else paid += 1;
     } catch (error) {
       // The key stays the same, so that a retry first checks whether this payment was saved.
-      (isUnclearWriteError(error) ? unconfirmed : failed).push(row.invoiceNo);
+      (isUnconfirmedWriteError(error) ? unconfirmed : failed).push(row.invoiceNo);
     }
   }
   return { paid, failed, unconfirmed, earlier };

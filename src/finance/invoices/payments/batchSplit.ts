@@ -1,12 +1,12 @@
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 
 /** The most that can be paid on an invoice. `rate` is TZS for 1 USD, if the invoice has both amounts. */
-export interface BatchCap extends DualAmount {
+export interface InvoicePaymentLimit extends DualAmount {
   readonly id: string;
   readonly rate: number | null;
 }
 
-export type BatchAmounts = ReadonlyMap<string, DualAmount>;
+export type AmountsByInvoice = ReadonlyMap<string, DualAmount>;
 
 /** Splits a whole number in proportion to `caps`. What remains after rounding down goes to the largest fractions. */
 export function splitIntegerTotalAcrossCaps(total: number, caps: readonly number[]): readonly number[] {
@@ -30,7 +30,7 @@ export function splitIntegerTotalAcrossCaps(total: number, caps: readonly number
  * Divides a total among invoices. USD come first, and each invoice gets the matching TZS at its own rate. The remaining
  * TZS go to invoices without USD. Without a USD total, the USD amounts follow from the TZS.
  */
-export function splitBatchTotals(caps: readonly BatchCap[], total: DualAmount): BatchAmounts {
+export function splitTotalAmongInvoices(caps: readonly InvoicePaymentLimit[], total: DualAmount): AmountsByInvoice {
   const dollars = splitIntegerTotalAcrossCaps(
     total.usd,
     caps.map(({ usd }) => usd),

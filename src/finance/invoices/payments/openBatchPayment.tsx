@@ -3,23 +3,23 @@ import { showAlert } from '@/platform/dialogs';
 import { checkUnconfirmedPayment, loadInvoice } from '@/records/invoices/payments/bookInvoicePayment';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { selectedUnpaidInvoices } from '../list/invoiceSelection';
-import { batchPayRow } from './batchLines';
-import { batchPaymentForms, fillBatchForm } from './batchPayment';
-import { needsWholeInvoice } from './paymentAmounts';
-import { earlierPaymentText, openings } from './savePayment';
+import { buildInvoiceBatchPayRow } from './batchLines';
+import { batchPaymentForms, openBatchPaymentForm } from './batchPayment';
+import { needsFullInvoice } from './paymentAmounts';
+import { earlierPaymentMessage, paymentWindowGuard } from './savePayment';
 
-const BatchPaymentWindow = lazyPart(async () => (await import('./BatchPaymentWindow')).BatchPaymentWindow);
+const BatchPaymentWindow = createLazyComponent(async () => (await import('./BatchPaymentWindow')).BatchPaymentWindow);
 
 function showWindow(list: OpenList) {
-  batchPaymentForms.at(list, NEW_RECORD).finish();
+  batchPaymentForms.at(list, NEW_RECORD_ID).finish();
   list.openDialog(<BatchPaymentWindow />);
-  return openings.enter();
+  return paymentWindowGuard.enter();
 }
 
 /** Opens the payment window for all selected unpaid invoices, filled with their unpaid amounts. */
@@ -31,13 +31,13 @@ export async function openInvoiceBatchPayment(list: OpenList): Promise<void> {
     void showAlert('No invoices selected', 'Select one or more unpaid invoices first.');
     return;
   }
-  void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
+  void loadReferenceLists(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
   let window = showWindow(list);
   try {
     const looked = await Promise.all(invoices.map((invoice) => lookUp(token, invoice)));
     if (!window.current) return;
     const told = looked.flatMap(({ whole, earlier }) =>
-      earlier ? [earlierPaymentText(earlier, batchPayRow(whole).invoiceNo)] : [],
+      earlier ? [earlierPaymentMessage(earlier, buildInvoiceBatchPayRow(whole).invoiceNo)] : [],
     );
     if (told.length > 0) {
       list.closeDialog();
@@ -45,8 +45,8 @@ export async function openInvoiceBatchPayment(list: OpenList): Promise<void> {
       for (const text of told) await showAlert(...text);
       window = showWindow(list);
     }
-    const rows = looked.map(({ whole }) => batchPayRow(whole)).filter(({ tzs, usd }) => tzs > 0 || usd > 0);
-    if (rows.length > 0) return fillBatchForm(list, rows);
+    const rows = looked.map(({ whole }) => buildInvoiceBatchPayRow(whole)).filter(({ tzs, usd }) => tzs > 0 || usd > 0);
+    if (rows.length > 0) return openBatchPaymentForm(list, rows);
     list.closeDialog();
     void showAlert('Nothing to pay', 'Selected invoices have no unpaid balance.');
   } catch (error) {
@@ -60,6 +60,6 @@ export async function openInvoiceBatchPayment(list: OpenList): Promise<void> {
 async function lookUp(token: string, invoice: Row) {
   const id = readInvoiceId(invoice);
   const earlier = await checkUnconfirmedPayment(token, id);
-  const isStale = earlier !== null || needsWholeInvoice(invoice);
+  const isStale = earlier !== null || needsFullInvoice(invoice);
   return { earlier, whole: isStale ? { ...invoice, ...(await loadInvoice(token, id)) } : invoice };
 }

@@ -1,32 +1,32 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { showAlert } from '@/platform/dialogs';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import { checkUnconfirmedPayment, loadInvoice } from '@/records/invoices/payments/bookInvoicePayment';
 import { isSyntheticPayment } from '@/records/invoices/payments/paymentLines';
-import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { readInvoiceId } from '../list/invoiceId';
-import { bookedPaymentDraft } from './bookedPayment';
-import { lacksRate, needsWholeInvoice, openedTexts, payableAmounts, paymentBasis } from './paymentAmounts';
-import { firstPaymentSource } from './paymentSource';
+import { buildBookedPaymentDraft } from './bookedPayment';
+import { isInvoiceRateMissing, needsFullInvoice, formatInitialAmounts, payableAmounts, buildInvoicePaymentContext } from './paymentAmounts';
+import { createInitialPaymentSource } from './paymentSource';
 import {
   closeInvoicePayment,
-  earlierPaymentText,
+  earlierPaymentMessage,
   invoicePaymentForms,
-  NO_PAYMENT,
-  openings,
-  reloadWithInvoice,
+  EMPTY_INVOICE_PAYMENT,
+  paymentWindowGuard,
+  createInvoiceReloader,
 } from './savePayment';
 
-const InvoicePaymentWindow = lazyPart(async () => (await import('./InvoicePaymentWindow')).InvoicePaymentWindow);
+const InvoicePaymentWindow = createLazyComponent(async () => (await import('./InvoicePaymentWindow')).InvoicePaymentWindow);
 
 const NAMES = ['bankAccounts', 'suppliers'] as const;
 const NUMBER = fieldList('invoice_number', 'order_number');
@@ -35,11 +35,11 @@ function nameOf(invoice: Row): string {
   return joinFilled([firstFilledText(invoice, NUMBER), readInvoiceCustomerName(invoice)], ' · ');
 }
 
-function showWindow(list: OpenList, formId: string, reload: Reload) {
+function showWindow(list: OpenList, formId: string, reload: ReloadHandler) {
   // Gives the form a new key, so that a new payment isn't taken for a retry of the last one.
   invoicePaymentForms.at(list, formId).finish();
   list.openDialog(<InvoicePaymentWindow formId={formId} payAgain={openInvoicePayment} reload={reload} />);
-  return openings.enter();
+  return paymentWindowGuard.enter();
 }
 
 /** Opens the payment window, filled with the invoice's unpaid amount. */
@@ -51,26 +51,26 @@ export const openInvoicePayment: RowAction = async (list, invoice, reload) => {
     void showAlert('Already paid', 'This invoice is already paid.');
     return;
   }
-  void loadReferences(list, NAMES, { priority: true, forced: true });
+  void loadReferenceLists(list, NAMES, { priority: true, forced: true });
   let window = showWindow(list, id, reload);
   try {
     const earlier = await checkUnconfirmedPayment(token, id);
     if (earlier) {
       if (window.current) closeInvoicePayment(list, id);
-      void reloadWithInvoice(list, id, reload)();
-      await showAlert(...earlierPaymentText(earlier));
+      void createInvoiceReloader(list, id, reload)();
+      await showAlert(...earlierPaymentMessage(earlier));
       window = showWindow(list, id, reload);
     }
-    const isWhole = !earlier && !needsWholeInvoice(invoice);
+    const isWhole = !earlier && !needsFullInvoice(invoice);
     const whole = isWhole ? invoice : await wholeInvoice(token, id, invoice);
     if (!window.current) return;
     const payable = payableAmounts(whole);
     if (payable.tzs > 0 || payable.usd > 0) {
-      const basis = paymentBasis(whole, payable);
+      const basis = buildInvoicePaymentContext(whole, payable);
       const draft = {
-        ...NO_PAYMENT,
-        ...firstPaymentSource(),
-        ...openedTexts(basis),
+        ...EMPTY_INVOICE_PAYMENT,
+        ...createInitialPaymentSource(),
+        ...formatInitialAmounts(basis),
         invoiceId: id,
         invoiceName: nameOf(invoice),
         basis,
@@ -102,21 +102,21 @@ export async function openInvoicePaymentEdit(
   list: OpenList,
   invoice: Row,
   payment: Row,
-  reload: Reload = list.reload,
+  reload: ReloadHandler = list.reload,
 ): Promise<void> {
   const { token } = list.opening().session;
   const [invoiceId, paymentId] = [readInvoiceId(invoice), fieldText(payment.id)];
   if (!token || !invoiceId || !paymentId || isSyntheticPayment(payment)) return;
   const window = showWindow(list, paymentId, reload);
   const [whole] = await Promise.all([
-    lacksRate(invoice, readableAmount(payment.amount_paid_usd))
+    isInvoiceRateMissing(invoice, amountOrZero(payment.amount_paid_usd))
       ? loadInvoice(token, invoiceId).catch(() => invoice)
       : invoice,
-    loadReferences(list, NAMES, { priority: true }),
+    loadReferenceLists(list, NAMES, { priority: true }),
   ]);
   if (!window.current) return;
   invoicePaymentForms.at(list, paymentId).open({
-    ...bookedPaymentDraft(list, { invoice_type: invoice.invoice_type, ...whole }, payment),
+    ...buildBookedPaymentDraft(list, { invoice_type: invoice.invoice_type, ...whole }, payment),
     invoiceId,
     invoiceName: nameOf(invoice),
     paymentId,

@@ -1,11 +1,11 @@
 import {
-  amountsToPay,
-  needsWholeInvoice,
-  openedTexts,
+  parseAmountsToPay,
+  needsFullInvoice,
+  formatInitialAmounts,
   payableAmounts,
-  paymentBasis,
-  rateLine,
-  typeDualText,
+  buildInvoicePaymentContext,
+  invoiceRateMessage,
+  updateDualAmountText,
 } from './paymentAmounts';
 
 const DOLLARS = { invoice_type: 'usd', unpaid_amount: 2_650_000, unpaid_amount_usd: 1000 };
@@ -17,13 +17,13 @@ it.each([
   ['nothing before it is known what was paid', { unpaid_amount: 0, total_amount: 500_000 }, 0, true],
 ])('offers %s', (_case, invoice, tzs, needsWhole) => {
   expect(payableAmounts(invoice)).toEqual({ tzs, usd: 0 });
-  expect(needsWholeInvoice(invoice)).toBe(needsWhole);
+  expect(needsFullInvoice(invoice)).toBe(needsWhole);
 });
 
 it('opens with the balance and the rate of the invoice', () => {
-  const basis = paymentBasis(DOLLARS, payableAmounts(DOLLARS));
-  expect(openedTexts(basis)).toEqual({ amount_paid: '2,650,000', amount_paid_usd: '1,000' });
-  expect(rateLine(basis)).toBe('Rate from invoice: 1 USD = 2,650 TZS (invoice TZS 2,650,000 ÷ USD 1,000).');
+  const basis = buildInvoicePaymentContext(DOLLARS, payableAmounts(DOLLARS));
+  expect(formatInitialAmounts(basis)).toEqual({ amount_paid: '2,650,000', amount_paid_usd: '1,000' });
+  expect(invoiceRateMessage(basis)).toBe('Rate from invoice: 1 USD = 2,650 TZS (invoice TZS 2,650,000 ÷ USD 1,000).');
 });
 
 it.each([
@@ -32,19 +32,19 @@ it.each([
   ['tzs', '', 2650, { tzs: '', usd: '' }],
   ['tzs', '1,000,000', null, { tzs: '1,000,000', usd: '1,000' }],
 ] as const)('keeps what is typed in %s, "%s", and has the other amount follow at %s', (currency, text, rate, texts) => {
-  expect(typeDualText({ tzs: '2,650,000', usd: '1,000' }, currency, text, rate)).toEqual(texts);
+  expect(updateDualAmountText({ tzs: '2,650,000', usd: '1,000' }, currency, text, rate)).toEqual(texts);
 });
 
 it('takes the hidden dollars down by the same share', () => {
   const opened = { tzs: 500_000, usd: 500_000 };
-  const basis = paymentBasis({ invoice_type: 'tzs' }, opened);
-  const pay = (amount_paid: string) => amountsToPay({ amount_paid, amount_paid_usd: '' }, basis).usd;
+  const basis = buildInvoicePaymentContext({ invoice_type: 'tzs' }, opened);
+  const pay = (amount_paid: string) => parseAmountsToPay({ amount_paid, amount_paid_usd: '' }, basis).usd;
   expect([pay('125,000'), pay('500,000'), pay('600,000')]).toEqual([125_000, 500_000, 500_000]);
 });
 
 it('corrects only what was touched', () => {
   // This payment was saved at another rate than the invoice has now.
-  const basis = paymentBasis(DOLLARS, { tzs: 1_000_000, usd: 400 }, true);
-  const typed = openedTexts(basis);
-  expect(amountsToPay(typed, basis)).toEqual({ tzs: 1_000_000, usd: 400 });
+  const basis = buildInvoicePaymentContext(DOLLARS, { tzs: 1_000_000, usd: 400 }, true);
+  const typed = formatInitialAmounts(basis);
+  expect(parseAmountsToPay(typed, basis)).toEqual({ tzs: 1_000_000, usd: 400 });
 });

@@ -4,15 +4,15 @@ import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { type InvoicePaymentFx, invoicePaymentFxFromInvoiceRow } from '@/records/invoices/payments/invoicePayments';
-import { knowsInvoiceTransactions, readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
+import { hasInvoiceTransactionData, readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 /** The currencies in which the window asks for an amount. */
-export type PaymentCurrency = 'tzs' | 'usd' | 'both';
+export type PaymentAmountCurrency = 'tzs' | 'usd' | 'both';
 
 /** What the payment window needs to know about the invoice. */
-export interface PaymentBasis {
-  readonly currencyMode: PaymentCurrency;
+export interface InvoicePaymentContext {
+  readonly currencyMode: PaymentAmountCurrency;
   /** The invoice's amounts, from which the rate is calculated. Null if one is missing. */
   readonly rateBasis: DualAmount | null;
   /** TZS for 1 USD. */
@@ -34,24 +34,24 @@ export function payableAmounts(invoice: JsonRecord): DualAmount {
   if (unpaid.tzs > 0 || unpaid.usd > 0) return unpaid;
   const paid = pairOf(invoice.paid_amount, invoice.paid_amount_usd);
   const isPaidInPart = paid.tzs > 0 || paid.usd > 0 || readInvoiceTransactions(invoice).length > 0;
-  const wasNeverPaid = !isPaidInPart && (isSaid(invoice, PAID) || knowsInvoiceTransactions(invoice));
+  const wasNeverPaid = !isPaidInPart && (isSaid(invoice, PAID) || hasInvoiceTransactionData(invoice));
   return wasNeverPaid ? pairOf(invoice.total_amount, invoice.total_amount_usd) : { tzs: 0, usd: 0 };
 }
 
 /** True if the row doesn't show the unpaid amount or the exchange rate, so that the invoice has to be loaded. */
-export function needsWholeInvoice(invoice: JsonRecord): boolean {
+export function needsFullInvoice(invoice: JsonRecord): boolean {
   const { tzs, usd } = payableAmounts(invoice);
   if (tzs === 0 && usd === 0) return !isSaid(invoice, PAID) || !isSaid(invoice, UNPAID);
-  return lacksRate(invoice, usd);
+  return isInvoiceRateMissing(invoice, usd);
 }
 
 /** True if the payment has a USD amount but the invoice has no exchange rate. */
-export function lacksRate(invoice: JsonRecord, usd: number): boolean {
+export function isInvoiceRateMissing(invoice: JsonRecord, usd: number): boolean {
   const isInDollars = invoiceType(invoice) === 'usd' || usd > 0;
   return isInDollars && invoicePaymentFxFromInvoiceRow(invoice).rate === null;
 }
 
-export function paymentBasis(invoice: JsonRecord, opened: DualAmount, isCorrection = false): PaymentBasis {
+export function buildInvoicePaymentContext(invoice: JsonRecord, opened: DualAmount, isCorrection = false): InvoicePaymentContext {
   const fx: InvoicePaymentFx = invoicePaymentFxFromInvoiceRow(invoice);
   const hasBoth = fx.tzs > 0 && fx.usd > 0;
   const type = invoiceType(invoice);
@@ -65,21 +65,21 @@ export function paymentBasis(invoice: JsonRecord, opened: DualAmount, isCorrecti
   };
 }
 
-export interface TypedAmounts {
+export interface TypedPaymentAmounts {
   readonly amount_paid: string;
   readonly amount_paid_usd: string;
 }
 
-export function openedTexts({ opened: { tzs, usd }, rate, isCorrection }: PaymentBasis): TypedAmounts {
+export function formatInitialAmounts({ opened: { tzs, usd }, rate, isCorrection }: InvoicePaymentContext): TypedPaymentAmounts {
   const inShillings = tzs > 0 || isCorrection ? tzs : Math.round(usd * (rate ?? 0));
   return { amount_paid: formatWhole(inShillings), amount_paid_usd: formatWhole(usd) };
 }
 
 /** An amount in both currencies, as typed in two fields. */
-export type DualText = Readonly<Record<keyof DualAmount, string>>;
+export type DualAmountText = Readonly<Record<keyof DualAmount, string>>;
 
 /** Changes one of the two amounts and calculates the other, if there is a rate. */
-export function typeDualText(texts: DualText, currency: keyof DualAmount, text: string, rate: number | null): DualText {
+export function updateDualAmountText(texts: DualAmountText, currency: keyof DualAmount, text: string, rate: number | null): DualAmountText {
   const typed = { ...texts, [currency]: text };
   if (rate === null) return typed;
   const amount = parseWholeAmountInput(text);
@@ -88,32 +88,32 @@ export function typeDualText(texts: DualText, currency: keyof DualAmount, text: 
 }
 
 /** The amounts to send, or NaN if a text isn't a number. An edited payment keeps the cents of unchanged amounts. */
-export function amountsToPay(typed: TypedAmounts, basis: PaymentBasis): DualAmount {
+export function parseAmountsToPay(typed: TypedPaymentAmounts, basis: InvoicePaymentContext): DualAmount {
   const { currencyMode, opened, isCorrection } = basis;
-  const untouched = openedTexts(basis);
-  const amountOf = (field: keyof TypedAmounts, booked: number) =>
+  const untouched = formatInitialAmounts(basis);
+  const amountOf = (field: keyof TypedPaymentAmounts, booked: number) =>
     isCorrection && typed[field] === untouched[field] ? booked : parseWholeAmountInput(typed[field]);
   const tzs = amountOf('amount_paid', opened.tzs);
   const isInShillings = currencyMode === 'tzs';
   return {
     tzs,
-    usd: isInShillings ? proportionalUsd(tzs, opened, isCorrection) : amountOf('amount_paid_usd', opened.usd),
+    usd: isInShillings ? calculateProportionalUsd(tzs, opened, isCorrection) : amountOf('amount_paid_usd', opened.usd),
   };
 }
 
 /** If the user types only TZS, the hidden USD amount is reduced in proportion. */
-export function proportionalUsd(tzs: number, opened: DualAmount, isCorrection = false): number {
+export function calculateProportionalUsd(tzs: number, opened: DualAmount, isCorrection = false): number {
   if (opened.usd <= 0 || opened.tzs <= 0 || tzs === opened.tzs) return opened.usd;
   const share = Math.round((opened.usd * tzs) / opened.tzs);
   return isCorrection ? share : Math.min(opened.usd, share);
 }
 
-export function wrongAmounts({ tzs, usd }: DualAmount): string | null {
+export function validatePaymentAmounts({ tzs, usd }: DualAmount): string | null {
   if (!(tzs >= 0 && usd >= 0 && Number.isFinite(tzs + usd))) return 'Enter valid amounts.';
   return tzs < 1 && usd < 1 ? 'Enter at least 1 TZS or 1 USD.' : null;
 }
 
-export function rateLine({ rateBasis, rate }: PaymentBasis): string {
+export function invoiceRateMessage({ rateBasis, rate }: InvoicePaymentContext): string {
   if (rateBasis) {
     const { tzs, usd } = rateBasis;
     return `Rate from invoice: 1 USD = ${formatWhole(tzs / usd)} TZS (invoice TZS ${formatWhole(tzs)} ÷ USD ${formatWhole(usd)}).`;

@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { NOTHING_CHOSEN } from '../../treasury/movements/moneyMovements';
+import { EMPTY_LIST_CHOICE } from '../../treasury/movements/moneyMovements';
 
 /** Who received the payment, and when. Used for payments of one invoice and of several. */
 export interface PaymentSourceDraft {
@@ -18,18 +18,18 @@ export interface PaymentSourceDraft {
 /** The form's fields by the names in the server's errors. */
 export const PAYMENT_FIELD_NAMES = { account_id: 'account', supplier_id: 'supplier' };
 
-export function firstPaymentSource(): PaymentSourceDraft {
+export function createInitialPaymentSource(): PaymentSourceDraft {
   return {
     payment_type_id: 'bank',
-    account: NOTHING_CHOSEN,
-    supplier: NOTHING_CHOSEN,
+    account: EMPTY_LIST_CHOICE,
+    supplier: EMPTY_LIST_CHOICE,
     payment_date: businessDay(),
     description: '',
     include_vat_on_bank_deposit: false,
   };
 }
 
-export function missingSource({ payment_type_id, account, supplier, payment_date }: PaymentSourceDraft): FieldErrors {
+export function validatePaymentSource({ payment_type_id, account, supplier, payment_date }: PaymentSourceDraft): FieldErrors {
   return {
     ...(payment_type_id === 'bank' && !account.id && { account: 'Select a bank account.' }),
     ...(payment_type_id === 'supplier' && !supplier.id && { supplier: 'Select a supplier.' }),
@@ -38,7 +38,7 @@ export function missingSource({ payment_type_id, account, supplier, payment_date
 }
 
 /** The fields that all invoices of a payment share. Amounts and VAT are added for each invoice. */
-export function sourceFields({
+export function buildPaymentSourceFields({
   payment_type_id,
   account,
   supplier,
@@ -54,6 +54,6 @@ export function sourceFields({
   };
 }
 
-export function depositIncludesVat(source: PaymentSourceDraft): boolean {
+export function isVatIncludedInDeposit(source: PaymentSourceDraft): boolean {
   return source.payment_type_id === 'bank' && source.include_vat_on_bank_deposit;
 }

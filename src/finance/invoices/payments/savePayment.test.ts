@@ -3,7 +3,7 @@ import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 
-import { bookedPaymentDraft } from './bookedPayment';
+import { buildBookedPaymentDraft } from './bookedPayment';
 import { invoicePaymentForms, submitInvoicePayment } from './savePayment';
 
 beforeAll(() => jest.useFakeTimers());
@@ -68,7 +68,7 @@ it.each([
       await jest.advanceTimersByTimeAsync(60_000);
       currentDialog()?.answer({ label: 'OK', value: undefined });
     };
-    const opened = bookedPaymentDraft(list, INVOICE, PAYMENT);
+    const opened = buildBookedPaymentDraft(list, INVOICE, PAYMENT);
     form().open({ ...opened, invoiceId: 'i', invoiceName: '', paymentId: 'p', file: null });
     form().type(typed);
     await save();

@@ -1,7 +1,7 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
-import type { ChosenDocument } from '@/platform/documentPicker';
+import type { PickedDocument } from '@/platform/documentPicker';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import {
@@ -10,56 +10,56 @@ import {
   correctInvoicePayment,
   loadInvoicePayment,
 } from '@/records/invoices/payments/bookInvoicePayment';
-import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { draftOverLatest } from '@/resource-list/forms/draftOverLatest';
-import { type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { mergeDraftWithLatest } from '@/resource-list/forms/draftOverLatest';
+import { type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import { refreshInvoice } from '../list/invoiceDetail';
+import { reloadInvoiceBalance } from '../list/invoiceDetail';
 import { readInvoiceId } from '../list/invoiceId';
 import { selectInvoices } from '../list/invoiceSelection';
 import { invoiceSlice } from '../list/invoiceSlice';
-import { bookedPaymentDraft, bookedPaymentText } from './bookedPayment';
-import { amountsToPay, type PaymentBasis, paymentBasis, type TypedAmounts, wrongAmounts } from './paymentAmounts';
+import { buildBookedPaymentDraft, formatBookedPaymentField } from './bookedPayment';
+import { parseAmountsToPay, type InvoicePaymentContext, buildInvoicePaymentContext, type TypedPaymentAmounts, validatePaymentAmounts } from './paymentAmounts';
 import {
-  depositIncludesVat,
-  firstPaymentSource,
-  missingSource,
+  isVatIncludedInDeposit,
+  createInitialPaymentSource,
+  validatePaymentSource,
   PAYMENT_FIELD_NAMES,
   type PaymentSourceDraft,
-  sourceFields,
+  buildPaymentSourceFields,
 } from './paymentSource';
 
-export interface InvoicePaymentDraft extends PaymentSourceDraft, TypedAmounts {
+export interface InvoicePaymentDraft extends PaymentSourceDraft, TypedPaymentAmounts {
   readonly invoiceId: string;
   /** Number and customer of the invoice. */
   readonly invoiceName: string;
   /** Id of the payment that is edited. Empty for a new one. */
   readonly paymentId: string;
-  readonly basis: PaymentBasis;
-  readonly file: ChosenDocument | null;
+  readonly basis: InvoicePaymentContext;
+  readonly file: PickedDocument | null;
 }
 
-export const NO_PAYMENT: InvoicePaymentDraft = {
-  ...firstPaymentSource(),
+export const EMPTY_INVOICE_PAYMENT: InvoicePaymentDraft = {
+  ...createInitialPaymentSource(),
   invoiceId: '',
   invoiceName: '',
   paymentId: '',
   amount_paid: '',
   amount_paid_usd: '',
-  basis: paymentBasis({}, { tzs: 0, usd: 0 }),
+  basis: buildInvoicePaymentContext({}, { tzs: 0, usd: 0 }),
   file: null,
 };
 
 /** Forms by invoice id for new payments, and by payment id for edited ones. */
-export const invoicePaymentForms = recordForms('invoicePayments', NO_PAYMENT);
+export const invoicePaymentForms = createRecordForms('invoicePayments', EMPTY_INVOICE_PAYMENT);
 
 /** Ignores an invoice that finishes loading after its window was closed or replaced. */
-export const openings = createLatestGate();
+export const paymentWindowGuard = createLatestRequestGuard();
 
 export function closeInvoicePayment(list: OpenList, formId: string): void {
-  openings.close();
+  paymentWindowGuard.close();
   invoicePaymentForms.at(list, formId).close();
   list.closeDialog();
 }
@@ -69,15 +69,15 @@ export async function submitInvoicePayment(
   list: OpenList,
   formId: string,
   payAgain: RowAction,
-  reload: Reload,
+  reload: ReloadHandler,
 ): Promise<void> {
   const form = invoicePaymentForms.at(list, formId);
   const { draft, isOpen } = form.state;
   if (!isOpen) return;
   const { invoiceId, invoiceName, paymentId, basis, file } = draft;
-  const amounts = amountsToPay(draft, basis);
-  const missing = missingSource(draft);
-  const wrong = wrongAmounts(amounts);
+  const amounts = parseAmountsToPay(draft, basis);
+  const missing = validatePaymentSource(draft);
+  const wrong = validatePaymentAmounts(amounts);
   const [message] = Object.values(missing);
   form.showErrors({
     ...missing,
@@ -92,7 +92,7 @@ export async function submitInvoicePayment(
   await sendForm(list, {
     form,
     fieldNames: PAYMENT_FIELD_NAMES,
-    reload: reloadWithInvoice(list, invoiceId, reload),
+    reload: createInvoiceReloader(list, invoiceId, reload),
     async send(token, key): Promise<BookedPayment> {
       if (!paymentId) {
         return bookInvoicePayment(token, invoiceId, { fields: paymentFields(draft), file, form: key, invoiceName });
@@ -115,16 +115,16 @@ export async function submitInvoicePayment(
     return;
   }
   // Wait until the user has closed this message, because the payment window would take the focus from it.
-  await showAlert(...earlierPaymentText(booked));
+  await showAlert(...earlierPaymentMessage(booked));
   // Nothing new was paid. The user sees the new balance and decides whether to pay the rest.
   payTheRest(list, invoiceId, payAgain, reload);
 }
 
 function paymentFields(draft: InvoicePaymentDraft): JsonRecord {
-  const { tzs, usd } = amountsToPay(draft, draft.basis);
+  const { tzs, usd } = parseAmountsToPay(draft, draft.basis);
   return {
-    ...sourceFields(draft),
-    include_vat_on_bank_deposit: depositIncludesVat(draft),
+    ...buildPaymentSourceFields(draft),
+    include_vat_on_bank_deposit: isVatIncludedInDeposit(draft),
     amount_paid: tzs,
     amount_paid_usd: usd,
   };
@@ -137,11 +137,11 @@ async function correctionOverLatest(
 ): Promise<InvoicePaymentDraft> {
   const { opened } = form.state;
   const { invoice, payment } = await loadInvoicePayment(token, opened.invoiceId, opened.paymentId);
-  return draftOverLatest<InvoicePaymentDraft>(
+  return mergeDraftWithLatest<InvoicePaymentDraft>(
     form,
-    { ...opened, ...bookedPaymentDraft(list, invoice, payment) },
+    { ...opened, ...buildBookedPaymentDraft(list, invoice, payment) },
     {
-      valueText: bookedPaymentText,
+      valueText: formatBookedPaymentField,
       groups: [
         ['payment_type_id', 'account', 'supplier'],
         ['amount_paid', 'amount_paid_usd'],
@@ -150,24 +150,24 @@ async function correctionOverLatest(
   );
 }
 
-function payTheRest(list: OpenList, invoiceId: string, payAgain: RowAction, reload: Reload): void {
+function payTheRest(list: OpenList, invoiceId: string, payAgain: RowAction, reload: ReloadHandler): void {
   const now = list.rows('loaded').find((invoice) => readInvoiceId(invoice) === invoiceId);
   if (now && isUnpaidInvoiceRow(now)) payAgain(list, now, reload);
 }
 
 /** After an unconfirmed payment is settled, opens the window again with the amount that is still unpaid. */
-export async function invoicePaymentSettled(
+export async function reopenInvoicePayment(
   list: OpenList,
   invoiceId: string,
   payAgain: RowAction,
-  reload: Reload,
+  reload: ReloadHandler,
 ): Promise<void> {
   closeInvoicePayment(list, invoiceId);
-  await reloadWithInvoice(list, invoiceId, reload)();
+  await createInvoiceReloader(list, invoiceId, reload)();
   payTheRest(list, invoiceId, payAgain, reload);
 }
 
-export function earlierPaymentText(
+export function earlierPaymentMessage(
   { amounts }: BookedPayment,
   invoiceNo = '',
 ): readonly [title: string, message: string] {
@@ -178,16 +178,16 @@ export function earlierPaymentText(
 
 /** After every payment, shows the unpaid invoices, which the user will want to continue with. */
 export function showUnpaidInvoices(list: OpenList): void {
-  openings.close();
+  paymentWindowGuard.close();
   list.closeDialog();
   list.write(invoiceSlice, { invoiceStatusFilter: 'unpaid' });
   selectInvoices(list, []);
 }
 
 /** Reloads the list for the balances, and the invoice itself for its payments. */
-export function reloadWithInvoice(list: OpenList, invoiceId: string, reload: Reload = list.reload): Reload {
+export function createInvoiceReloader(list: OpenList, invoiceId: string, reload: ReloadHandler = list.reload): ReloadHandler {
   return async () => {
     await reload();
-    await refreshInvoice(list, invoiceId);
+    await reloadInvoiceBalance(list, invoiceId);
   };
 }

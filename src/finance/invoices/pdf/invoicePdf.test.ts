@@ -6,7 +6,7 @@ import { type Answer, answerAddresses } from '../../../../test/platform/httpTran
 import { matchBankAccountsForRegistrationName, pickInvoicePdfBankAccount } from './invoicePdfBank';
 import { buildProfessionalInvoiceHtml } from './invoicePdfHtml';
 import { buildProfessionalInvoiceModel, professionalInvoiceFileBase } from './invoicePdfModel';
-import { printInvoice } from './printInvoice';
+import { exportInvoicePdf } from './printInvoice';
 
 const VAT = { includeVat18: true };
 
@@ -126,7 +126,7 @@ it.each<[string, Answer, number, string | undefined]>([
 ])('%s', async (_case, accounts, prints, told) => {
   setHtmlPrinter();
   answerAddresses({ '/bank-accounts': accounts, '/registration-names': { data: { data: [] } } });
-  const refusal = await printInvoice('t', {}, { invoiceId: '7' }).catch(({ message }: Error) => message);
+  const refusal = await exportInvoicePdf('t', {}, { invoiceId: '7' }).catch(({ message }: Error) => message);
   const dialog = currentDialog();
   dialog?.choices.forEach(dialog.answer);
   expect(refusal ?? dialog?.message).toEqual(told && expect.stringContaining(told));

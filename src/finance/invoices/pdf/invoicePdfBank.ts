@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { compareTexts } from '@/core/text/compareTexts';
-import { askChoice, type DialogChoice } from '@/platform/dialogs';
+import { showChoiceDialog, type DialogChoice } from '@/platform/dialogs';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 
 /** The bank details printed on an invoice. Missing values are empty. */
@@ -61,7 +61,7 @@ export async function pickInvoicePdfBankAccount(
   const inCurrency = matches.filter(({ currency }) => currency.toLowerCase() === invoiceType);
   const [only] = matches.length === 1 ? matches : inCurrency.length === 1 ? inCurrency : [];
   if (only || matches.length === 0) return only ?? null;
-  return askChoice<InvoicePdfBankDetails | null>(
+  return showChoiceDialog<InvoicePdfBankDetails | null>(
     'Bank account on invoice',
     'Select which bank details to print on this invoice PDF.',
     [

@@ -1,42 +1,42 @@
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
-import { documentHtml, factTable } from '@/reports/documents/documentHtml';
+import { documentHtml, factTableHtml } from '@/reports/documents/documentHtml';
 import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
-import { printedText } from '@/reports/writers/htmlText';
+import { singleLineHtml } from '@/reports/writers/htmlText';
 import { READABLE_MARGINS } from '@/reports/writers/pageLayout';
 
 import type { InvoicePdfBankDetails } from './invoicePdfBank';
 import type { ProfessionalInvoiceModel } from './invoicePdfModel';
 
-export const INVOICE_PAGE = { margins: READABLE_MARGINS };
+export const INVOICE_PAGE_LAYOUT = { margins: READABLE_MARGINS };
 
 export function buildProfessionalInvoiceHtml(invoice: ProfessionalInvoiceModel): string {
   const { fromName, fromAddress, fromPhone, customerName, customerLocation, bankDetails } = invoice;
   const content = [
     '<h1>INVOICE</h1>',
-    `<section class="head"><div class="issuer"><h2>${printedText(fromName.toUpperCase())}</h2>`,
+    `<section class="head"><div class="issuer"><h2>${singleLineHtml(fromName.toUpperCase())}</h2>`,
     `${paragraph(fromAddress)}${paragraph(fromPhone)}</div><div class="numbers">`,
-    factTable([{ label: 'Invoice No.', value: invoice.invoiceNumber }, ...taxIds(invoice.fromTin, invoice.fromVrn)]),
+    factTableHtml([{ label: 'Invoice No.', value: invoice.invoiceNumber }, ...taxIds(invoice.fromTin, invoice.fromVrn)]),
     '</div></section>',
-    `<section class="box"><p class="caption">Bill To</p><h2>${printedText(customerName)}</h2>`,
-    `${paragraph(customerLocation)}${factTable(taxIds(invoice.customerTin, invoice.customerVrn))}</section>`,
-    `<p class="date">Date: ${printedText(invoice.invoiceDate)}</p>`,
+    `<section class="box"><p class="caption">Bill To</p><h2>${singleLineHtml(customerName)}</h2>`,
+    `${paragraph(customerLocation)}${factTableHtml(taxIds(invoice.customerTin, invoice.customerVrn))}</section>`,
+    `<p class="date">Date: ${singleLineHtml(invoice.invoiceDate)}</p>`,
     particularsTable(invoice),
-    `<p class="truck">TRUCK: ${printedText(invoice.truckDisplay)}</p>`,
+    `<p class="truck">TRUCK: ${singleLineHtml(invoice.truckDisplay)}</p>`,
     bankDetails && bankDetailsHtml(bankDetails),
-    `<section class="total"><p>Total</p><b>${printedText(invoice.totalPrimary)}</b>`,
+    `<section class="total"><p>Total</p><b>${singleLineHtml(invoice.totalPrimary)}</b>`,
     `${paragraph(invoice.totalSecondary)}</section>`,
   ];
   return documentHtml({
     title: `Invoice ${invoice.invoiceNumber}`,
-    layout: INVOICE_PAGE,
+    layout: INVOICE_PAGE_LAYOUT,
     styles: STYLES,
     content: content.filter(Boolean).join(''),
   });
 }
 
 function paragraph(text: string): string {
-  return text && `<p>${printedText(text)}</p>`;
+  return text && `<p>${singleLineHtml(text)}</p>`;
 }
 
 function taxIds(tin: string, vrn: string): readonly ReportPictureRow[] {
@@ -56,9 +56,9 @@ function particularsTable(invoice: ProfessionalInvoiceModel): string {
     ? sum('Subtotal (TZS)', vat.base) + sum(`VAT ${Math.round(INVOICE_EXPORT_VAT_RATE * 100)}%`, vat.amount)
     : '';
   return `<table class="items"><thead><tr><th>Particulars</th><th class="quantity">Qty</th>
-    <th class="figure">${amountHeader}</th></tr></thead><tbody><tr><td><b>1</b> ${printedText(particulars)}</td>
-    <td class="quantity">${printedText(quantity)}</td>
-    <td class="figure"><b>${printedText(lineAmountPrimary)}</b>${paragraph(lineAmountSecondary)}</td></tr>
+    <th class="figure">${amountHeader}</th></tr></thead><tbody><tr><td><b>1</b> ${singleLineHtml(particulars)}</td>
+    <td class="quantity">${singleLineHtml(quantity)}</td>
+    <td class="figure"><b>${singleLineHtml(lineAmountPrimary)}</b>${paragraph(lineAmountSecondary)}</td></tr>
     ${vatRows}</tbody></table>`;
 }
 
@@ -73,7 +73,7 @@ function bankDetailsHtml(bank: InvoicePdfBankDetails): string {
     { label: 'IBAN', value: bank.iban },
     { label: 'Currency', value: bank.currency },
   ];
-  const filled = factTable(rows.filter(({ value }) => value));
+  const filled = factTableHtml(rows.filter(({ value }) => value));
   return `<section class="box bank"><p class="caption">Payment Details</p>${filled}</section>`;
 }
 

@@ -1,11 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, fieldsOf, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { fieldList, prefixFields, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { readInvoice } from '@/records/invoices/invoice';
 import type { DualAmount, InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeInvoiceListRowForExport, type RegistrationNameLookup } from '@/records/invoices/invoiceListRow';
-import { invoiceCurrencyOf, vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCurrency, calculateShillingVat } from '@/records/invoices/invoiceMoney';
 import { readInvoicePersonDisplayName } from '@/records/invoices/invoiceParties';
 import {
   formatRegistrationPhoneDisplay,
@@ -69,7 +69,7 @@ const QUANTITY = fieldList('quantity');
 
 /** Looks for a value on the invoice itself, then on its customer. */
 function partyFields(own: string, ...names: readonly string[]) {
-  return fieldList(own, ...PARTY.flatMap((place) => fieldsOf(place, [own, ...names])));
+  return fieldList(own, ...PARTY.flatMap((place) => prefixFields(place, [own, ...names])));
 }
 
 export function buildProfessionalInvoiceModel(
@@ -81,10 +81,10 @@ export function buildProfessionalInvoiceModel(
   const invoice = { ...normal, customer: normalizeSingleEntityRecord(normal.customer) };
   const { number, id, date, customer, truck, trailer, narration, from, to } = readInvoice(invoice);
   const text = (fields: typeof QUANTITY) => firstFilledText(invoice, fields, isVoid);
-  const invoiceType = invoiceCurrencyOf(invoice);
+  const invoiceType = readInvoiceCurrency(invoice);
   const amounts = readAmounts(invoice, invoiceType);
   const vat =
-    options.includeVat18 && amounts.tzs > 0 ? { base: amounts.tzs, amount: vatOnShillings(amounts.tzs) } : null;
+    options.includeVat18 && amounts.tzs > 0 ? { base: amounts.tzs, amount: calculateShillingVat(amounts.tzs) } : null;
   const due = vat ? { tzs: vat.base + vat.amount, usd: dollarsWithVat(amounts.usd) } : amounts;
   return {
     invoiceNumber: number ?? id ?? MISSING,
@@ -134,10 +134,10 @@ function readAmounts(invoice: JsonRecord, type: InvoiceCurrency): DualAmount {
   };
 }
 
-/** `vatOnShillings` rounds to whole units, so it gets cents. */
+/** `calculateShillingVat` rounds to whole units, so it gets cents. */
 function dollarsWithVat(dollars: number): number {
   const cents = Math.round(dollars * 100);
-  return (cents + vatOnShillings(cents)) / 100;
+  return (cents + calculateShillingVat(cents)) / 100;
 }
 
 function printedAmount(value: unknown): number | null {

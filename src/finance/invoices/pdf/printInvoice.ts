@@ -2,14 +2,14 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { failedWithStatus, lacksAddress } from '@/core/http/errorTests';
+import { hasErrorStatus, isUnknownAddressError } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import {
   buildInvoiceRegistrationDetailLookup,
   buildInvoiceRegistrationNameLookup,
 } from '@/records/invoices/registrationDetails';
-import { FileRefusal } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileFailure';
 
 import {
   type InvoicePdfBankDetails,
@@ -23,7 +23,7 @@ import { shareProfessionalInvoicePdf } from './shareInvoicePdf';
  * Makes an invoice's PDF for a customer, with all details from the server. If details fail to load, no PDF is made. If
  * the user's role may not see some, the user is told what is missing.
  */
-export async function printInvoice(
+export async function exportInvoicePdf(
   token: string,
   row: JsonRecord,
   { invoiceId, includeVat18 }: Pick<InvoicePdfOptions, 'includeVat18'> & { readonly invoiceId: string },
@@ -33,9 +33,9 @@ export async function printInvoice(
     try {
       return await fetchAuthedResource(path, token);
     } catch (error) {
-      if (failedWithStatus(error, 403)) lacking.push(what);
-      else if (!lacksAddress(error)) {
-        throw new FileRefusal(`No PDF was made, because we couldn't load ${what}.\n\n${parseApiError(error)}`);
+      if (hasErrorStatus(error, 403)) lacking.push(what);
+      else if (!isUnknownAddressError(error)) {
+        throw new FileExportError(`No PDF was made, because we couldn't load ${what}.\n\n${parseApiError(error)}`);
       }
       return null;
     }

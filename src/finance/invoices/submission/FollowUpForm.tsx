@@ -9,10 +9,10 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import type { InvoiceSubmission } from './submission';
-import type { SubmissionViewModel } from './submissionViewModel';
+import type { InvoiceSubmissionViewModel } from './submissionViewModel';
 
 interface FollowUpFormProps {
-  readonly viewModel: SubmissionViewModel;
+  readonly viewModel: InvoiceSubmissionViewModel;
   readonly view: InvoiceSubmission;
 }
 

@@ -14,8 +14,8 @@ import { FieldError } from '@/ui/inputs/FieldError';
 
 import { FollowUpForm } from './FollowUpForm';
 import { SubmissionInputs } from './InvoiceSubmissionFields';
-import { type InvoiceSubmission, type InvoiceSubmissionListPatch, submissionSummary } from './submission';
-import { createSubmissionViewModel, type SubmissionViewModel } from './submissionViewModel';
+import { type InvoiceSubmission, type InvoiceSubmissionListPatch, formatInvoiceSubmission } from './submission';
+import { createInvoiceSubmissionViewModel, type InvoiceSubmissionViewModel } from './submissionViewModel';
 
 interface InvoiceSubmissionPanelProps {
   readonly token: string;
@@ -34,7 +34,7 @@ export function InvoiceSubmissionPanel(props: InvoiceSubmissionPanelProps) {
 
 function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPanelProps) {
   const styles = useStyles(buildStyles);
-  const [viewModel] = useState(() => createSubmissionViewModel(token, invoiceId, onSaved));
+  const [viewModel] = useState(() => createInvoiceSubmissionViewModel(token, invoiceId, onSaved));
   const { view, isSaving, error, success } = useStore(viewModel.store);
   useEffect(() => void viewModel.load(), [viewModel]);
   return (
@@ -82,7 +82,7 @@ function badgeOf(item: JsonRecord, view: InvoiceSubmission | null): string | nul
 }
 
 interface SubmissionProps {
-  readonly viewModel: SubmissionViewModel;
+  readonly viewModel: InvoiceSubmissionViewModel;
   readonly view: InvoiceSubmission;
   readonly canEdit: boolean;
 }
@@ -94,7 +94,7 @@ function Submission({ viewModel, view, canEdit }: SubmissionProps) {
   const { contactedOn, followUpOn, reminderWarning, documents } = view;
   return (
     <>
-      <Text style={styles.strong}>{submissionSummary(view)}</Text>
+      <Text style={styles.strong}>{formatInvoiceSubmission(view)}</Text>
       {reminderWarning !== '' && <Text style={[styles.text, styles.bad]}>{reminderWarning}</Text>}
       <SubmissionInputs value={form} onChange={viewModel.change} readOnly={!canEdit} />
       <View>

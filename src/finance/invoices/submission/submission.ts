@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
 
@@ -21,14 +21,14 @@ export interface InvoiceSubmissionDraft {
 }
 
 /** A contact with the customer about the payment. */
-export interface FollowUp {
+export interface InvoiceFollowUp {
   readonly note: string;
   readonly nextFollowUpOn: string;
   readonly contactedOn: string;
 }
 
 /** Everything that users can type in the panel. */
-export interface SubmissionForm extends InvoiceSubmissionDraft, FollowUp {}
+export interface InvoiceSubmissionForm extends InvoiceSubmissionDraft, InvoiceFollowUp {}
 
 /** The saved submission of an invoice, with the follow-ups about its payment. */
 export interface InvoiceSubmission {
@@ -66,7 +66,7 @@ export const emptyInvoiceSubmissionDraft: InvoiceSubmissionDraft = {
   attachment_name: '',
 };
 
-export const emptySubmissionForm: SubmissionForm = {
+export const emptyInvoiceSubmissionForm: InvoiceSubmissionForm = {
   ...emptyInvoiceSubmissionDraft,
   note: '',
   nextFollowUpOn: '',
@@ -92,12 +92,12 @@ export function readInvoiceSubmission(reply: unknown): InvoiceSubmission | null 
     contactedOn: text('contactedOn'),
     label: (reply.label ?? null) === null ? null : text('label'),
     reminderWarning: text('reminderWarning'),
-    documents: recordsIn(reply.documents).map((document) => ({
+    documents: readRecords(reply.documents).map((document) => ({
       routeDocumentId: fieldText(document.routeDocumentId),
       label: fieldText(document.label) || 'Document',
       submittedOn: fieldText(document.submittedOn),
     })),
-    history: recordsIn(reply.history).map((contact) => ({
+    history: readRecords(reply.history).map((contact) => ({
       contactedAt: firstPresentText(contact, CONTACTED),
       note: fieldText(contact.note),
       nextFollowUpOn: fieldText(contact.nextFollowUpOn),
@@ -105,12 +105,12 @@ export function readInvoiceSubmission(reply: unknown): InvoiceSubmission | null 
   };
 }
 
-export function submissionForm({ fields, followUpOn, contactedOn }: InvoiceSubmission): SubmissionForm {
+export function buildInvoiceSubmissionForm({ fields, followUpOn, contactedOn }: InvoiceSubmission): InvoiceSubmissionForm {
   return { ...fields, note: '', nextFollowUpOn: followUpOn, contactedOn };
 }
 
 /** The server replaces all of these with each save. Two users can change different ones at the same time. */
-export const SUBMISSION_PARTS: readonly FormPart<SubmissionForm>[] = [
+export const INVOICE_SUBMISSION_PARTS: readonly FormPart<InvoiceSubmissionForm>[] = [
   textPart('Invoice submitted date', 'invoice_submitted_on'),
   textPart('Documents submitted date', 'documents_submitted_on'),
   textPart('Recipient', 'recipient'),
@@ -120,7 +120,7 @@ export const SUBMISSION_PARTS: readonly FormPart<SubmissionForm>[] = [
   textPart('Next follow-up date', 'nextFollowUpOn'),
 ];
 
-export function submissionRequest(fields: InvoiceSubmissionDraft): JsonRecord {
+export function buildInvoiceSubmissionRequest(fields: InvoiceSubmissionDraft): JsonRecord {
   return {
     ...fields,
     invoice_submitted_on: fields.invoice_submitted_on || null,
@@ -128,7 +128,7 @@ export function submissionRequest(fields: InvoiceSubmissionDraft): JsonRecord {
   };
 }
 
-export function submissionListPatch({
+export function buildSubmissionListPatch({
   fields,
   followUpOn,
   contactedOn,
@@ -151,7 +151,7 @@ function submissionMethodLabel(method: string): string {
   return INVOICE_SUBMISSION_METHODS.find(({ id }) => id === method)?.label ?? method;
 }
 
-export function submissionSummary({ fields, followUpOn }: InvoiceSubmission): string {
+export function formatInvoiceSubmission({ fields, followUpOn }: InvoiceSubmission): string {
   const { invoice_submitted_on, method, recipient } = fields;
   return [
     `Submitted ${invoice_submitted_on || '—'}`,
@@ -161,7 +161,7 @@ export function submissionSummary({ fields, followUpOn }: InvoiceSubmission): st
   ].join(' · ');
 }
 
-export function submissionSavedText({ fields, label }: InvoiceSubmission): string {
+export function submissionSavedMessage({ fields, label }: InvoiceSubmission): string {
   if (label === 'Paid') return 'Submission saved. Payment status stays separate: this invoice is already paid.';
   const facts = joinFilled(
     [`Submitted ${fields.invoice_submitted_on || '—'}`, submissionMethodLabel(fields.method), fields.recipient],

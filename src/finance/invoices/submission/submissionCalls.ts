@@ -2,11 +2,11 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 
 import {
-  type FollowUp,
+  type InvoiceFollowUp,
   type InvoiceSubmission,
   type InvoiceSubmissionDraft,
   readInvoiceSubmission,
-  submissionRequest,
+  buildInvoiceSubmissionRequest,
 } from './submission';
 
 /** All calls return the current submission, or null if the answer doesn't contain one. */
@@ -23,7 +23,7 @@ export async function saveInvoiceSubmission(
   fields: InvoiceSubmissionDraft,
   followUpOn?: string,
 ): Answer {
-  const body = submissionRequest(fields);
+  const body = buildInvoiceSubmissionRequest(fields);
   return readInvoiceSubmission(
     await mutateAuthedResource(
       'PUT',
@@ -47,7 +47,7 @@ export async function saveDocumentSubmission(
   );
 }
 
-export async function saveFollowUp(token: string, invoiceId: string, followUp: FollowUp): Answer {
+export async function saveInvoiceFollowUp(token: string, invoiceId: string, followUp: InvoiceFollowUp): Answer {
   const { note, nextFollowUpOn, contactedOn } = followUp;
   return readInvoiceSubmission(
     await mutateAuthedResource('POST', apiPath`/invoices/${invoiceId}/follow-up`, token, {

@@ -1,7 +1,7 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { type Answer, answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { createSubmissionViewModel } from './submissionViewModel';
+import { createInvoiceSubmissionViewModel } from './submissionViewModel';
 
 const SUBMITTED = { invoiceSubmittedOn: '2026-03-05', recipient: 'Asha', followUpOn: '2026-03-12' };
 
@@ -10,7 +10,7 @@ async function openViewModel(write: (body: unknown) => Answer) {
   const onServer: Record<string, string> = { ...SUBMITTED };
   answerRequests(({ method, body }) => (method === 'GET' ? { data: { data: { ...onServer } } } : write(body)));
   const patches: unknown[] = [];
-  const viewModel = createSubmissionViewModel('t', 'i1', (patch) => patches.push(patch));
+  const viewModel = createInvoiceSubmissionViewModel('t', 'i1', (patch) => patches.push(patch));
   await viewModel.load();
   const writes = () => sentRequests.filter(({ method }) => method !== 'GET').map(({ body }) => body);
   return { onServer, patches, viewModel, writes };

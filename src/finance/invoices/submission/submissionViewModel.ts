@@ -1,28 +1,28 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 import { createActionGuard } from '@/core/actions/actionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { LATEST_NOT_LOADED, layOverLatest } from '@/core/json/latestRecord';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { LATEST_NOT_LOADED, mergeWithLatest } from '@/core/json/latestRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/formOverLatest';
 
 import {
-  emptySubmissionForm,
+  emptyInvoiceSubmissionForm,
   type InvoiceSubmission,
   type InvoiceSubmissionListPatch,
-  SUBMISSION_PARTS,
-  type SubmissionForm,
-  submissionForm,
-  submissionListPatch,
-  submissionSavedText,
+  INVOICE_SUBMISSION_PARTS,
+  type InvoiceSubmissionForm,
+  buildInvoiceSubmissionForm,
+  buildSubmissionListPatch,
+  submissionSavedMessage,
 } from './submission';
-import { loadInvoiceSubmission, saveDocumentSubmission, saveFollowUp, saveInvoiceSubmission } from './submissionCalls';
+import { loadInvoiceSubmission, saveDocumentSubmission, saveInvoiceFollowUp, saveInvoiceSubmission } from './submissionCalls';
 
-export interface SubmissionState {
+export interface InvoiceSubmissionState {
   /** The submission as it is on the server. Null until it has loaded. */
   readonly view: InvoiceSubmission | null;
   /** The submission as the user has typed it. */
-  readonly form: SubmissionForm;
+  readonly form: InvoiceSubmissionForm;
   readonly isSaving: boolean;
   readonly error: string;
   readonly success: string;
@@ -31,10 +31,10 @@ export interface SubmissionState {
 /**
  * The submission of one invoice while its panel is open. Only one save runs at a time, and it never loses unsaved text.
  */
-export interface SubmissionViewModel {
-  readonly store: StoreApi<SubmissionState>;
+export interface InvoiceSubmissionViewModel {
+  readonly store: StoreApi<InvoiceSubmissionState>;
   load(): Promise<void>;
-  change(fields: Partial<SubmissionForm>): void;
+  change(fields: Partial<InvoiceSubmissionForm>): void;
   /** Suggests a follow-up date this many days after the invoice was submitted, or else after the last contact. */
   suggest(days: number): void;
   saveSubmission(): Promise<void>;
@@ -45,17 +45,17 @@ export interface SubmissionViewModel {
 interface Saved {
   readonly view: InvoiceSubmission | null;
   /** The fields of the form that were sent. */
-  readonly sent: Partial<SubmissionForm>;
+  readonly sent: Partial<InvoiceSubmissionForm>;
 }
 
-export function createSubmissionViewModel(
+export function createInvoiceSubmissionViewModel(
   token: string,
   invoiceId: string,
   onSaved: (patch: InvoiceSubmissionListPatch) => void,
-): SubmissionViewModel {
-  const store = createStore<SubmissionState>(() => ({
+): InvoiceSubmissionViewModel {
+  const store = createStore<InvoiceSubmissionState>(() => ({
     view: null,
-    form: emptySubmissionForm,
+    form: emptyInvoiceSubmissionForm,
     isSaving: false,
     error: '',
     success: '',
@@ -63,15 +63,15 @@ export function createSubmissionViewModel(
   const read = store.getState;
   const guard = createActionGuard((isSaving) => store.setState({ isSaving }));
 
-  function savedForm(): SubmissionForm {
+  function savedForm(): InvoiceSubmissionForm {
     const { view } = read();
-    return view ? submissionForm(view) : emptySubmissionForm;
+    return view ? buildInvoiceSubmissionForm(view) : emptyInvoiceSubmissionForm;
   }
 
   /** Shows what is on the server now. What the user has typed and not `sent` stays. */
-  function show(view: InvoiceSubmission, sent: Partial<SubmissionForm> = {}): void {
+  function show(view: InvoiceSubmission, sent: Partial<InvoiceSubmissionForm> = {}): void {
     const opened = { ...savedForm(), ...sent };
-    store.setState(({ form }) => ({ view, form: layOverLatest(opened, form, submissionForm(view)).fields }));
+    store.setState(({ form }) => ({ view, form: mergeWithLatest(opened, form, buildInvoiceSubmissionForm(view)).fields }));
   }
 
   async function load(): Promise<void> {
@@ -86,11 +86,11 @@ export function createSubmissionViewModel(
 
   /** Puts what colleagues have changed into the form, so that saving the form doesn't undo it. */
   async function takeLatest() {
-    const view = await requireLatest(loadInvoiceSubmission(token, invoiceId));
+    const view = await requireLatestRecord(loadInvoiceSubmission(token, invoiceId));
     if (!view) throw new Error(LATEST_NOT_LOADED);
-    const versions = { opened: savedForm(), typed: read().form, latest: submissionForm(view) };
+    const versions = { opened: savedForm(), typed: read().form, latest: buildInvoiceSubmissionForm(view) };
     show(view);
-    return formOverLatest(SUBMISSION_PARTS, versions);
+    return mergeFormWithLatest(INVOICE_SUBMISSION_PARTS, versions);
   }
 
   async function save(
@@ -105,11 +105,11 @@ export function createSubmissionViewModel(
         if (!view) return;
         show(view, sent);
         store.setState({ success: success(view, sent) });
-        onSaved(submissionListPatch(view));
+        onSaved(buildSubmissionListPatch(view));
       } catch (error) {
         const sentence = parseApiError(error, failure);
         // The save is unconfirmed, so reload to show what the server has.
-        if (isUnclearWriteError(error)) await load();
+        if (isUnconfirmedWriteError(error)) await load();
         store.setState({ error: sentence });
       }
     });
@@ -135,7 +135,7 @@ export function createSubmissionViewModel(
           return { view: await saveInvoiceSubmission(token, invoiceId, fields, followUpOn), sent };
         },
         'Could not save the submission. Entered details were kept.',
-        submissionSavedText,
+        submissionSavedMessage,
       ),
     saveDocument: (routeDocumentId, submittedOn) =>
       save(
@@ -148,7 +148,7 @@ export function createSubmissionViewModel(
           await takeLatest();
           const { note, nextFollowUpOn, contactedOn } = read().form;
           const sent = { note, nextFollowUpOn, contactedOn };
-          return { view: await saveFollowUp(token, invoiceId, sent), sent };
+          return { view: await saveInvoiceFollowUp(token, invoiceId, sent), sent };
         },
         'Could not save the follow-up. The note and dates were kept.',
         ({ followUpOn }, { nextFollowUpOn }) =>

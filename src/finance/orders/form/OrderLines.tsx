@@ -4,7 +4,7 @@ import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -15,14 +15,14 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormSection } from './FormSection';
 import { ListPicker } from './OrderPickers';
 import { stockOrderForms } from './saveStockOrder';
-import { lineField, lineTotal, type StockOrderLine, withAnotherLine } from './stockOrderForm';
-import { itemOptions } from './stockOrderOptions';
+import { orderLineFieldName, lineTotal, type StockOrderLine, withEmptyOrderLine } from './stockOrderForm';
+import { orderItemOptions } from './stockOrderOptions';
 
 /** On wide screens, each item is on one line. */
 export function OrderLines({ rowId }: { readonly rowId: string }) {
   const styles = useStyles(buildStyles);
   const { draft, errors, form } = useRecordForm(stockOrderForms, rowId);
-  const types = useListState((list) => referenceList(list, 'expenseTypes'));
+  const types = useListState((list) => readReferenceList(list, 'expenseTypes'));
   const { lines } = draft;
   const change = (key: number, changed: Partial<StockOrderLine>) =>
     form.type({ lines: lines.map((line) => (line.key === key ? { ...line, ...changed } : line)) });
@@ -54,7 +54,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
             <View style={styles.item}>
               <ListPicker
                 from="expenseTypes"
-                options={itemOptions}
+                options={orderItemOptions}
                 label="Aina ya gharama *"
                 placeholder="Tafuta kitu…"
                 value={line.item}
@@ -82,7 +82,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
               <Text style={styles.sum}>{formatWhole(lineTotal(line))}</Text>
             </View>
           </View>
-          <FieldError message={errors[lineField(line)]} />
+          <FieldError message={errors[orderLineFieldName(line)]} />
         </View>
       ))}
       <FieldError message={errors.lines} />
@@ -91,7 +91,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
           label="Ongeza"
           icon="add"
           tone="plain"
-          onPress={() => form.type({ lines: withAnotherLine(lines) })}
+          onPress={() => form.type({ lines: withEmptyOrderLine(lines) })}
         />
       </View>
     </FormSection>

@@ -1,6 +1,6 @@
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
@@ -8,14 +8,14 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { supplierOrderOptions } from './stockOrderOptions';
+import { orderSupplierOptions } from './stockOrderOptions';
 
 /** Every order needs these lists, so the form waits for them. */
 const FIRST_NEEDED: readonly ReferenceName[] = ['registrationNames', 'expenseTypes'];
 
-export function isStillLoading(list: OpenList): boolean {
+export function areOrderOptionsLoading(list: OpenList): boolean {
   return FIRST_NEEDED.some((name) => {
-    const { rows, status } = referenceList(list, name);
+    const { rows, status } = readReferenceList(list, name);
     return status === 'loading' && rows.length === 0;
   });
 }
@@ -38,7 +38,7 @@ interface ListPickerProps extends OrderPickerProps {
 }
 
 export function ListPicker({ from, options, isEarly = false, value, onChange, ...field }: ListPickerProps) {
-  const { rows, status, error } = useListState((list) => referenceList(list, from));
+  const { rows, status, error } = useListState((list) => readReferenceList(list, from));
   return (
     <TypeaheadSelect
       {...field}
@@ -55,13 +55,13 @@ export function ListPicker({ from, options, isEarly = false, value, onChange, ..
 
 export function OrderSupplierPicker({ value, onChange, ...field }: OrderPickerProps) {
   const token = useListState((list) => list.opening().session.token);
-  const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
+  const suppliers = useListState((list) => readReferenceList(list, 'suppliers').rows);
   return (
     <SupplierTypeaheadSelect
       {...field}
       {...choicePickerProps(value, onChange)}
       token={token}
-      extraOptions={supplierOrderOptions(suppliers)}
+      extraOptions={orderSupplierOptions(suppliers)}
       emptyOptionsHint="Andika jina la supplier (angalau herufi 2)"
     />
   );

@@ -1,7 +1,7 @@
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -9,13 +9,13 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormSection } from './FormSection';
 import { ListPicker, OrderSupplierPicker } from './OrderPickers';
 import { stockOrderForms } from './saveStockOrder';
-import { chosenRoute, customerCharge, NO_CHOICE } from './stockOrderForm';
+import { getSelectedOrderRoute, getCustomerCharge, NO_CHOICE } from './stockOrderForm';
 import {
   orderCustomerOptions,
   orderTruckOptions,
-  personOptions,
-  tripOptions,
-  tripRouteOptions,
+  orderRegistrationNameOptions,
+  orderTripOptions,
+  orderRouteOptions,
 } from './stockOrderOptions';
 
 interface SectionProps {
@@ -38,7 +38,7 @@ export function HeadSection({ rowId }: SectionProps) {
         />
         <ListPicker
           from="registrationNames"
-          options={personOptions}
+          options={orderRegistrationNameOptions}
           label="Mtu wa kuagiza (registration name) *"
           placeholder="Tafuta jina la usajili…"
           hint="This is the Registration Name for this order. Choosing a truck does not replace it with the name in the truck’s record."
@@ -48,7 +48,7 @@ export function HeadSection({ rowId }: SectionProps) {
         />
       </FieldRow>
       <FieldRow>
-        <FormDate {...field} field="date" label="Tarehe ya agizo *" proposesToday={rowId === NEW_RECORD} />
+        <FormDate {...field} field="date" label="Tarehe ya agizo *" proposesToday={rowId === NEW_RECORD_ID} />
         <FormText
           {...field}
           field="description"
@@ -69,7 +69,7 @@ export function TripSection({ rowId }: SectionProps) {
       <FieldRow>
         <ListPicker
           from="trips"
-          options={tripOptions}
+          options={orderTripOptions}
           label="Safari (trip) *"
           placeholder="Chagua safari…"
           value={draft.trip}
@@ -78,11 +78,11 @@ export function TripSection({ rowId }: SectionProps) {
         />
         <ListPicker
           from="routes"
-          options={(routes) => tripRouteOptions(routes, tripId)}
+          options={(routes) => orderRouteOptions(routes, tripId)}
           isEarly={!tripId}
           label="Route *"
           placeholder={tripId ? 'Chagua route ya safari hii…' : 'Chagua safari kwanza'}
-          value={chosenRoute(draft).id ? draft.route : { ...NO_CHOICE, label: draft.route.id ? '' : draft.route.label }}
+          value={getSelectedOrderRoute(draft).id ? draft.route : { ...NO_CHOICE, label: draft.route.id ? '' : draft.route.label }}
           onChange={(route) => form.type({ route: { ...route, tripId } })}
           error={errors.route}
         />
@@ -168,7 +168,7 @@ export function CustomerSection({ rowId }: SectionProps) {
         <FormText {...field} field="currency" label="Currency" autoCapitalize="characters" autoCorrect={false} />
         <AmountFieldWithCalculator
           label="Customer charge (auto = supplier total)"
-          value={customerCharge(draft)}
+          value={getCustomerCharge(draft)}
           error={errors.customerCharge}
           onChangeText={(text) => form.type({ customerCharge: formatWholeAmountTyping(text), isChargeTyped: true })}
         />

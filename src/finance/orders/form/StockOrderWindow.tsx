@@ -6,7 +6,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -16,10 +16,10 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormSection } from './FormSection';
 import { OrderLines } from './OrderLines';
-import { isStillLoading } from './OrderPickers';
+import { areOrderOptionsLoading } from './OrderPickers';
 import { CustomerSection, HeadSection, TripSection, TruckSection } from './OrderSections';
 import { saveStockOrder, stockOrderForms } from './saveStockOrder';
-import { customerTotal, ORDER_TYPES, orderTotal, type StockOrderDraft } from './stockOrderForm';
+import { calculateCustomerTotal, STOCK_ORDER_TYPES, orderTotal, type StockOrderDraft } from './stockOrderForm';
 
 interface StockOrderWindowProps {
   readonly rowId: string;
@@ -33,8 +33,8 @@ const NEW_HELP = 'Unda agizo la stock, direct, indirect au Purchase for Customer
 export function StockOrderWindow({ rowId, onGone }: StockOrderWindowProps) {
   const list = useOpenList();
   const { isOpen, draft, form } = useRecordForm(stockOrderForms, rowId);
-  const isLoading = useListState(isStillLoading);
-  const isNew = rowId === NEW_RECORD;
+  const isLoading = useListState(areOrderOptionsLoading);
+  const isNew = rowId === NEW_RECORD_ID;
   const [opened, setOpened] = useState<StockOrderDraft | null>(null);
   // Remember the loaded order, to notice unsaved changes.
   if (isOpen && !opened) setOpened(draft);
@@ -76,7 +76,7 @@ function Waiting({ text }: { readonly text: string }) {
 function OrderFields({ rowId }: { readonly rowId: string }) {
   const list = useOpenList();
   const { draft, errors, isSending } = useRecordForm(stockOrderForms, rowId);
-  const isNew = rowId === NEW_RECORD;
+  const isNew = rowId === NEW_RECORD_ID;
   const isForCustomer = draft.type === 'purchase_for_customer';
   const editHelp = isForCustomer
     ? 'Badilisha Purchase for Customer (PFC) — haijalipwa tu.'
@@ -106,12 +106,12 @@ function OrderFields({ rowId }: { readonly rowId: string }) {
 function OrderType({ rowId }: { readonly rowId: string }) {
   const styles = useStyles(buildStyles);
   const { draft, form } = useRecordForm(stockOrderForms, rowId);
-  const isNew = rowId === NEW_RECORD;
+  const isNew = rowId === NEW_RECORD_ID;
   return (
     <FormSection title="Aina ya agizo">
       {!isNew && <FormHelp text="Aina ya agizo haiwezi kubadilishwa wakati wa kuhariri." />}
       <View role="group" aria-label="Aina ya agizo" style={[styles.chips, !isNew && styles.fixed]}>
-        {ORDER_TYPES.map(({ id, label, hint }) => (
+        {STOCK_ORDER_TYPES.map(({ id, label, hint }) => (
           <ChoiceChip
             key={id}
             label={`${label} · ${hint}`}
@@ -130,7 +130,7 @@ function Total({ draft }: { readonly draft: StockOrderDraft }) {
   const styles = useStyles(buildStyles);
   const total = formatWhole(orderTotal(draft));
   const isForCustomer = draft.type === 'purchase_for_customer';
-  const charged = formatWhole(customerTotal(draft));
+  const charged = formatWhole(calculateCustomerTotal(draft));
   return (
     <View style={styles.total}>
       <View style={styles.totalLine}>

@@ -1,20 +1,20 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { stockOrderSubmission } from '@/records/orders/stockOrderSubmission';
+import { buildStockOrderSubmission } from '@/records/orders/stockOrderSubmission';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
-import { EDITED_TYPES } from './stockOrderForm';
+import { EDITABLE_ORDER_TYPES } from './stockOrderForm';
 
 /**
  * If an earlier attempt was booked with other values, the order can be corrected, unless its type doesn't allow that or
  * the customer is new.
  */
-export function newStockOrder(token: string, body: JsonRecord): FormSubmission {
+export function buildCorrectableOrderSubmission(token: string, body: JsonRecord): FormSubmission {
   const { order_type, new_customer, ...facts } = body;
-  const canBeCorrected = EDITED_TYPES.includes(fieldText(order_type)) && !new_customer;
+  const canBeCorrected = EDITABLE_ORDER_TYPES.includes(fieldText(order_type)) && !new_customer;
   return {
-    ...stockOrderSubmission(token, body),
+    ...buildStockOrderSubmission(token, body),
     correctable: canBeCorrected
       ? {
           fields: [...Object.keys(facts), 'customer_notes'],

@@ -1,4 +1,4 @@
-import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
@@ -6,31 +6,31 @@ import { readOrderPaidTzs, readStockOrderId } from '@/records/orders/stockOrders
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { fetchStockOrder } from '../payments/orderVouchers';
 import { stockOrderForms } from './saveStockOrder';
-import { EDITED_TYPES, firstStockOrder, stockOrderDraftOf } from './stockOrderForm';
+import { EDITABLE_ORDER_TYPES, createStockOrderDraft, buildStockOrderDraft } from './stockOrderForm';
 
-const StockOrderWindow = lazyPart(async () => (await import('./StockOrderWindow')).StockOrderWindow);
+const StockOrderWindow = createLazyComponent(async () => (await import('./StockOrderWindow')).StockOrderWindow);
 
 /** Ignores an order that arrives after its window was closed. */
-const openings = createLatestGate();
+const openings = createLatestRequestGuard();
 
-function showWindow(list: OpenList, rowId: string): GatePass {
+function showWindow(list: OpenList, rowId: string): RequestPass {
   const names = ['suppliers', 'registrationNames', 'expenseTypes', 'trips', 'routes', 'trucks', 'customers'] as const;
-  void loadReferences(list, names, { priority: true });
+  void loadReferenceLists(list, names, { priority: true });
   list.openDialog(<StockOrderWindow rowId={rowId} onGone={openings.close} />);
   return openings.enter();
 }
 
 /** Opens the form for a new order, with the unsent draft if there is one. */
 export function openStockOrderCreate(list: OpenList): void {
-  const form = stockOrderForms.at(list, NEW_RECORD);
-  form.open(form.state.draft.date ? form.state.draft : firstStockOrder());
-  showWindow(list, NEW_RECORD);
+  const form = stockOrderForms.at(list, NEW_RECORD_ID);
+  form.open(form.state.draft.date ? form.state.draft : createStockOrderDraft());
+  showWindow(list, NEW_RECORD_ID);
 }
 
 /** An order can't be changed once any part of it is paid. */
@@ -39,7 +39,7 @@ export function isStockOrderLocked(order: Row): boolean {
 }
 
 export function canEditStockOrder(order: Row): boolean {
-  return !isStockOrderLocked(order) && EDITED_TYPES.includes(fieldText(order.order_type).toLowerCase());
+  return !isStockOrderLocked(order) && EDITABLE_ORDER_TYPES.includes(fieldText(order.order_type).toLowerCase());
 }
 
 /** Loads the order first, because the list has it without its items. */
@@ -53,7 +53,7 @@ export const openStockOrderEdit: RowAction = async (list, row) => {
   try {
     const order = await fetchStockOrder(token, id);
     if (!order) throw new Error('Invalid order response');
-    if (window.current) form.open(stockOrderDraftOf(order));
+    if (window.current) form.open(buildStockOrderDraft(order));
   } catch (error) {
     if (!window.current) return;
     list.closeDialog();

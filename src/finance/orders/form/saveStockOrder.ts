@@ -3,27 +3,27 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { changedFields } from '@/core/json/sentFields';
-import { requireLatest } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { bookForm } from '@/resource-list/forms/bookForm';
-import { draftOverLatest, draftText } from '@/resource-list/forms/draftOverLatest';
-import { NEW_RECORD, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
+import { mergeDraftWithLatest, readDraftFieldText } from '@/resource-list/forms/draftOverLatest';
+import { NEW_RECORD_ID, type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { fetchStockOrder } from '../payments/orderVouchers';
-import { newStockOrder } from './newStockOrder';
+import { buildCorrectableOrderSubmission } from './newStockOrder';
 import {
-  EMPTY_ORDER,
-  linesOverLatest,
-  linesText,
+  EMPTY_STOCK_ORDER,
+  mergeOrderLinesWithLatest,
+  formatOrderLines,
   type StockOrderDraft,
-  stockOrderBody,
-  stockOrderComplaint,
-  stockOrderDraftOf,
+  buildStockOrderBody,
+  validateStockOrder,
+  buildStockOrderDraft,
 } from './stockOrderForm';
 
-export const stockOrderForms = recordForms('stockOrders', EMPTY_ORDER);
+export const stockOrderForms = createRecordForms('stockOrders', EMPTY_STOCK_ORDER);
 
 const KEPT =
   'Fomu imehifadhiwa — taarifa zako bado zipo. Ondoa alama ya kusubiri na jaribu Tuma agizo tena baada ya kurekebisha (mf. simu/anwani ya mteja mpya). Usitumie Save mara mbili ikiwa Orders inaonyesha agizo jipya.';
@@ -48,13 +48,13 @@ const FIELD_NAMES = {
 
 export function saveStockOrder(list: OpenList, rowId: string): void {
   const form = stockOrderForms.at(list, rowId);
-  const complaint = stockOrderComplaint(form.state.draft);
+  const complaint = validateStockOrder(form.state.draft);
   form.showErrors(complaint ? { [complaint.field]: complaint.text } : {});
   if (complaint) {
     void showAlert(complaint.title, complaint.text);
     return;
   }
-  const isNew = rowId === NEW_RECORD;
+  const isNew = rowId === NEW_RECORD_ID;
   const { opened, draft } = form.state;
   if (!isNew && Object.keys(changedFields(opened, draft)).length === 0) {
     form.close();
@@ -71,9 +71,9 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
     },
   };
   if (isNew) {
-    void bookForm(list, {
+    void submitBookingForm(list, {
       ...shared,
-      submissions: (token) => [newStockOrder(token, stockOrderBody(draft))],
+      submissions: (token) => [buildCorrectableOrderSubmission(token, buildStockOrderBody(draft))],
       success([reply]) {
         const number = isJsonRecord(reply) ? fieldText(reply.order_number) : '';
         return ['Imefanikiwa', number ? `Agizo limeundwa — ${number}.` : 'Agizo limeundwa.'];
@@ -92,17 +92,17 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
 
 /** The server accepts only complete orders, so the user's changes are added to its latest version. */
 async function correctStockOrder(token: string, id: string, form: RecordForm<StockOrderDraft>): Promise<unknown> {
-  const order = await requireLatest(fetchStockOrder(token, id));
+  const order = await requireLatestRecord(fetchStockOrder(token, id));
   if (!order) throw new Error(LATEST_NOT_LOADED);
-  const latest = stockOrderDraftOf(order);
-  const corrected = draftOverLatest(form, latest, {
-    lists: { lines: linesOverLatest },
-    valueText: (field, now) => (field === 'lines' ? linesText(now.lines) : draftText(field, now)),
+  const latest = buildStockOrderDraft(order);
+  const corrected = mergeDraftWithLatest(form, latest, {
+    lists: { lines: mergeOrderLinesWithLatest },
+    valueText: (field, now) => (field === 'lines' ? formatOrderLines(now.lines) : readDraftFieldText(field, now)),
   });
-  const complaint = stockOrderComplaint(corrected);
+  const complaint = validateStockOrder(corrected);
   if (complaint) throw new Error(complaint.text);
   return mutateAuthedResource('PUT', apiPath`/stock-orders/${id}`, token, {
-    ...stockOrderBody(corrected),
+    ...buildStockOrderBody(corrected),
     // An emptied note is only deleted if it is sent.
     ...(corrected.customerNotes !== latest.customerNotes && { customer_notes: corrected.customerNotes.trim() }),
   });

@@ -1,15 +1,15 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { type ListOverLatest, listOverLatest } from '@/core/json/latestList';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { type MergedList, mergeListWithLatest } from '@/core/json/latestList';
 import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
-import { amountValue, roundedToCents } from '@/core/money/amounts';
+import { amountValue, roundToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-export const ORDER_TYPES = [
+export const STOCK_ORDER_TYPES = [
   { id: 'stock', label: 'Stock', hint: 'Hifadhi' },
   { id: 'direct', label: 'Direct', hint: 'Gharama ya safari' },
   { id: 'indirect', label: 'Indirect', hint: 'Gharama ya lori' },
@@ -17,9 +17,9 @@ export const ORDER_TYPES = [
 ] as const;
 
 /** Orders of other types can't be changed once they are saved. */
-export const EDITED_TYPES: readonly string[] = ['stock', 'purchase_for_customer'];
+export const EDITABLE_ORDER_TYPES: readonly string[] = ['stock', 'purchase_for_customer'];
 
-export type OrderType = (typeof ORDER_TYPES)[number]['id'];
+export type StockOrderType = (typeof STOCK_ORDER_TYPES)[number]['id'];
 
 export interface StockOrderLine {
   /** Identifies the line within its form. */
@@ -30,7 +30,7 @@ export interface StockOrderLine {
 }
 
 export interface StockOrderDraft {
-  readonly type: OrderType;
+  readonly type: StockOrderType;
   readonly supplier: ListChoice;
   /** The registration name of the order. */
   readonly person: ListChoice;
@@ -59,7 +59,7 @@ export interface StockOrderDraft {
 export const NO_CHOICE: ListChoice = { id: '', label: '' };
 const FIRST_LINE: StockOrderLine = { key: 0, item: NO_CHOICE, qty: '1', price: '' };
 
-export const EMPTY_ORDER: StockOrderDraft = {
+export const EMPTY_STOCK_ORDER: StockOrderDraft = {
   type: 'stock',
   supplier: NO_CHOICE,
   person: NO_CHOICE,
@@ -82,19 +82,19 @@ export const EMPTY_ORDER: StockOrderDraft = {
   lines: [FIRST_LINE],
 };
 
-export function firstStockOrder(): StockOrderDraft {
-  return { ...EMPTY_ORDER, date: businessDay() };
+export function createStockOrderDraft(): StockOrderDraft {
+  return { ...EMPTY_STOCK_ORDER, date: businessDay() };
 }
 
-export function withAnotherLine(lines: readonly StockOrderLine[]): readonly StockOrderLine[] {
+export function withEmptyOrderLine(lines: readonly StockOrderLine[]): readonly StockOrderLine[] {
   return [...lines, { ...FIRST_LINE, key: Math.max(...lines.map(({ key }) => key)) + 1 }];
 }
 
 type Lines = readonly StockOrderLine[];
 
 /** Puts the lines that the user has changed into the latest version of an order. */
-export function linesOverLatest(opened: Lines, typed: Lines, latest: Lines): ListOverLatest<Lines> {
-  const { list, hasClash } = listOverLatest(opened, typed, latest, {
+export function mergeOrderLinesWithLatest(opened: Lines, typed: Lines, latest: Lines): MergedList<Lines> {
+  const { list, hasClash } = mergeListWithLatest(opened, typed, latest, {
     key: ({ item }) => item.id,
     value: ({ qty, price }) => [qty, price],
   });
@@ -102,7 +102,7 @@ export function linesOverLatest(opened: Lines, typed: Lines, latest: Lines): Lis
 }
 
 /** Such as "Diesel 300 × 2,950, Oil 2 × 10,000". */
-export function linesText(lines: Lines): string {
+export function formatOrderLines(lines: Lines): string {
   return lines.map(({ item, qty, price }) => `${item.label} ${qty} × ${price}`.trim()).join(', ');
 }
 
@@ -114,17 +114,17 @@ const LINES = fieldList('ordered_items', 'orderedItems');
 const ITEM_ID = fieldList('item_id', 'item.id');
 const ITEM = fieldList('type_name', 'type_description');
 
-export function stockOrderDraftOf(order: JsonRecord): StockOrderDraft {
+export function buildStockOrderDraft(order: JsonRecord): StockOrderDraft {
   const type = fieldText(order.order_type).toLowerCase();
-  const lines = recordsIn(firstPresent(order, LINES)).map((line, key) => ({
+  const lines = readRecords(firstPresent(order, LINES)).map((line, key) => ({
     key,
     item: { id: firstPresentText(line, ITEM_ID), label: firstPresentText(nestedRecord(line, 'item'), ITEM) },
     qty: storedText(line.quantity, '1'),
     price: storedText(line.price),
   }));
   return {
-    ...EMPTY_ORDER,
-    type: ORDER_TYPES.find(({ id }) => id === type)?.id ?? 'stock',
+    ...EMPTY_STOCK_ORDER,
+    type: STOCK_ORDER_TYPES.find(({ id }) => id === type)?.id ?? 'stock',
     supplier: { id: fieldText(order.supplier_id), label: firstPresentText(order, SUPPLIER) },
     person: { id: fieldText(order.order_person_id), label: firstPresentText(order, PERSON) },
     date: orderDay(order.order_date),
@@ -148,35 +148,35 @@ function storedText(value: unknown, missing = ''): string {
 }
 
 function orderDay(value: unknown): string {
-  const day = leadingDay(value);
+  const day = readIsoDay(value);
   const date = new Date(fieldText(value));
   if (day) return day;
   return Number.isNaN(date.getTime()) ? businessDay() : formatLocalYmd(date);
 }
 
 export function lineTotal({ qty, price }: StockOrderLine): number {
-  const total = roundedToCents(parseAmountInput(qty) * parseAmountInput(price));
+  const total = roundToCents(parseAmountInput(qty) * parseAmountInput(price));
   return Number.isFinite(total) ? total : 0;
 }
 
 /** Includes lines without an item. */
 export function orderTotal({ lines }: Pick<StockOrderDraft, 'lines'>): number {
-  return roundedToCents(lines.reduce((sum, line) => sum + lineTotal(line), 0));
+  return roundToCents(lines.reduce((sum, line) => sum + lineTotal(line), 0));
 }
 
-export function customerCharge(draft: StockOrderDraft): string {
+export function getCustomerCharge(draft: StockOrderDraft): string {
   return draft.isChargeTyped ? draft.customerCharge : formatWhole(orderTotal(draft));
 }
 
-export function customerTotal(draft: StockOrderDraft): number {
-  return [customerCharge(draft), draft.serviceCharge].reduce((sum, text) => sum + (parseAmountInput(text) || 0), 0);
+export function calculateCustomerTotal(draft: StockOrderDraft): number {
+  return [getCustomerCharge(draft), draft.serviceCharge].reduce((sum, text) => sum + (parseAmountInput(text) || 0), 0);
 }
 
-export function chosenRoute({ route, trip }: StockOrderDraft): ListChoice {
+export function getSelectedOrderRoute({ route, trip }: StockOrderDraft): ListChoice {
   return trip.id && route.tripId === trip.id ? route : NO_CHOICE;
 }
 
-export interface OrderComplaint {
+export interface StockOrderError {
   readonly title: string;
   readonly text: string;
   /** The field that also shows the error. */
@@ -187,12 +187,12 @@ const sentLines = ({ lines }: StockOrderDraft) => lines.filter(({ item }) => ite
 const isAmount = (text: string) => parseAmountInput(text) >= 0;
 
 /** The first error in the form, or null. */
-export function stockOrderComplaint(draft: StockOrderDraft): OrderComplaint | null {
+export function validateStockOrder(draft: StockOrderDraft): StockOrderError | null {
   const { type } = draft;
-  const missing = (field: string, text: string): OrderComplaint => ({ title: 'Thiari', text, field });
+  const missing = (field: string, text: string): StockOrderError => ({ title: 'Thiari', text, field });
   if (!draft.supplier.id) return missing('supplier', 'Chagua supplier.');
   if (!draft.person.id) return missing('person', 'Chagua mtu wa kuagiza (registration name).');
-  if (type === 'direct' && !chosenRoute(draft).id) {
+  if (type === 'direct' && !getSelectedOrderRoute(draft).id) {
     return missing(draft.trip.id ? 'route' : 'trip', 'Chagua safari na route kwa agizo la direct.');
   }
   if (type === 'indirect' && !draft.truck.id) return missing('truck', 'Chagua lori kwa agizo la indirect.');
@@ -212,7 +212,7 @@ export function stockOrderComplaint(draft: StockOrderDraft): OrderComplaint | nu
   const wrong = lines.find(({ qty, price }) => !(parseAmountInput(qty) > 0) || !isAmount(price));
   if (wrong) {
     const text = 'Hakikisha idadi na bei ni nambari nzuri kwa kila mstari.';
-    return { title: 'Mistari ya agizo', text, field: lineField(wrong) };
+    return { title: 'Mistari ya agizo', text, field: orderLineFieldName(wrong) };
   }
   if (lines.length === 0) {
     const text = 'Ongeza angalau kitu kimoja kutoka orodha ya aina ya gharama.';
@@ -221,17 +221,17 @@ export function stockOrderComplaint(draft: StockOrderDraft): OrderComplaint | nu
   if (orderTotal({ lines }) !== orderTotal(draft)) {
     return { title: 'Jumla', text: 'Hitilafu ya hesabu ya jumla. Jaribu tena.', field: 'lines' };
   }
-  if (type === 'purchase_for_customer' && !(isAmount(customerCharge(draft)) && isAmount(draft.serviceCharge))) {
+  if (type === 'purchase_for_customer' && !(isAmount(getCustomerCharge(draft)) && isAmount(draft.serviceCharge))) {
     return missing('customerCharge', 'Hakikisha customer charge na service charge ni nambari halali.');
   }
   return null;
 }
 
-export function lineField({ key }: Pick<StockOrderLine, 'key'>): string {
+export function orderLineFieldName({ key }: Pick<StockOrderLine, 'key'>): string {
   return `line ${key}`;
 }
 
-export function stockOrderBody(draft: StockOrderDraft): JsonRecord {
+export function buildStockOrderBody(draft: StockOrderDraft): JsonRecord {
   const { type } = draft;
   return {
     supplier_id: draft.supplier.id,
@@ -246,7 +246,7 @@ export function stockOrderBody(draft: StockOrderDraft): JsonRecord {
       price: parseAmountInput(line.price),
       total_price: lineTotal(line),
     })),
-    ...(type === 'direct' && { trip_id: draft.trip.id, route_id: chosenRoute(draft).id }),
+    ...(type === 'direct' && { trip_id: draft.trip.id, route_id: getSelectedOrderRoute(draft).id }),
     ...(type === 'indirect' && { truck_id: draft.truck.id }),
     ...(type === 'purchase_for_customer' && customerPart(draft)),
   };
@@ -256,7 +256,7 @@ function customerPart(draft: StockOrderDraft): JsonRecord {
   const place = draft.customerPlace.trim();
   const notes = draft.customerNotes.trim();
   return {
-    customer_charge: parseAmountInput(customerCharge(draft)),
+    customer_charge: parseAmountInput(getCustomerCharge(draft)),
     service_charge: parseAmountInput(draft.serviceCharge),
     currency: draft.currency.trim().toUpperCase() || 'TZS',
     ...(notes && { customer_notes: notes }),

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { type FieldList, fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -7,7 +7,7 @@ const ID = fieldList('id', 'uuid');
 
 /** Records without an id are left out. */
 function optionsOf(labelOf: (row: JsonRecord) => string, subtitleOf: (row: JsonRecord) => string) {
-  return oncePer((rows: readonly JsonRecord[]): readonly TypeaheadOption[] =>
+  return memoizeByObject((rows: readonly JsonRecord[]): readonly TypeaheadOption[] =>
     rows.flatMap((row) => {
       const id = firstPresentText(row, ID);
       const label = labelOf(row) || `#${id.replaceAll('-', '').slice(0, 8)}`;
@@ -20,10 +20,10 @@ const first = (fields: FieldList) => (row: JsonRecord) => firstPresentText(row, 
 const joined = (fields: FieldList) => (row: JsonRecord) => joinFilled(fieldTexts(row, fields), ' · ');
 const contact = joined(fieldList('phone_number', 'email'));
 
-export const supplierOrderOptions = optionsOf(first(fieldList('supplier_name', 'name')), contact);
+export const orderSupplierOptions = optionsOf(first(fieldList('supplier_name', 'name')), contact);
 export const orderCustomerOptions = optionsOf(first(fieldList('customer_name', 'name')), contact);
-export const personOptions = optionsOf(first(fieldList('name', 'registration_name')), () => '');
-export const itemOptions = optionsOf(
+export const orderRegistrationNameOptions = optionsOf(first(fieldList('name', 'registration_name')), () => '');
+export const orderItemOptions = optionsOf(
   first(fieldList('type_name', 'name', 'expense_name', 'item_name')),
   first(fieldList('type_description', 'code')),
 );
@@ -33,7 +33,7 @@ export const orderTruckOptions = optionsOf(
 );
 
 const trip = joined(fieldList('trip_number', 'description'));
-export const tripOptions = optionsOf((row) => trip(row) || 'Trip', first(fieldList('status', 'trip_status')));
+export const orderTripOptions = optionsOf((row) => trip(row) || 'Trip', first(fieldList('status', 'trip_status')));
 
 const routeOptions = optionsOf(
   ({ route_number, initial_location, final_location }) => {
@@ -44,6 +44,6 @@ const routeOptions = optionsOf(
 );
 
 /** Empty while no trip is chosen. */
-export function tripRouteOptions(routes: readonly JsonRecord[], tripId: string): readonly TypeaheadOption[] {
+export function orderRouteOptions(routes: readonly JsonRecord[], tripId: string): readonly TypeaheadOption[] {
   return tripId ? routeOptions(routes.filter(({ trip_id }) => fieldText(trip_id) === tripId)) : [];
 }

@@ -11,7 +11,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import {
   getPurchaseOrderLineRows,
-  orderCurrency,
+  readOrderCurrency,
   type PurchaseOrderLineRow,
 } from '@/reports/orders/purchaseOrderFields';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
@@ -50,7 +50,7 @@ export function OrderDetails({ row }: RowViewProps) {
       {value && lines && lines.length > 0 && (
         <DataTable
           label="Ordered items"
-          columns={columnsIn(orderCurrency(value))}
+          columns={columnsIn(readOrderCurrency(value))}
           rows={lines}
           keyOf={({ no }) => no}
         />

@@ -3,8 +3,8 @@ import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
-import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
-import { generalPicture } from '@/resource-list/exports/generalExports';
+import { createCsvExport, buildExportInfoTable, createReportExports, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
 function isReportsOrdersEndpoint({ path }: EndpointFlags): boolean {
   return path === '/reports/orders';
@@ -14,7 +14,7 @@ function ordersModuleKey(flags: EndpointFlags): string {
   return isReportsOrdersEndpoint(flags) ? 'reports-orders' : 'stock-orders';
 }
 
-const fileBase = (list: OpenList) => `${ordersModuleKey(list.opening().flags)}-${titleInFileName(list)}`;
+const fileBase = (list: OpenList) => `${ordersModuleKey(list.opening().flags)}-${listTitleForFileName(list)}`;
 
 function orderContent(list: OpenList): ExportContent {
   const { props, flags } = list.opening();
@@ -24,19 +24,19 @@ function orderContent(list: OpenList): ExportContent {
     title: `${label} — ${props.title} (${orders.length})`,
     fileBase: fileBase(list),
     tables: [
-      { ...exportInfoTable(list, ['Orders', orders.length]), sheet: null },
+      { ...buildExportInfoTable(list, ['Orders', orders.length]), sheet: null },
       { heading: 'Orders', sheet: label, rows: buildStockOrderListSheet(orders) },
     ],
   };
 }
 
 export const orderExports: readonly ListExport[] = [
-  csvExport('CSV', fileBase, (list) => buildStockOrderListSheet(list.rows('visible'))),
-  ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, orderContent),
-  generalPicture,
+  createCsvExport('CSV', fileBase, (list) => buildStockOrderListSheet(list.rows('visible'))),
+  ...createReportExports({ pdf: 'PDF', xlsx: 'Excel' }, orderContent),
+  generalPictureExport,
 ];
 
-const paymentFileBase = (list: OpenList) => `order-payments-${titleInFileName(list)}`;
+const paymentFileBase = (list: OpenList) => `order-payments-${listTitleForFileName(list)}`;
 
 function paymentContent(list: OpenList): ExportContent {
   const payments = list.rows('visible');
@@ -44,7 +44,7 @@ function paymentContent(list: OpenList): ExportContent {
     title: `Order payments — ${list.opening().props.title} (${payments.length})`,
     fileBase: paymentFileBase(list),
     tables: [
-      { ...exportInfoTable(list, ['Payments', payments.length]), sheet: null },
+      { ...buildExportInfoTable(list, ['Payments', payments.length]), sheet: null },
       {
         heading: 'Payments',
         sheet: 'Order payments',
@@ -55,7 +55,7 @@ function paymentContent(list: OpenList): ExportContent {
 }
 
 export const orderPaymentExports: readonly ListExport[] = [
-  csvExport('CSV', paymentFileBase, (list) => buildOrderPaymentListSheet(list.rows('visible'))),
-  ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, paymentContent),
-  generalPicture,
+  createCsvExport('CSV', paymentFileBase, (list) => buildOrderPaymentListSheet(list.rows('visible'))),
+  ...createReportExports({ pdf: 'PDF', xlsx: 'Excel' }, paymentContent),
+  generalPictureExport,
 ];

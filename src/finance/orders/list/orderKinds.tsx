@@ -3,19 +3,19 @@ import { amountOrNull } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
 import { readOrderUnpaidTzs } from '@/records/orders/stockOrders';
-import { statedAmount } from '@/records/rowAmounts';
+import { readFirstDualAmount } from '@/records/rowAmounts';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { RecordKind, RecordMoney } from '@/resource-list/contract/recordKind';
+import type { RecordKind, RecordAmountReaders } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { rowsOfReply } from '@/resource-list/engine/listRequests';
+import { readReplyRows } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { withQuery } from '@/resource-list/engine/withQuery';
+import { withQueryParameter } from '@/resource-list/engine/withQuery';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
-import { inRowCurrency } from '@/resource-list/labels/rowMoney';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { assignRowCurrency } from '@/resource-list/labels/rowMoney';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { deleteStockOrder } from '../form/deleteStockOrder';
 import {
@@ -32,14 +32,14 @@ import {
   exportSingleOrderPaymentPdf,
   exportSingleStockOrderExcel,
   exportSingleStockOrderPdf,
-  orderFileSlice,
+  singleOrderExportSlice,
 } from './singleOrderExports';
 
-const OrderDetails = lazyPart(async () => (await import('./OrderDetails')).OrderDetails);
+const OrderDetails = createLazyComponent(async () => (await import('./OrderDetails')).OrderDetails);
 
 const orderSource: ListSource = {
   // Loads the orders without their items, which only an opened order needs.
-  requestPath: (path) => withQuery(path, 'summary', '1'),
+  requestPath: (path) => withQueryParameter(path, 'summary', '1'),
   timeoutMs: 120_000,
 };
 
@@ -63,7 +63,7 @@ function NewOrderButton() {
 
 /** All export buttons are disabled while a file is being created. */
 function fileActions(list: OpenList, actions: readonly Pick<CardAction, 'name' | 'run' | 'label'>[]) {
-  const disabled = list.read(orderFileSlice).preparing !== '';
+  const disabled = list.read(singleOrderExportSlice).preparing !== '';
   return actions.map((action) => ({ ...action, disabled, keepsCard: true }));
 }
 
@@ -71,12 +71,12 @@ function unpaidOf(order: Row): number {
   return Math.max(0, amountOrNull(order.unpaid_amount) ?? readOrderUnpaidTzs(order));
 }
 
-const orderMoney: RecordMoney = {
+const orderMoney: RecordAmountReaders = {
   amount(order) {
-    const total = statedAmount(order, 'total_order_price', 'total_amount', 'amount');
-    return total && inRowCurrency(order, total);
+    const total = readFirstDualAmount(order, 'total_order_price', 'total_amount', 'amount');
+    return total && assignRowCurrency(order, total);
   },
-  unpaid: (order) => inRowCurrency(order, { tzs: unpaidOf(order), usd: 0 }),
+  unpaid: (order) => assignRowCurrency(order, { tzs: unpaidOf(order), usd: 0 }),
 };
 
 export const orderKind: RecordKind = {
@@ -120,7 +120,7 @@ export const orderKind: RecordKind = {
 
 const paymentSource: ListSource = {
   fetch: async ({ token, path }) => ({
-    rows: rowsOfReply(path, await fetchOrderPaymentsList(token)),
+    rows: readReplyRows(path, await fetchOrderPaymentsList(token)),
     extent: 'whole',
   }),
 };
@@ -129,8 +129,8 @@ export const orderPaymentKind: RecordKind = {
   source: () => paymentSource,
   money: {
     amount(payment) {
-      const paid = statedAmount(payment, 'amount_paid');
-      return paid && inRowCurrency(payment, paid);
+      const paid = readFirstDualAmount(payment, 'amount_paid');
+      return paid && assignRowCurrency(payment, paid);
     },
   },
   exports: orderPaymentExports,

@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { groupOrdersByRegistrationName, type RegistrationOrderGroup } from '@/records/orders/stockOrders';
 import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -38,7 +38,7 @@ export async function shareOrderGroups(file: OrderGroupsFile): Promise<void> {
     await shareReportXlsx([{ name: 'Summary', rows: information }, ...sheets], fileBase);
   } catch (error) {
     const fallback = format === 'PDF' ? 'Unable to create PDF.' : 'Unable to create Excel file.';
-    await showAlert('Export failed', fileFailureSentence(error, fallback));
+    await showAlert('Export failed', fileExportErrorMessage(error, fallback));
   }
 }
 

@@ -11,7 +11,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { exportOrderPaymentVoucherPdf, fetchStockOrder, orderFiles } from '../payments/orderVouchers';
 
 /** Row id, or empty if nothing is being exported. */
-export const orderFileSlice: ListSlice<{ readonly preparing: string }> = {
+export const singleOrderExportSlice: ListSlice<{ readonly preparing: string }> = {
   id: 'orderFiles',
   first: () => ({ preparing: '' }),
 };
@@ -33,14 +33,14 @@ function fileAction(
       void showAlert('Export', 'Not signed in.');
       return;
     }
-    if (list.read(orderFileSlice).preparing) return;
-    list.write(orderFileSlice, { preparing: list.rowId(row) });
+    if (list.read(singleOrderExportSlice).preparing) return;
+    list.write(singleOrderExportSlice, { preparing: list.rowId(row) });
     try {
       await make(token, row);
     } catch (error) {
       void showAlert('Export failed', parseApiError(error, fallback));
     } finally {
-      list.write(orderFileSlice, { preparing: '' });
+      list.write(singleOrderExportSlice, { preparing: '' });
     }
   };
 }

@@ -1,5 +1,5 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { explainedSummary } from '@/resource-list/frame/ListSummary';
+import { createExplainedSummary } from '@/resource-list/frame/ListSummary';
 
 const HELP = [
   'Kila mstari ni bidhaa moja kwenye hifadhi. “On hand now” = idadi iliyopo sasa; “Lifetime issued” = jumla ya kiasi kilichotolewa tangu mwanzo (si kilichobaki).',
@@ -9,7 +9,7 @@ const HELP = [
 /** The products in the warehouse. */
 export const stockKind: RecordKind = {
   searchPlaceholder: 'Search item name, on-hand, or lifetime issued…',
-  summary: explainedSummary(HELP),
+  summary: createExplainedSummary(HELP),
   // The title and subtitle already show all figures.
   card: { header: () => ({ meta: '' }) },
 };

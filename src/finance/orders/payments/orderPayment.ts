@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 /** Fields that the server didn't send are undefined. */
 export interface OrderPayment extends JsonRecord {
@@ -25,7 +25,7 @@ export function readOrderPlanPayResponse(reply: unknown): OrderPayment | null {
  * an order.
  */
 export function readOrderPlanRunDuePayments(reply: unknown): readonly OrderPayment[] {
-  return recordsIn(isJsonRecord(reply) ? reply.payments : null)
+  return readRecords(isJsonRecord(reply) ? reply.payments : null)
     .map((payment) => readPayment(payment, fieldText(payment.order_number)))
     .filter(({ id, order_id }) => id && order_id);
 }
@@ -35,7 +35,7 @@ function readPayment(payment: JsonRecord, orderNumber: string): OrderPayment {
   return {
     id: fieldText(payment.id) || undefined,
     order_id: fieldText(payment.order_id) || undefined,
-    amount_paid: Math.round(readableAmount(payment.amount_paid)) || undefined,
+    amount_paid: Math.round(amountOrZero(payment.amount_paid)) || undefined,
     payment_date: fieldText(payment.payment_date).slice(0, 10) || undefined,
     description: description === undefined || description === null ? null : String(description),
     order_number: orderNumber || undefined,

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -78,7 +78,7 @@ export async function offerPaidOrdersVoucherExport(
   const ids = distinctIds(orderIds);
   if (!token || ids.length === 0) return showAlert('Paid', message);
   const question = 'Export a payment voucher? It lists order number, order date, payment date, and the total paid.';
-  const wantsVoucher = await askChoice('Paid', `${message}\n\n${question}`, [
+  const wantsVoucher = await showChoiceDialog('Paid', `${message}\n\n${question}`, [
     { label: 'Not now', value: false, tone: 'cancel' },
     { label: 'Export voucher', value: true },
   ]);
@@ -94,7 +94,7 @@ export async function showPlanPaymentSuccessAlert(
   const named = payments.filter(({ id, order_id }) => fieldText(id) && fieldText(order_id));
   if (!token || named.length === 0) return showAlert('Paid', message);
   const label = named.length > 1 ? `Export vouchers (${named.length})` : 'Export voucher PDF';
-  const wantsVoucher = await askChoice('Paid', `${message}\n\nExport payment voucher PDF?`, [
+  const wantsVoucher = await showChoiceDialog('Paid', `${message}\n\nExport payment voucher PDF?`, [
     { label, value: true },
     { label: 'OK', value: false, tone: 'cancel' },
   ]);

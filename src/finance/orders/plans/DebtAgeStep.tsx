@@ -8,20 +8,20 @@ import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 
-import { selectAgeGroups, toggleAgeGroup } from './chooseOrders';
+import { selectOrdersByAge, toggleAgeGroup } from './chooseOrders';
 import { OrdersError } from './OrdersError';
-import { ofRegistration, payableOldestFirst, selectionSums } from './orderSelection';
-import { usePlansPanel } from './PlansViewModelContext';
+import { filterOrdersByRegistration, sortPayableOrdersOldestFirst, calculateSelectionTotals } from './orderSelection';
+import { useOrderPlansContext } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 
 export function DebtAgeStep() {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel, today, canMutate } = usePlansPanel();
+  const { state, viewModel, today, canMutate } = useOrderPlansContext();
   const { orders, registration, selection, ageGroups, hasMoreOrders, isLoadingOrders, isPosting } = state;
   // Until the orders are loaded, 0 would be wrong.
   const isKnown = state.foundWith !== null;
-  const filtered = ofRegistration(payableOldestFirst(orders), registration);
-  const sums = selectionSums(orders, selection);
+  const filtered = filterOrdersByRegistration(sortPayableOrdersOldestFirst(orders), registration);
+  const sums = calculateSelectionTotals(orders, selection);
   const more = hasMoreOrders ? ' (load all before selecting every match)' : '';
   return (
     <View role="group" aria-label="Debt by age" style={styles.step}>
@@ -50,7 +50,7 @@ export function DebtAgeStep() {
             label="Select all matching unpaid → Payment Plan"
             tone="plain"
             disabled={isPosting || isLoadingOrders}
-            onPress={() => void selectAgeGroups(viewModel)}
+            onPress={() => void selectOrdersByAge(viewModel)}
           />
         )}
         <ActionButton

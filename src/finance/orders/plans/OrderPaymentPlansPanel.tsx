@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { useFollowedReads } from '@/core/server-calls/useFreshReads';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
 import { useStyles } from '@/core/theme/useStyles';
 import { todayDarIsoDate } from '@/records/orders/orderAges';
 import { readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
@@ -18,13 +18,13 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { DebtAgeStep } from './DebtAgeStep';
-import { type PlanStatusFilter, plansWithStatus } from './orderPlan';
+import { type PlanStatusFilter, filterPlansByStatus } from './orderPlan';
 import { createOrderPlansViewModel } from './orderPlansViewModel';
-import { ofRegistration, payableOldestFirst } from './orderSelection';
+import { filterOrdersByRegistration, sortPayableOrdersOldestFirst } from './orderSelection';
 import { PlanModeStep } from './PlanModeStep';
 import { PlansStep } from './PlansStep';
 import { PlansSummary } from './PlansSummary';
-import { PlansPanelContext, usePlansPanel } from './PlansViewModelContext';
+import { OrderPlansContext, useOrderPlansContext } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 import { SavePlanStep } from './SavePlanStep';
 import { UnpaidOrdersStep } from './UnpaidOrdersStep';
@@ -101,7 +101,7 @@ export function OrderPaymentPlansPanel({
     <FilterChips label="Plan status" choices={STATUSES} chosen={statusFilter} onChoose={onStatusFilterChange} wraps />
   );
   return (
-    <PlansPanelContext value={panel}>
+    <OrderPlansContext value={panel}>
       <View {...webPressBubbleStopViewProps()} style={styles.panel}>
         <View style={styles.step}>
           <Text role="heading" style={styles.title}>
@@ -142,18 +142,18 @@ export function OrderPaymentPlansPanel({
                 <SavePlanStep />
               </>
             )}
-            <PlansStep plans={plansWithStatus(plans, status)} filters={statusChips} />
+            <PlansStep plans={filterPlansByStatus(plans, status)} filters={statusChips} />
           </>
         )}
       </View>
-    </PlansPanelContext>
+    </OrderPlansContext>
   );
 }
 
 /** Shown after an unconfirmed payment, until everything is reloaded. */
 function Unread() {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel } = usePlansPanel();
+  const { state, viewModel } = useOrderPlansContext();
   if (state.unread.size === 0) return null;
   return (
     <View role="alert" style={styles.innerBox}>
@@ -170,18 +170,18 @@ function Unread() {
 
 /** Until these unconfirmed payments are settled, the orders can't be paid in another way. */
 function Unanswered({ token }: Pick<OrderPaymentPlansPanelProps, 'token'>) {
-  const { state, viewModel } = usePlansPanel();
+  const { state, viewModel } = useOrderPlansContext();
   const ids = [...state.orders.map(readStockOrderId), ...state.plans.map(({ orderId }) => orderId)];
-  const open = useOpenSubmissions(ids.map((id) => `stock-order:${id}` as const));
+  const open = useUnconfirmedSubmissions(ids.map((id) => `stock-order:${id}` as const));
   return state.isPosting ? null : <OpenSubmissions token={token} open={open} onSettled={viewModel.reload} />;
 }
 
 function WorkingOn({ supplier }: { readonly supplier: string }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel, today } = usePlansPanel();
-  useFollowedReads(viewModel.followedFunds);
+  const { state, viewModel, today } = useOrderPlansContext();
+  useAutoReloadLifecycle(viewModel.followedFunds);
   const { orders, registration, supplierRollup, funds } = state;
-  const debt = sumVerifiedOutstandingDebtTzs(ofRegistration(payableOldestFirst(orders), registration));
+  const debt = sumVerifiedOutstandingDebtTzs(filterOrdersByRegistration(sortPayableOrdersOldestFirst(orders), registration));
   const rollup =
     supplierRollup > 0 && supplierRollup !== debt ? ` · supplier rollup ${formatMoneyWhole(supplierRollup)}` : '';
   return (

@@ -1,8 +1,8 @@
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { usePlansPanel } from './PlansViewModelContext';
+import { useOrderPlansContext } from './PlansViewModelContext';
 
 export function OrdersError() {
-  const { state, viewModel } = usePlansPanel();
+  const { state, viewModel } = useOrderPlansContext();
   return <ReadFailure message={state.ordersError} onRetry={() => viewModel.loadOrders()} />;
 }

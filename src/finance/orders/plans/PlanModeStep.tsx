@@ -10,10 +10,10 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 
 import { selectOrdersWithinBudget } from './chooseOrders';
-import { readBudget, selectionSums } from './orderSelection';
-import { usePlansPanel } from './PlansViewModelContext';
+import { parseBudget, calculateSelectionTotals } from './orderSelection';
+import { useOrderPlansContext } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
-import { NO_NOTES } from './plansState';
+import { NO_PROPOSAL_NOTES } from './plansState';
 
 const MODES = [
   {
@@ -39,7 +39,7 @@ const MODES = [
 /** The user selects orders by hand, or lets the app fill a budget. */
 export function PlanModeStep() {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel } = usePlansPanel();
+  const { state, viewModel } = useOrderPlansContext();
   const { mode } = state;
   const chosen = MODES.find(({ id }) => id === mode);
   return (
@@ -53,7 +53,7 @@ export function PlanModeStep() {
             key={id}
             label={label}
             selected={id === mode}
-            onPress={() => viewModel.store.setState({ mode: id, ...NO_NOTES })}
+            onPress={() => viewModel.store.setState({ mode: id, ...NO_PROPOSAL_NOTES })}
           />
         ))}
       </View>
@@ -65,11 +65,11 @@ export function PlanModeStep() {
 
 function Budget({ buildLabel }: { readonly buildLabel: string }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel } = usePlansPanel();
+  const { state, viewModel } = useOrderPlansContext();
   const { budget, orders, selection, priorityNote, unusedBudget, suggestions, isPosting, isLoadingOrders } = state;
   const isSelected = selection.size > 0;
-  const amount = readBudget(budget);
-  const left = Math.max(0, amount - selectionSums(orders, selection).proposed);
+  const amount = parseBudget(budget);
+  const left = Math.max(0, amount - calculateSelectionTotals(orders, selection).proposed);
   return (
     <>
       <AmountFieldWithCalculator

@@ -1,9 +1,9 @@
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { usePlansPanel } from './PlansViewModelContext';
+import { useOrderPlansContext } from './PlansViewModelContext';
 
 export function PlansError() {
-  const { state, viewModel } = usePlansPanel();
+  const { state, viewModel } = useOrderPlansContext();
   const message = state.plansError && `Imeshindwa kupakia — ${state.plansError}`;
   return <ReadFailure message={message} onRetry={() => viewModel.loadPlans()} />;
 }

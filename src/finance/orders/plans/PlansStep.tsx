@@ -10,24 +10,24 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
 import {
-  longestWaitingFirst,
+  sortPlansByWaitingDays,
   type OrderPaymentPlan,
-  payableInstallment,
+  payableInstallmentAmount,
   planIsDue,
   waitingBadgeStyle,
 } from './orderPlan';
 import { PlansError } from './PlansError';
-import { usePlansPanel } from './PlansViewModelContext';
+import { useOrderPlansContext } from './PlansViewModelContext';
 import {
   cancelPlan,
   payAllDueForSupplier,
   payPlanInstallment,
   paySelectedPlanInstallments,
-  selectAllDue,
+  selectDuePlans,
   togglePlanToPay,
 } from './payInstallments';
 import { buildPlanStyles } from './planStyles';
-import { canWrite, selectedDuePlans } from './plansState';
+import { canStartPlanAction, selectedDuePlans } from './plansState';
 import { WaitingBadge } from './WaitingBadge';
 
 interface PlansStepProps {
@@ -37,9 +37,9 @@ interface PlansStepProps {
 
 export function PlansStep({ plans, filters }: PlansStepProps) {
   const styles = useStyles(buildPlanStyles);
-  const { state, canMutate, today } = usePlansPanel();
+  const { state, canMutate, today } = useOrderPlansContext();
   const { isLoadingPlans, arePlansLoaded } = state;
-  const shown = longestWaitingFirst(plans);
+  const shown = sortPlansByWaitingDays(plans);
   const due = shown.filter((plan) => planIsDue(plan, today));
   return (
     <View role="group" aria-label="Payment plans" style={styles.step}>
@@ -65,10 +65,10 @@ interface DuePaymentsProps {
 
 function DuePayments({ shown, dueCount }: DuePaymentsProps) {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel, host, today } = usePlansPanel();
+  const { state, viewModel, host, today } = useOrderPlansContext();
   const selected = selectedDuePlans(state, today);
-  const amount = selected.reduce((sum, plan) => sum + payableInstallment(plan), 0);
-  const disabled = !canWrite(state);
+  const amount = selected.reduce((sum, plan) => sum + payableInstallmentAmount(plan), 0);
+  const disabled = !canStartPlanAction(state);
   return (
     <>
       <BalanceAfterSelection available={state.funds} label="Selected to pay now" amount={amount} />
@@ -77,7 +77,7 @@ function DuePayments({ shown, dueCount }: DuePaymentsProps) {
           label={`Select all due (${dueCount})`}
           tone="plain"
           disabled={disabled}
-          onPress={() => selectAllDue(viewModel, shown, today)}
+          onPress={() => selectDuePlans(viewModel, shown, today)}
         />
         <ActionButton
           label={`Pay selected (${selected.length})`}
@@ -97,7 +97,7 @@ function DuePayments({ shown, dueCount }: DuePaymentsProps) {
 
 function OrderPlanCard({ plan }: { readonly plan: OrderPaymentPlan }) {
   const styles = useStyles(buildPlanStyles);
-  const { canMutate, today } = usePlansPanel();
+  const { canMutate, today } = useOrderPlansContext();
   const { orderUnpaid, planRemaining, payableRemaining, remainingCount, installment } = plan;
   const tier = waitingBadgeStyle(plan.daysWaiting);
   const title = [`#${plan.orderNumber || '—'}`, plan.registrationName, plan.orderType.toUpperCase()].filter(Boolean);
@@ -157,8 +157,8 @@ function OrderPlanCard({ plan }: { readonly plan: OrderPaymentPlan }) {
 
 function PlanActions({ plan }: { readonly plan: OrderPaymentPlan }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel, host, today } = usePlansPanel();
-  const disabled = !canWrite(state);
+  const { state, viewModel, host, today } = useOrderPlansContext();
+  const disabled = !canStartPlanAction(state);
   return (
     <View style={styles.row}>
       {planIsDue(plan, today) && plan.id !== '' && (

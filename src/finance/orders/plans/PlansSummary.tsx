@@ -8,12 +8,12 @@ import { Spinner } from '@/ui/icons/Spinner';
 import {
   buildSupplierPlanSummaries,
   type PlanStatusFilter,
-  plansOverview,
-  plansWithStatus,
+  buildPlansOverview,
+  filterPlansByStatus,
   type SupplierPlanSummary,
 } from './orderPlan';
 import { PlansError } from './PlansError';
-import { usePlansPanel } from './PlansViewModelContext';
+import { useOrderPlansContext } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 
 interface PlansSummaryProps {
@@ -24,10 +24,10 @@ interface PlansSummaryProps {
 /** Shown until the user chooses a supplier. */
 export function PlansSummary({ status, onChoose }: PlansSummaryProps) {
   const styles = useStyles(buildPlanStyles);
-  const { state, today } = usePlansPanel();
+  const { state, today } = useOrderPlansContext();
   const { plans, isLoadingPlans, arePlansLoaded } = state;
   const suppliers = buildSupplierPlanSummaries(plans, status, today);
-  const sums = plansOverview(plansWithStatus(plans, status), today);
+  const sums = buildPlansOverview(filterPlansByStatus(plans, status), today);
   return (
     <View style={styles.step}>
       <View style={styles.card}>

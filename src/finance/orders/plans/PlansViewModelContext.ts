@@ -2,22 +2,22 @@ import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
 
 import type { OrderPlansViewModel } from './orderPlansViewModel';
-import type { PlansState } from './plansState';
-import type { PlansHost } from './postingPlans';
+import type { OrderPlansState } from './plansState';
+import type { OrderPlansPanelOptions } from './postingPlans';
 
 /** What all steps of the panel share. */
-export interface PlansPanel {
+export interface OrderPlansContextValue {
   readonly viewModel: OrderPlansViewModel;
-  readonly host: PlansHost;
+  readonly host: OrderPlansPanelOptions;
   readonly canMutate: boolean;
   /** Today in the company's time zone, as YYYY-MM-DD. */
   readonly today: string;
 }
 
-export const PlansPanelContext = createContext<PlansPanel | null>(null);
+export const OrderPlansContext = createContext<OrderPlansContextValue | null>(null);
 
-export function usePlansPanel(): PlansPanel & { readonly state: PlansState } {
-  const panel = useContext(PlansPanelContext);
+export function useOrderPlansContext(): OrderPlansContextValue & { readonly state: OrderPlansState } {
+  const panel = useContext(OrderPlansContext);
   if (!panel) throw new Error('usePlansPanel must be used within OrderPaymentPlansPanel');
   return { ...panel, state: useStore(panel.viewModel.store) };
 }

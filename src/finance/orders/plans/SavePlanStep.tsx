@@ -12,21 +12,21 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
-import { type PlanForm, selectionSums, typedTerms } from './orderSelection';
-import { usePlansPanel } from './PlansViewModelContext';
+import { type OrderPlanDraft, calculateSelectionTotals, parseInstallmentTerms } from './orderSelection';
+import { useOrderPlansContext } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
-import { canWrite, type PlansState } from './plansState';
+import { canStartPlanAction, type OrderPlansState } from './plansState';
 import { createPlan } from './savePlans';
 
 /** Creates an installment plan for each selected order. */
 export function SavePlanStep() {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel, host } = usePlansPanel();
+  const { state, viewModel, host } = useOrderPlansContext();
   const { selection, orders, form, funds } = state;
   const isSeveral = selection.size > 1;
-  const { proposed } = selectionSums(orders, selection);
-  const { amount, count } = typedTerms(form);
-  const change = (changed: Partial<PlanForm>) => viewModel.store.setState({ form: { ...form, ...changed } });
+  const { proposed } = calculateSelectionTotals(orders, selection);
+  const { amount, count } = parseInstallmentTerms(form);
+  const change = (changed: Partial<OrderPlanDraft>) => viewModel.store.setState({ form: { ...form, ...changed } });
   return (
     <View role="group" aria-label="Save installment plan" style={styles.box}>
       <Text role="heading" style={styles.title}>
@@ -68,7 +68,7 @@ export function SavePlanStep() {
       <View style={styles.row}>
         <ActionButton
           label={isSeveral ? `Save ${selection.size} payment plans` : 'Save payment plan'}
-          disabled={!canWrite(state) || selection.size === 0}
+          disabled={!canStartPlanAction(state) || selection.size === 0}
           onPress={() => void createPlan(viewModel, host)}
         />
       </View>
@@ -76,9 +76,9 @@ export function SavePlanStep() {
   );
 }
 
-function whichOrders({ selection, orders }: PlansState): string {
+function whichOrders({ selection, orders }: OrderPlansState): string {
   if (selection.size > 1) {
-    const { outstanding } = selectionSums(orders, selection);
+    const { outstanding } = calculateSelectionTotals(orders, selection);
     return `${selection.size} orders selected — total unpaid ${formatMoneyWhole(outstanding)}. Same installment settings apply to all.`;
   }
   const only = orders.find((order) => selection.has(readStockOrderId(order)));

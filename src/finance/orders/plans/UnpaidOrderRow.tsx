@@ -15,10 +15,10 @@ import { formatPlanDate } from '@/records/planDate';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 
-import { toggleOrder } from './chooseOrders';
+import { toggleOrderToPay } from './chooseOrders';
 import { waitingBadgeStyle } from './orderPlan';
-import { proposedFor } from './orderSelection';
-import { usePlansPanel } from './PlansViewModelContext';
+import { getProposedPayment } from './orderSelection';
+import { useOrderPlansContext } from './PlansViewModelContext';
 import { buildPlanStyles } from './planStyles';
 import { WaitingBadge } from './WaitingBadge';
 
@@ -30,12 +30,12 @@ interface UnpaidOrderRowProps {
 
 export function UnpaidOrderRow({ order, isPlanned }: UnpaidOrderRowProps) {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel, today } = usePlansPanel();
+  const { state, viewModel, today } = useOrderPlansContext();
   const id = readStockOrderId(order);
   const isSelected = state.selection.has(id);
   const age = readOrderDebtAgeDays(order, today);
   const outstanding = readOrderUnpaidTzs(order);
-  const proposed = proposedFor(order, state.selection);
+  const proposed = getProposedPayment(order, state.selection);
   const date = readOrderSortDate(order);
   const tier = age === null ? 'urgent' : waitingBadgeStyle(age);
   const label = debtAgeBucketLabel(age);
@@ -71,7 +71,7 @@ export function UnpaidOrderRow({ order, isPlanned }: UnpaidOrderRowProps) {
             label={isSelected ? 'Unselect for plan' : 'Select for plan'}
             aria-label={isSelected ? 'Unselect order for plan' : 'Select order for plan'}
             disabled={state.isPosting}
-            onPress={() => toggleOrder(viewModel, order)}
+            onPress={() => toggleOrderToPay(viewModel, order)}
           />
         )}
       </View>

@@ -10,13 +10,13 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
-import { clearSelection, selectAllOrders } from './chooseOrders';
+import { clearOrderSelection, selectAllUnplannedOrders } from './chooseOrders';
 import { OrdersError } from './OrdersError';
-import { ofRegistration, payableOldestFirst, registrationNames, selectionSums } from './orderSelection';
-import { usePlansPanel } from './PlansViewModelContext';
+import { filterOrdersByRegistration, sortPayableOrdersOldestFirst, registrationNames, calculateSelectionTotals } from './orderSelection';
+import { useOrderPlansContext } from './PlansViewModelContext';
 import { paySelectedOrdersNow } from './payOrders';
 import { buildPlanStyles } from './planStyles';
-import { canWrite, plannedOrderIds } from './plansState';
+import { canStartPlanAction, getPlannedOrderIds } from './plansState';
 import { UnpaidOrderRow } from './UnpaidOrderRow';
 
 /** With more rows, the screen would react slowly to each press. */
@@ -24,10 +24,10 @@ const ROWS_AT_ONCE = 100;
 
 export function UnpaidOrdersStep() {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel } = usePlansPanel();
+  const { state, viewModel } = useOrderPlansContext();
   const { orders, ordersTotal, registration, isLoadingOrders, ordersError } = state;
-  const payable = payableOldestFirst(orders);
-  const filtered = ofRegistration(payable, registration);
+  const payable = sortPayableOrdersOldestFirst(orders);
+  const filtered = filterOrdersByRegistration(payable, registration);
   const outstanding = sumVerifiedOutstandingDebtTzs(payable);
   const total = ordersTotal || payable.length;
   const count = registration.text.trim() ? `${filtered.length} of ${total}` : total;
@@ -81,10 +81,10 @@ function emptyText(isLoading: boolean, payable: number, filtered: number): strin
 
 function Orders({ filtered }: { readonly filtered: readonly JsonRecord[] }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel } = usePlansPanel();
+  const { state, viewModel } = useOrderPlansContext();
   const { registration, orders, ordersTotal, hasMoreOrders, isLoadingOrders, isPosting } = state;
   const [shown, setShown] = useState(ROWS_AT_ONCE);
-  const planned = plannedOrderIds(state);
+  const planned = getPlannedOrderIds(state);
   return (
     <>
       <View style={styles.row}>
@@ -92,13 +92,13 @@ function Orders({ filtered }: { readonly filtered: readonly JsonRecord[] }) {
           label={registration.text.trim() ? 'Select unpaid in this name' : 'Select all for plan'}
           tone="plain"
           disabled={isPosting}
-          onPress={() => selectAllOrders(viewModel)}
+          onPress={() => selectAllUnplannedOrders(viewModel)}
         />
         <ActionButton
           label="Clear selection"
           tone="quiet"
           disabled={isPosting}
-          onPress={() => clearSelection(viewModel)}
+          onPress={() => clearOrderSelection(viewModel)}
         />
       </View>
       <Selected />
@@ -127,10 +127,10 @@ function Orders({ filtered }: { readonly filtered: readonly JsonRecord[] }) {
 
 function Selected() {
   const styles = useStyles(buildPlanStyles);
-  const { state, viewModel, host } = usePlansPanel();
+  const { state, viewModel, host } = useOrderPlansContext();
   const { selection, orders, funds, isPosting } = state;
   if (selection.size === 0) return null;
-  const { outstanding, proposed } = selectionSums(orders, selection);
+  const { outstanding, proposed } = calculateSelectionTotals(orders, selection);
   const count = `${selection.size} ${selection.size === 1 ? 'order' : 'orders'} selected`;
   return (
     <View style={styles.step}>
@@ -143,7 +143,7 @@ function Selected() {
       <View style={styles.row}>
         <ActionButton
           label={isPosting ? 'Paying…' : `Pay selected (${selection.size}) · ${formatMoneyWhole(outstanding)}`}
-          disabled={!canWrite(state)}
+          disabled={!canStartPlanAction(state)}
           onPress={() => void paySelectedOrdersNow(viewModel, host)}
         />
       </View>

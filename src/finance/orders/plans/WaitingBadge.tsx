@@ -2,10 +2,10 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 
-import type { WaitingTier } from './orderPlan';
+import type { PaymentUrgency } from './orderPlan';
 import { buildPlanStyles } from './planStyles';
 
-export function WaitingBadge({ label, tier }: { readonly label: string; readonly tier: WaitingTier }) {
+export function WaitingBadge({ label, tier }: { readonly label: string; readonly tier: PaymentUrgency }) {
   const styles = useStyles(buildPlanStyles);
   return (
     <View style={[styles.badge, tier === 'urgent' && styles.urgent]}>

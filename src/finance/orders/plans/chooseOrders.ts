@@ -8,34 +8,34 @@ import { readOrderUnpaidTzs, readStockOrderId, sumVerifiedOutstandingDebtTzs } f
 
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import {
-  installmentFor,
+  calculateInstallmentAmount,
   type OrderSelection,
-  ofRegistration,
-  payableOldestFirst,
-  readBudget,
-  typedTerms,
-  wholeOrders,
+  filterOrdersByRegistration,
+  sortPayableOrdersOldestFirst,
+  parseBudget,
+  parseInstallmentTerms,
+  buildFullPaymentSelection,
 } from './orderSelection';
-import { NO_NOTES, plannedOrderIds } from './plansState';
+import { NO_PROPOSAL_NOTES, getPlannedOrderIds } from './plansState';
 
 /** If only one order is selected, also fills in its installment. */
 function select(viewModel: OrderPlansViewModel, selection: OrderSelection): void {
   const { form } = viewModel.store.getState();
   const [only = 0] = selection.size === 1 ? selection.values() : [];
-  const amount = only > 0 ? formatWhole(installmentFor(only, typedTerms(form).count)) : '';
+  const amount = only > 0 ? formatWhole(calculateInstallmentAmount(only, parseInstallmentTerms(form).count)) : '';
   viewModel.store.setState({ selection, form: { ...form, amount } });
 }
 
-export function clearSelection(viewModel: OrderPlansViewModel): void {
+export function clearOrderSelection(viewModel: OrderPlansViewModel): void {
   select(viewModel, new Map());
   viewModel.store.setState({ suggestions: [], unusedBudget: null });
 }
 
-export function toggleOrder(viewModel: OrderPlansViewModel, order: JsonRecord): void {
+export function toggleOrderToPay(viewModel: OrderPlansViewModel, order: JsonRecord): void {
   const { selection } = viewModel.store.getState();
   const id = readStockOrderId(order);
   if (!id) return;
-  if (plannedOrderIds(viewModel.store.getState()).has(id)) {
+  if (getPlannedOrderIds(viewModel.store.getState()).has(id)) {
     void showAlert('Plan exists', 'This order already has an active payment plan — pay it in step 5 below.');
     return;
   }
@@ -46,21 +46,21 @@ export function toggleOrder(viewModel: OrderPlansViewModel, order: JsonRecord): 
 /** Leaves out orders that already have a payment plan. Oldest first. */
 function unplannedOrders(viewModel: OrderPlansViewModel, orders: readonly JsonRecord[]): readonly JsonRecord[] {
   const state = viewModel.store.getState();
-  const planned = plannedOrderIds(state);
-  return ofRegistration(payableOldestFirst(orders), state.registration).filter((order) => {
+  const planned = getPlannedOrderIds(state);
+  return filterOrdersByRegistration(sortPayableOrdersOldestFirst(orders), state.registration).filter((order) => {
     const id = readStockOrderId(order);
     return id !== '' && !planned.has(id);
   });
 }
 
-export function selectAllOrders(viewModel: OrderPlansViewModel): void {
+export function selectAllUnplannedOrders(viewModel: OrderPlansViewModel): void {
   const orders = unplannedOrders(viewModel, viewModel.store.getState().orders);
-  if (orders.length > 0) select(viewModel, wholeOrders(orders));
+  if (orders.length > 0) select(viewModel, buildFullPaymentSelection(orders));
   else void showAlert('No orders', 'No unpaid orders available for a new payment plan.');
 }
 
 /** Selects all orders in the chosen age groups. Loads the remaining pages first. */
-export async function selectAgeGroups(viewModel: OrderPlansViewModel): Promise<void> {
+export async function selectOrdersByAge(viewModel: OrderPlansViewModel): Promise<void> {
   const { ageGroups } = viewModel.store.getState();
   if (ageGroups.size === 0) {
     const help = 'Select one or more age buckets first. This only selects — it does not pay.';
@@ -75,7 +75,7 @@ export async function selectAgeGroups(viewModel: OrderPlansViewModel): Promise<v
     if (orders.length === 0) {
       return showAlert('No matching unpaid', 'No unpaid records in the selected age groups for this filter.');
     }
-    select(viewModel, wholeOrders(orders));
+    select(viewModel, buildFullPaymentSelection(orders));
     const told = `${orders.length} unpaid record(s) selected. Review amounts, then confirm. Nothing was paid.`;
     return showAlert('Selected for Payment Plan', told);
   } catch (error) {
@@ -92,11 +92,11 @@ export function toggleAgeGroup(viewModel: OrderPlansViewModel, id: (typeof DEBT_
 /** Selects the oldest orders that the typed budget can pay. */
 export function selectOrdersWithinBudget(viewModel: OrderPlansViewModel): void {
   const state = viewModel.store.getState();
-  const budget = readBudget(state.budget);
-  const orders = payableOldestFirst(state.orders);
+  const budget = parseBudget(state.budget);
+  const orders = sortPayableOrdersOldestFirst(state.orders);
   if (sumVerifiedOutstandingDebtTzs(orders) === 0) {
     select(viewModel, new Map());
-    viewModel.store.setState({ ...NO_NOTES, priorityNote: 'No outstanding orders to pay.', unusedBudget: budget });
+    viewModel.store.setState({ ...NO_PROPOSAL_NOTES, priorityNote: 'No outstanding orders to pay.', unusedBudget: budget });
     void showAlert('No outstanding orders to pay', 'Outstanding Debt is TZS 0. Proposed payment: TZS 0.');
     return;
   }
@@ -109,7 +109,7 @@ export function selectOrdersWithinBudget(viewModel: OrderPlansViewModel): void {
     void showAlert('Choose Registration Name', 'Select a Registration Name, then build the plan.');
     return;
   }
-  const options = { allowPartialLast: true, excludeOrderIds: [...plannedOrderIds(state)] };
+  const options = { allowPartialLast: true, excludeOrderIds: [...getPlannedOrderIds(state)] };
   const proposal =
     state.mode === 'suggest'
       ? proposeSuggestedPaymentPlan(orders, budget, options)

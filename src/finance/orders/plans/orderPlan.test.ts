@@ -1,5 +1,5 @@
 import { buildSupplierPlanSummaries, planIsDue, readOrderPaymentPlan } from './orderPlan';
-import { planTerms, typedTerms } from './orderSelection';
+import { calculateOrderInstallmentTerms, parseInstallmentTerms } from './orderSelection';
 
 it.each([
   [
@@ -29,12 +29,12 @@ it('lists suppliers with due plans first, and owes nothing on plans that have en
 });
 
 it('gives each of several orders instalments of its own, and pays a part that a budget left at once', () => {
-  const typed = typedTerms({ amount: '5', count: '3' });
+  const typed = parseInstallmentTerms({ amount: '5', count: '3' });
   const selection = new Map([
     ['whole', 1_000_000],
     ['part', 400],
   ]);
-  expect(planTerms({ id: 'whole', unpaid_amount: 1_000_000 }, selection, typed)).toEqual({ amount: 333_334, count: 3 });
-  expect(planTerms({ id: 'part', unpaid_amount: 900 }, selection, typed)).toEqual({ amount: 400, count: 1 });
-  expect(planTerms({ id: 'whole', unpaid_amount: 1_000_000 }, new Map([['whole', 1_000_000]]), typed)).toEqual(typed);
+  expect(calculateOrderInstallmentTerms({ id: 'whole', unpaid_amount: 1_000_000 }, selection, typed)).toEqual({ amount: 333_334, count: 3 });
+  expect(calculateOrderInstallmentTerms({ id: 'part', unpaid_amount: 900 }, selection, typed)).toEqual({ amount: 400, count: 1 });
+  expect(calculateOrderInstallmentTerms({ id: 'whole', unpaid_amount: 1_000_000 }, new Map([['whole', 1_000_000]]), typed)).toEqual(typed);
 });

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { compareTexts } from '@/core/text/compareTexts';
 import { daysWaitingFromOrderDate } from '@/records/orders/orderAges';
 
@@ -44,7 +44,7 @@ export function readPlanReferenceDate(plan: JsonRecord): string {
 }
 
 export function readPlanAmountTotals(plan: JsonRecord): PlanAmountTotals {
-  const whole = (name: string) => Math.round(readableAmount(plan[name]));
+  const whole = (name: string) => Math.round(amountOrZero(plan[name]));
   const installment = whole('installment_amount');
   const count = whole('installment_count');
   const paidCount = whole('installments_paid');
@@ -83,7 +83,7 @@ export function readOrderPaymentPlan(plan: JsonRecord): OrderPaymentPlan {
     daysWaiting:
       stated === null
         ? daysWaitingFromOrderDate(referenceDate || fieldText(plan.order_date))
-        : Math.round(readableAmount(stated)),
+        : Math.round(amountOrZero(stated)),
     orderNumber: fieldText(plan.order_number),
     registrationName: fieldText(plan.order_person_name),
     orderType: fieldText(plan.order_type),
@@ -96,15 +96,15 @@ export function planIsDue({ status, nextPaymentDate }: OrderPaymentPlan, today: 
 }
 
 /** Never more than the order's unpaid amount. */
-export function payableInstallment({ installment, orderUnpaid }: OrderPaymentPlan): number {
+export function payableInstallmentAmount({ installment, orderUnpaid }: OrderPaymentPlan): number {
   return Math.max(0, orderUnpaid > 0 ? Math.min(installment, orderUnpaid) : installment);
 }
 
-export function plansWithStatus(plans: readonly OrderPaymentPlan[], status: PlanStatusFilter) {
+export function filterPlansByStatus(plans: readonly OrderPaymentPlan[], status: PlanStatusFilter) {
   return status === 'all' ? plans : plans.filter((plan) => plan.status === status);
 }
 
-export function longestWaitingFirst(plans: readonly OrderPaymentPlan[]): readonly OrderPaymentPlan[] {
+export function sortPlansByWaitingDays(plans: readonly OrderPaymentPlan[]): readonly OrderPaymentPlan[] {
   return [...plans].sort((a, b) => b.daysWaiting - a.daysWaiting);
 }
 
@@ -124,7 +124,7 @@ export interface SupplierPlanSummary extends PlansOverview {
   readonly supplierName: string;
 }
 
-export function plansOverview(plans: readonly OrderPaymentPlan[], today: string): PlansOverview {
+export function buildPlansOverview(plans: readonly OrderPaymentPlan[], today: string): PlansOverview {
   const sum = (amountOf: (plan: OrderPaymentPlan) => number, of = plans) =>
     of.reduce((total, plan) => total + amountOf(plan), 0);
   const active = plans.filter(({ status }) => status === 'active');
@@ -146,7 +146,7 @@ export function buildSupplierPlanSummaries(
   today: string,
 ): readonly SupplierPlanSummary[] {
   const groups = new Map<string, OrderPaymentPlan[]>();
-  for (const plan of plansWithStatus(plans, status)) {
+  for (const plan of filterPlansByStatus(plans, status)) {
     const group = groups.get(plan.supplierId);
     if (group) group.push(plan);
     else if (plan.supplierId) groups.set(plan.supplierId, [plan]);
@@ -155,7 +155,7 @@ export function buildSupplierPlanSummaries(
     .map(([supplierId, members]) => ({
       supplierId,
       supplierName: members[0]?.supplierName || supplierId,
-      ...plansOverview(members, today),
+      ...buildPlansOverview(members, today),
     }))
     .sort(
       (a, b) =>
@@ -167,9 +167,9 @@ export function buildSupplierPlanSummaries(
 }
 
 /** How urgently an order should be paid. */
-export type WaitingTier = 'urgent' | 'warning' | 'normal';
+export type PaymentUrgency = 'urgent' | 'warning' | 'normal';
 
-export function waitingBadgeStyle(days: number): WaitingTier {
+export function waitingBadgeStyle(days: number): PaymentUrgency {
   if (days >= 60) return 'urgent';
   return days >= 30 ? 'warning' : 'normal';
 }

@@ -1,4 +1,4 @@
-import { writesOver } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/writesOver';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
@@ -51,7 +51,7 @@ it('reads the funds again when one comes back from a top-up', async () => {
   viewModel.open(FOCUS);
   await jest.advanceTimersByTimeAsync(1000);
   viewModel.followedFunds.show(false);
-  writesOver.tell('/supplier-topup');
+  writeEndListeners.tell('/supplier-topup');
   answerRequests(() => ({ data: { data: { available_amount: 900 } } }));
   viewModel.followedFunds.show(true);
   await jest.advanceTimersByTimeAsync(1000);

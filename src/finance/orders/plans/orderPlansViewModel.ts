@@ -1,43 +1,43 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
+import { createAutoReload, type AutoReload } from '@/core/server-calls/followReads';
 import { parseSupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
 import { SUPPLIER_ORDER_PAGE_SIZE } from '@/records/orders/orderPages';
 import { readOrderUnpaidTzs, replaceSupplierOrdersById } from '@/records/orders/stockOrders';
 
 import { readOrderPaymentPlan } from './orderPlan';
-import type { RegistrationText } from './orderSelection';
+import type { RegistrationNameFilter } from './orderSelection';
 import {
-  firstState,
-  markReloaded,
-  OF_SUPPLIER,
-  type PlansFocus,
-  type PlansState,
-  READINGS,
+  createInitialOrderPlansState,
+  markDataSourceReloaded,
+  EMPTY_SUPPLIER_PLANS_STATE,
+  type OrderPlansFilters,
+  type OrderPlansState,
+  PLANS_DATA_SOURCES,
   searchText,
 } from './plansState';
-import { createSupplierOrders, fetchOrdersById } from './supplierOrders';
+import { createSupplierOrderLoader, fetchOrdersById } from './supplierOrders';
 
 const SEARCH_SETTLES_MS = 250;
 const PRIORITY = { priority: true };
 
 export interface OrderPlansViewModel {
-  readonly store: StoreApi<PlansState>;
+  readonly store: StoreApi<OrderPlansState>;
   /** Call this when the panel appears, and when its filters change. */
-  open(focus: PlansFocus): void;
+  open(focus: OrderPlansFilters): void;
   /** Call this when the panel is hidden. Later answers are then ignored. */
   leave(): void;
-  focus(): PlansFocus | null;
+  focus(): OrderPlansFilters | null;
   /** Reloads the funds if they may have changed on another screen. */
-  readonly followedFunds: FollowedReads;
+  readonly followedFunds: AutoReload;
   /** Reloads the orders shortly after the last keystroke. */
-  searchRegistration(registration: RegistrationText): void;
+  searchRegistration(registration: RegistrationNameFilter): void;
   loadPlans(): Promise<void>;
   /** Loads the first page, or the next one. */
   loadOrders(next?: 'next'): Promise<void>;
@@ -54,14 +54,14 @@ export interface OrderPlansViewModel {
 }
 
 export function createOrderPlansViewModel(): OrderPlansViewModel {
-  const store = createStore<PlansState>(firstState);
+  const store = createStore<OrderPlansState>(createInitialOrderPlansState);
   const { getState, setState } = store;
-  const gates = { plans: createLatestGate(), funds: createLatestGate() };
-  let focus: PlansFocus | null = null;
+  const gates = { plans: createLatestRequestGuard(), funds: createLatestRequestGuard() };
+  let focus: OrderPlansFilters | null = null;
   let searchTimer: ReturnType<typeof setTimeout> | undefined;
-  const orders = createSupplierOrders(store, () => focus);
+  const orders = createSupplierOrderLoader(store, () => focus);
   const { loadOrders, loadAllPayableOrders, showAllOrders } = orders;
-  const followedFunds = createFollowedReads(
+  const followedFunds = createAutoReload(
     () => ['/supplier-balances'],
     () => void loadFunds(),
   );
@@ -87,7 +87,7 @@ export function createOrderPlansViewModel(): OrderPlansViewModel {
       const reply = await fetchAuthedResource(`/order-payment-plans${query && `?${query}`}`, token, PRIORITY);
       if (!pass.current) return;
       setState({ plans: normalizeApiListResponse(reply).map(readOrderPaymentPlan), arePlansLoaded: true });
-      setState(markReloaded('plans'));
+      setState(markDataSourceReloaded('plans'));
     } catch (error) {
       if (!pass.current) return;
       setState({ plansError: parseApiError(error, 'Imeshindwa kupakia'), arePlansLoaded: false });
@@ -106,7 +106,7 @@ export function createOrderPlansViewModel(): OrderPlansViewModel {
     );
     const funds = parseSupplierSelectedBalance({ supplierId, balanceRaw }).tzs.available;
     if (pass.current) setState({ funds });
-    if (pass.current && balanceRaw !== null) setState(markReloaded('funds'));
+    if (pass.current && balanceRaw !== null) setState(markDataSourceReloaded('funds'));
     return funds;
   }
 
@@ -125,7 +125,7 @@ export function createOrderPlansViewModel(): OrderPlansViewModel {
     open(next) {
       leave();
       if (next.supplierId !== focus?.supplierId) {
-        setState(({ form }) => ({ ...OF_SUPPLIER, form: { ...form, amount: '' } }));
+        setState(({ form }) => ({ ...EMPTY_SUPPLIER_PLANS_STATE, form: { ...form, amount: '' } }));
       }
       const registration = next.registration.trim();
       if (registration && (next.supplierId !== focus?.supplierId || registration !== focus.registration.trim())) {
@@ -150,7 +150,7 @@ export function createOrderPlansViewModel(): OrderPlansViewModel {
     loadAllPayableOrders,
     showAllOrders,
     reload,
-    doubt: () => setState({ unread: new Set(READINGS) }),
+    doubt: () => setState({ unread: new Set(PLANS_DATA_SOURCES) }),
     async refreshOrders(ids) {
       if (!focus?.supplierId || ids.length === 0) return { unpaid: 0, funds: getState().funds };
       const { supplierId } = focus;

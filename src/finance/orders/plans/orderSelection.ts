@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import {
   isSupplierOrderPayable,
   readOrderRegistrationName,
@@ -12,19 +12,19 @@ import {
 /** The proposed payment for each selected order, by order id. */
 export type OrderSelection = ReadonlyMap<string, number>;
 
-export interface RegistrationText {
+export interface RegistrationNameFilter {
   readonly text: string;
   /** True if the user chose the name from the list. Then only the exact name matches. */
   readonly isExact: boolean;
 }
 
-export function payableOldestFirst(orders: readonly JsonRecord[]): readonly JsonRecord[] {
+export function sortPayableOrdersOldestFirst(orders: readonly JsonRecord[]): readonly JsonRecord[] {
   return sortSupplierOrdersOldestFirst(orders.filter(isSupplierOrderPayable));
 }
 
-export function ofRegistration(
+export function filterOrdersByRegistration(
   orders: readonly JsonRecord[],
-  { text, isExact }: RegistrationText,
+  { text, isExact }: RegistrationNameFilter,
 ): readonly JsonRecord[] {
   const wanted = text.trim().toLowerCase();
   if (!wanted) return orders;
@@ -40,46 +40,46 @@ export function registrationNames(orders: readonly JsonRecord[]): readonly strin
   for (const name of orders.map(readOrderRegistrationName)) {
     if (name && !names.has(name.toLowerCase())) names.set(name.toLowerCase(), name);
   }
-  return [...names.values()].sort(compareLetters);
+  return [...names.values()].sort(compareIgnoringCase);
 }
 
 /** Selects the orders with their whole unpaid amounts. */
-export function wholeOrders(orders: readonly JsonRecord[]): OrderSelection {
+export function buildFullPaymentSelection(orders: readonly JsonRecord[]): OrderSelection {
   return new Map(orders.map((order) => [readStockOrderId(order), readOrderUnpaidTzs(order)]));
 }
 
-export function proposedFor(order: JsonRecord, selection: OrderSelection): number {
+export function getProposedPayment(order: JsonRecord, selection: OrderSelection): number {
   const outstanding = readOrderUnpaidTzs(order);
   const proposed = selection.get(readStockOrderId(order));
   if (proposed === undefined) return 0;
   return proposed > 0 ? Math.min(proposed, outstanding) : outstanding;
 }
 
-export interface SelectionSums {
+export interface OrderSelectionTotals {
   readonly outstanding: number;
   readonly proposed: number;
 }
 
 /** Counts only selected orders that are loaded. */
-export function selectionSums(orders: readonly JsonRecord[], selection: OrderSelection): SelectionSums {
+export function calculateSelectionTotals(orders: readonly JsonRecord[], selection: OrderSelection): OrderSelectionTotals {
   const selected = orders.filter((order) => selection.has(readStockOrderId(order)));
   return {
     outstanding: selected.reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0),
-    proposed: selected.reduce((sum, order) => sum + proposedFor(order, selection), 0),
+    proposed: selected.reduce((sum, order) => sum + getProposedPayment(order, selection), 0),
   };
 }
 
 /** 0 if the text isn't a number above 0. */
-export function readBudget(text: string): number {
+export function parseBudget(text: string): number {
   return Math.max(0, parseWholeAmountInput(text) || 0);
 }
 
-export interface PlanTerms {
+export interface InstallmentTerms {
   readonly amount: number;
   readonly count: number;
 }
 
-export interface PlanForm {
+export interface OrderPlanDraft {
   readonly amount: string;
   readonly count: string;
   /** YYYY-MM-DD */
@@ -87,13 +87,13 @@ export interface PlanForm {
 }
 
 /** NaN if a text isn't a number. */
-export function typedTerms({ amount, count }: Pick<PlanForm, 'amount' | 'count'>): PlanTerms {
+export function parseInstallmentTerms({ amount, count }: Pick<OrderPlanDraft, 'amount' | 'count'>): InstallmentTerms {
   const months = count.trim() ? Math.round(Number(count)) : Number.NaN;
   return { amount: parseWholeAmountInput(amount), count: months };
 }
 
 /** The amount of each installment if an order is paid in `count` of them. */
-export function installmentFor(outstanding: number, count: number): number {
+export function calculateInstallmentAmount(outstanding: number, count: number): number {
   return Math.ceil(outstanding / Math.max(1, count || 3));
 }
 
@@ -101,10 +101,10 @@ export function installmentFor(outstanding: number, count: number): number {
  * A single order gets the typed installments. Several orders get installments of their own size, but a part that fits
  * the budget is paid in one.
  */
-export function planTerms(order: JsonRecord, selection: OrderSelection, typed: PlanTerms): PlanTerms {
+export function calculateOrderInstallmentTerms(order: JsonRecord, selection: OrderSelection, typed: InstallmentTerms): InstallmentTerms {
   if (selection.size === 1) return typed;
   const outstanding = readOrderUnpaidTzs(order);
-  const proposed = proposedFor(order, selection);
+  const proposed = getProposedPayment(order, selection);
   if (proposed > 0 && proposed < outstanding) return { amount: proposed, count: 1 };
-  return { amount: installmentFor(outstanding, typed.count), count: typed.count };
+  return { amount: calculateInstallmentAmount(outstanding, typed.count), count: typed.count };
 }

@@ -1,39 +1,39 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { outcomeWords } from '@/core/http/outcomeWords';
-import { closeSubmission, type Outcome, submitOnce } from '@/core/http/submissionMemory';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { closeSubmission, type SubmissionOutcome, submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 
 import { type OrderPayment, readOrderPlanPayResponse, readOrderPlanRunDuePayments } from '../payments/orderPayment';
 import { showPlanPaymentSuccessAlert } from '../payments/orderVouchers';
-import { type OrderPaymentPlan, payableInstallment, planIsDue } from './orderPlan';
+import { type OrderPaymentPlan, payableInstallmentAmount, planIsDue } from './orderPlan';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import { selectedDuePlans } from './plansState';
 import {
-  type FailedWrite,
-  failedOutcome,
-  failedWrite,
-  NOT_READ_AGAIN,
-  type PlansHost,
-  reloadAfterWrite,
-  whilePosting,
+  type PlanActionFailure,
+  readPlanActionFailure,
+  buildPlanActionFailure,
+  PLANS_NOT_RELOADED_MESSAGE,
+  type OrderPlansPanelOptions,
+  reloadAfterPlanAction,
+  runPlanAction,
 } from './postingPlans';
 
 const RUN_TIMEOUT_MS = 120_000;
 
 function ask(title: string, question: string, yes: string): Promise<boolean> {
-  return askChoice(title, question, [
+  return showChoiceDialog(title, question, [
     { label: 'Cancel', value: false, tone: 'cancel' },
     { label: yes, value: true, tone: 'pays' },
   ]);
 }
 
 /** Pays the next installment, even if it isn't due yet. */
-function payNow(token: string, { id, orderId, orderNumber }: OrderPaymentPlan): Promise<Outcome> {
+function payNow(token: string, { id, orderId, orderNumber }: OrderPaymentPlan): Promise<SubmissionOutcome> {
   return submitOnce(token, {
     path: apiPath`/order-payment-plans/${id}/pay-now`,
     content: { allow_early: true },
@@ -45,7 +45,7 @@ function payNow(token: string, { id, orderId, orderNumber }: OrderPaymentPlan): 
 /** If the reloaded plans include the unconfirmed installments, the next ones are new payments and not retries. */
 async function closeCounted(
   viewModel: OrderPlansViewModel,
-  outcome: Outcome,
+  outcome: SubmissionOutcome,
   sent: readonly OrderPaymentPlan[],
 ): Promise<void> {
   const { plans, unread } = viewModel.store.getState();
@@ -56,17 +56,17 @@ async function closeCounted(
 
 export async function payPlanInstallment(
   viewModel: OrderPlansViewModel,
-  host: PlansHost,
+  host: OrderPlansPanelOptions,
   plan: OrderPaymentPlan,
 ): Promise<void> {
   if (!plan.id) return;
-  await whilePosting(viewModel, async ({ token }) => {
+  await runPlanAction(viewModel, async ({ token }) => {
     const label = host.supplierName.trim() || plan.supplierName || 'supplier';
-    const amount = formatMoneyWhole(payableInstallment(plan));
+    const amount = formatMoneyWhole(payableInstallmentAmount(plan));
     const question = `Pay ${amount} for order #${plan.orderNumber || '—'} from ${label} balance?`;
     if (!(await ask('Pay installment', question, 'Pay'))) return;
     const outcome = await payNow(token, plan);
-    const failure = failedOutcome(outcome, 'Could not pay installment.');
+    const failure = readPlanActionFailure(outcome, 'Could not pay installment.');
     if (failure) {
       return tellFailure(viewModel, host, failure, async () => {
         await closeCounted(viewModel, outcome, [plan]);
@@ -81,19 +81,19 @@ export async function payPlanInstallment(
   });
 }
 
-function paymentsOf(outcomes: readonly Outcome[]): readonly OrderPayment[] {
+function paymentsOf(outcomes: readonly SubmissionOutcome[]): readonly OrderPayment[] {
   return outcomes.flatMap((outcome) => ('answer' in outcome && readOrderPlanPayResponse(outcome.answer)) || []);
 }
 
 /** Says that a repeated payment was recorded only once. */
-function countedOnce(outcomes: readonly Outcome[]): string {
+function countedOnce(outcomes: readonly SubmissionOutcome[]): string {
   const repeat = outcomes.find((outcome) => outcome.status === 'booked' && outcome.isRepeat);
-  return repeat ? ` ${outcomeWords(repeat, '')[1]}` : '';
+  return repeat ? ` ${formatOutcomeMessage(repeat, '')[1]}` : '';
 }
 
 /** Pays the selected installments. Stops after an unconfirmed payment, and the rest stays selected. */
-export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel, host: PlansHost): Promise<void> {
-  await whilePosting(viewModel, async ({ token }) => {
+export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel, host: OrderPlansPanelOptions): Promise<void> {
+  await runPlanAction(viewModel, async ({ token }) => {
     const chosen = selectedDuePlans(viewModel.store.getState(), businessDay());
     if (chosen.length === 0) {
       return showAlert('Nothing selected', 'Tap Select for pay on one or more due plans below.');
@@ -101,14 +101,14 @@ export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel
     const question = `Pay ${chosen.length} selected installment(s) from supplier balance?`;
     if (!(await ask('Pay selected installments', question, 'Pay selected'))) return;
 
-    const paid: Outcome[] = [];
-    const failures: FailedWrite[] = [];
+    const paid: SubmissionOutcome[] = [];
+    const failures: PlanActionFailure[] = [];
     let sent = 0;
-    let unknown: { readonly plan: OrderPaymentPlan; readonly outcome: Outcome } | undefined;
+    let unknown: { readonly plan: OrderPaymentPlan; readonly outcome: SubmissionOutcome } | undefined;
     for (const plan of chosen) {
       sent += 1;
       const outcome = await payNow(token, plan);
-      const failure = failedOutcome(outcome, plan.id.slice(0, 8));
+      const failure = readPlanActionFailure(outcome, plan.id.slice(0, 8));
       if (failure) failures.push(failure);
       else paid.push(outcome);
       if (!failure?.isUnclear) continue;
@@ -116,7 +116,7 @@ export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel
       break;
     }
     viewModel.store.setState({ planIdsToPay: new Set(chosen.slice(sent).map(({ id }) => id)) });
-    await reloadAfterWrite(viewModel, failures);
+    await reloadAfterPlanAction(viewModel, failures);
     if (paid.length > 0 || unknown) host.onPosted?.();
 
     if (unknown) {
@@ -134,8 +134,8 @@ export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel
   });
 }
 
-export async function payAllDueForSupplier(viewModel: OrderPlansViewModel, host: PlansHost): Promise<void> {
-  await whilePosting(viewModel, async ({ token, supplierId }) => {
+export async function payAllDueForSupplier(viewModel: OrderPlansViewModel, host: OrderPlansPanelOptions): Promise<void> {
+  await runPlanAction(viewModel, async ({ token, supplierId }) => {
     if (!supplierId) return;
     const label = host.supplierName.trim() || 'this supplier';
     if (!(await ask('Pay due installments', `Pay all due installments for ${label}?`, 'Pay all due'))) return;
@@ -147,7 +147,7 @@ export async function payAllDueForSupplier(viewModel: OrderPlansViewModel, host:
       records: due.map(({ orderId }) => `stock-order:${orderId}` as const),
       timeoutMs: RUN_TIMEOUT_MS,
     });
-    const failure = failedOutcome(outcome, 'Could not pay due installments.');
+    const failure = readPlanActionFailure(outcome, 'Could not pay due installments.');
     if (failure) {
       return tellFailure(viewModel, host, failure, async () => {
         await closeCounted(viewModel, outcome, due);
@@ -155,7 +155,7 @@ export async function payAllDueForSupplier(viewModel: OrderPlansViewModel, host:
       });
     }
     const reply = 'answer' in outcome && isJsonRecord(outcome.answer) ? outcome.answer : {};
-    const paid = Math.round(readableAmount(reply.installmentsPaid));
+    const paid = Math.round(amountOrZero(reply.installmentsPaid));
     await viewModel.reload();
     host.onPosted?.();
     if (paid <= 0) return showAlert('Nothing due', 'No due installments for this supplier.');
@@ -166,12 +166,12 @@ export async function payAllDueForSupplier(viewModel: OrderPlansViewModel, host:
 
 export async function cancelPlan(
   viewModel: OrderPlansViewModel,
-  host: PlansHost,
+  host: OrderPlansPanelOptions,
   plan: OrderPaymentPlan,
 ): Promise<void> {
   if (!plan.id) return;
-  await whilePosting(viewModel, async ({ token }) => {
-    const isSure = await askChoice('Cancel plan', 'Stop future payments? Paid installments stay recorded.', [
+  await runPlanAction(viewModel, async ({ token }) => {
+    const isSure = await showChoiceDialog('Cancel plan', 'Stop future payments? Paid installments stay recorded.', [
       { label: 'No', value: false, tone: 'cancel' },
       { label: 'Cancel plan', value: true, tone: 'destructive' },
     ]);
@@ -180,13 +180,13 @@ export async function cancelPlan(
       await mutateAuthedResource('POST', apiPath`/order-payment-plans/${plan.id}/cancel`, token, {});
       await viewModel.reload();
     } catch (error) {
-      const failure = failedWrite(error, 'Could not cancel plan.');
+      const failure = buildPlanActionFailure(error, 'Could not cancel plan.');
       await tellFailure(viewModel, host, failure, async () => failure.sentence);
     }
   });
 }
 
-export function selectAllDue(viewModel: OrderPlansViewModel, plans: readonly OrderPaymentPlan[], today: string): void {
+export function selectDuePlans(viewModel: OrderPlansViewModel, plans: readonly OrderPaymentPlan[], today: string): void {
   const due = plans.filter((plan) => plan.id && planIsDue(plan, today));
   if (due.length > 0) viewModel.store.setState({ planIdsToPay: new Set(due.map(({ id }) => id)) });
   else void showAlert('Nothing due', 'No due installments to select.');
@@ -201,16 +201,16 @@ export function togglePlanToPay(viewModel: OrderPlansViewModel, planId: string):
 
 async function tellFailure(
   viewModel: OrderPlansViewModel,
-  host: PlansHost,
-  failure: FailedWrite,
+  host: OrderPlansPanelOptions,
+  failure: PlanActionFailure,
   unknown: () => Promise<string>,
 ): Promise<void> {
   if (!failure.isUnclear) return showAlert('Failed', failure.sentence);
-  await reloadAfterWrite(viewModel, [failure]);
+  await reloadAfterPlanAction(viewModel, [failure]);
   host.onPosted?.();
   await showAlert(
     'Not confirmed',
-    viewModel.store.getState().unread.size > 0 ? `${failure.sentence} ${NOT_READ_AGAIN}` : await unknown(),
+    viewModel.store.getState().unread.size > 0 ? `${failure.sentence} ${PLANS_NOT_RELOADED_MESSAGE}` : await unknown(),
   );
 }
 
@@ -219,7 +219,7 @@ function unknownInstallment(viewModel: OrderPlansViewModel, before: OrderPayment
   const { plans, unread } = viewModel.store.getState();
   const now = plans.find(({ id }) => id === before.id);
   const unsure = `We don't know whether the installment of order #${before.orderNumber || '—'} was paid.`;
-  if (unread.size > 0) return `${unsure} ${NOT_READ_AGAIN}`;
+  if (unread.size > 0) return `${unsure} ${PLANS_NOT_RELOADED_MESSAGE}`;
   const count = now ? `${now.paidCount} of ${now.count}` : 'no open';
   return `${unsure} Its plan now shows ${count} installments paid. Before, it was ${before.paidCount}.`;
 }

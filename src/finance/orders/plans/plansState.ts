@@ -5,9 +5,9 @@ import type { RegistrationPlanTotal } from '@/records/orders/orderBudget';
 import { isSupplierOrderPayable, readStockOrderId } from '@/records/orders/stockOrders';
 
 import { type OrderPaymentPlan, type PlanStatusFilter, planIsDue } from './orderPlan';
-import type { OrderSelection, PlanForm, RegistrationText } from './orderSelection';
+import type { OrderSelection, OrderPlanDraft, RegistrationNameFilter } from './orderSelection';
 
-export interface PlansFocus {
+export interface OrderPlansFilters {
   readonly token: string;
   /** Empty if no supplier is chosen. */
   readonly supplierId: string;
@@ -16,7 +16,7 @@ export interface PlansFocus {
   readonly registration: string;
 }
 
-export type PlanMode = 'manual' | 'by_registration' | 'suggest';
+export type OrderSelectionMode = 'manual' | 'by_registration' | 'suggest';
 
 /** Explains to the user how the app has proposed the selected orders. */
 export interface ProposalNotes {
@@ -25,7 +25,7 @@ export interface ProposalNotes {
   readonly unusedBudget: number | null;
 }
 
-export interface PlansState extends ProposalNotes {
+export interface OrderPlansState extends ProposalNotes {
   readonly plans: readonly OrderPaymentPlan[];
   readonly isLoadingPlans: boolean;
   /** While false, an empty `plans` doesn't mean that there are none. */
@@ -48,29 +48,29 @@ export interface PlansState extends ProposalNotes {
   /** True while something is being saved or paid. */
   readonly isPosting: boolean;
   /** After an unconfirmed write, this has to be reloaded before the next one. */
-  readonly unread: ReadonlySet<Reading>;
+  readonly unread: ReadonlySet<PlansDataSource>;
 
-  readonly registration: RegistrationText;
+  readonly registration: RegistrationNameFilter;
   readonly ageGroups: ReadonlySet<DebtAgeBucketId>;
-  readonly mode: PlanMode;
+  readonly mode: OrderSelectionMode;
   readonly budget: string;
   readonly selection: OrderSelection;
-  readonly form: PlanForm;
+  readonly form: OrderPlanDraft;
   readonly planIdsToPay: ReadonlySet<string>;
 }
 
-export type Reading = 'plans' | 'orders' | 'funds';
-export const READINGS: readonly Reading[] = ['plans', 'orders', 'funds'];
+export type PlansDataSource = 'plans' | 'orders' | 'funds';
+export const PLANS_DATA_SOURCES: readonly PlansDataSource[] = ['plans', 'orders', 'funds'];
 
-export const NO_NOTES: ProposalNotes = { priorityNote: '', suggestions: [], unusedBudget: null };
+export const NO_PROPOSAL_NOTES: ProposalNotes = { priorityNote: '', suggestions: [], unusedBudget: null };
 
-export function firstPlanForm(): PlanForm {
+export function createOrderPlanDraft(): OrderPlanDraft {
   return { amount: '', count: '3', firstDate: businessDay() };
 }
 
 /** Cleared when the user chooses another supplier. */
-export const OF_SUPPLIER = {
-  ...NO_NOTES,
+export const EMPTY_SUPPLIER_PLANS_STATE = {
+  ...NO_PROPOSAL_NOTES,
   plans: [],
   arePlansLoaded: false,
   plansError: '',
@@ -81,51 +81,51 @@ export const OF_SUPPLIER = {
   hasMoreOrders: false,
   foundWith: null,
   funds: null,
-  unread: new Set<Reading>(),
+  unread: new Set<PlansDataSource>(),
   registration: { text: '', isExact: false },
   ageGroups: new Set<DebtAgeBucketId>(),
   selection: new Map<string, number>(),
   planIdsToPay: new Set<string>(),
-} satisfies Partial<PlansState>;
+} satisfies Partial<OrderPlansState>;
 
-export function firstState(): PlansState {
+export function createInitialOrderPlansState(): OrderPlansState {
   return {
-    ...OF_SUPPLIER,
+    ...EMPTY_SUPPLIER_PLANS_STATE,
     isLoadingPlans: false,
     isLoadingOrders: false,
     isPosting: false,
     mode: 'manual',
     budget: '5,000,000',
-    form: firstPlanForm(),
+    form: createOrderPlanDraft(),
   };
 }
 
 /** Orders that already have an active payment plan. */
-export function plannedOrderIds({ plans }: Pick<PlansState, 'plans'>): ReadonlySet<string> {
+export function getPlannedOrderIds({ plans }: Pick<OrderPlansState, 'plans'>): ReadonlySet<string> {
   return new Set(plans.filter(({ status }) => status === 'active').map(({ orderId }) => orderId));
 }
 
 /** The selected plans whose installment is still due. It may have been paid since the plan was selected. */
-export function selectedDuePlans({ plans, planIdsToPay }: PlansState, today: string): readonly OrderPaymentPlan[] {
+export function selectedDuePlans({ plans, planIdsToPay }: OrderPlansState, today: string): readonly OrderPaymentPlan[] {
   return plans.filter((plan) => planIdsToPay.has(plan.id) && planIsDue(plan, today));
 }
 
-export function canWrite({ isPosting, unread }: PlansState): boolean {
+export function canStartPlanAction({ isPosting, unread }: OrderPlansState): boolean {
   return !isPosting && unread.size === 0;
 }
 
 /** The selection without orders that were paid or got a plan meanwhile. */
-export function keepOpenOrders(state: PlansState): OrderSelection {
-  const planned = plannedOrderIds(state);
+export function getStillPayableSelection(state: OrderPlansState): OrderSelection {
+  const planned = getPlannedOrderIds(state);
   const open = new Set(state.orders.filter(isSupplierOrderPayable).map(readStockOrderId));
   return new Map([...state.selection].filter(([id]) => open.has(id) && !planned.has(id)));
 }
 
-export function searchText({ registration }: Pick<PlansState, 'registration'>): string {
+export function searchText({ registration }: Pick<OrderPlansState, 'registration'>): string {
   return registration.text.trim();
 }
 
 /** Call this after a reload. Once `unread` is empty, the user can pay again. */
-export function markReloaded(reading: Reading) {
-  return ({ unread }: PlansState) => ({ unread: new Set([...unread].filter((other) => other !== reading)) });
+export function markDataSourceReloaded(reading: PlansDataSource) {
+  return ({ unread }: OrderPlansState) => ({ unread: new Set([...unread].filter((other) => other !== reading)) });
 }

@@ -1,13 +1,13 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { outcomeWords } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import type { Outcome } from '@/core/http/submissionMemory';
+import type { SubmissionOutcome } from '@/core/http/submissionMemory';
 
 import type { OrderPlansViewModel } from './orderPlansViewModel';
-import { canWrite, type PlansFocus } from './plansState';
+import { canStartPlanAction, type OrderPlansFilters } from './plansState';
 
 /** What the panel gets from the screen around it. */
-export interface PlansHost {
+export interface OrderPlansPanelOptions {
   /** The supplier's name, or the text typed to find it. */
   readonly supplierName: string;
   /** Called after something was saved or paid. */
@@ -15,12 +15,12 @@ export interface PlansHost {
 }
 
 /** Runs only one write at a time. Further presses are ignored until it is done and everything is reloaded. */
-export async function whilePosting(
+export async function runPlanAction(
   viewModel: OrderPlansViewModel,
-  work: (focus: PlansFocus) => Promise<void>,
+  work: (focus: OrderPlansFilters) => Promise<void>,
 ): Promise<void> {
   const focus = viewModel.focus();
-  if (!focus?.token || !canWrite(viewModel.store.getState())) return;
+  if (!focus?.token || !canStartPlanAction(viewModel.store.getState())) return;
   viewModel.store.setState({ isPosting: true });
   try {
     await work(focus);
@@ -30,28 +30,28 @@ export async function whilePosting(
 }
 
 /** A write that was refused or is unconfirmed. */
-export interface FailedWrite {
+export interface PlanActionFailure {
   readonly isUnclear: boolean;
   readonly sentence: string;
 }
 
-export function failedWrite(error: unknown, fallback: string): FailedWrite {
+export function buildPlanActionFailure(error: unknown, fallback: string): PlanActionFailure {
   return { isUnclear: !isClearRefusal(error), sentence: parseApiError(error, fallback) };
 }
 
 /** Null if the submission was booked. */
-export function failedOutcome(outcome: Outcome, fallback: string): FailedWrite | null {
+export function readPlanActionFailure(outcome: SubmissionOutcome, fallback: string): PlanActionFailure | null {
   if (outcome.status === 'booked' || outcome.status === 'booked before') return null;
-  return { isUnclear: outcome.status === 'unknown', sentence: outcomeWords(outcome, fallback)[1] };
+  return { isUnclear: outcome.status === 'unknown', sentence: formatOutcomeMessage(outcome, fallback)[1] };
 }
 
 /** After an unconfirmed write, nothing else can be sent until this has worked. */
-export async function reloadAfterWrite(
+export async function reloadAfterPlanAction(
   viewModel: OrderPlansViewModel,
-  failures: readonly FailedWrite[] = [],
+  failures: readonly PlanActionFailure[] = [],
 ): Promise<void> {
   if (failures.some(({ isUnclear }) => isUnclear)) viewModel.doubt();
   await viewModel.reload();
 }
 
-export const NOT_READ_AGAIN = "Couldn't reload the plans, orders and funds. Press Reload before you pay again.";
+export const PLANS_NOT_RELOADED_MESSAGE = "Couldn't reload the plans, orders and funds. Press Reload before you pay again.";

@@ -1,32 +1,32 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import { readStockOrderId } from '@/records/orders/stockOrders';
 import { formatPlanDate } from '@/records/planDate';
 
 import type { OrderPlansViewModel } from './orderPlansViewModel';
-import { type PlanTerms, planTerms, typedTerms } from './orderSelection';
-import { firstPlanForm, keepOpenOrders, plannedOrderIds } from './plansState';
+import { type InstallmentTerms, calculateOrderInstallmentTerms, parseInstallmentTerms } from './orderSelection';
+import { createOrderPlanDraft, getStillPayableSelection, getPlannedOrderIds } from './plansState';
 import {
-  type FailedWrite,
-  failedOutcome,
-  NOT_READ_AGAIN,
-  type PlansHost,
-  reloadAfterWrite,
-  whilePosting,
+  type PlanActionFailure,
+  readPlanActionFailure,
+  PLANS_NOT_RELOADED_MESSAGE,
+  type OrderPlansPanelOptions,
+  reloadAfterPlanAction,
+  runPlanAction,
 } from './postingPlans';
 
 const FAILED = 'Could not create payment plan.';
 const ANOTHER_PLAN = 'This order already has a plan with other terms. To use the new terms, cancel that plan first.';
 
 /** Orders whose plan wasn't saved stay selected. */
-export async function createPlan(viewModel: OrderPlansViewModel, host: PlansHost): Promise<void> {
-  await whilePosting(viewModel, async ({ token, supplierId }) => {
+export async function createPlan(viewModel: OrderPlansViewModel, host: OrderPlansPanelOptions): Promise<void> {
+  await runPlanAction(viewModel, async ({ token, supplierId }) => {
     if (!supplierId) return showAlert('Choose supplier', 'Select a supplier first.');
     const { selection, form } = viewModel.store.getState();
-    const typed = typedTerms(form);
+    const typed = parseInstallmentTerms(form);
     const ids = [...selection.keys()];
     if (ids.length === 0) return showAlert('Select order', 'Tap Select for plan on an unpaid order above.');
     if (ids.length === 1 && !(typed.amount > 0)) {
@@ -43,13 +43,13 @@ export async function createPlan(viewModel: OrderPlansViewModel, host: PlansHost
     }
 
     const orders = new Map(viewModel.store.getState().orders.map((order) => [readStockOrderId(order), order]));
-    const terms = new Map<string, PlanTerms>();
-    const failures = new Map<string, FailedWrite>();
-    const unanswered = new Map<string, OpenSubmission>();
+    const terms = new Map<string, InstallmentTerms>();
+    const failures = new Map<string, PlanActionFailure>();
+    const unanswered = new Map<string, UnconfirmedSubmission>();
     const firstDate = form.firstDate.trim();
     for (const id of ids) {
       const order = orders.get(id) ?? { unpaid_amount: selection.get(id) };
-      const plan = planTerms(order, selection, typed);
+      const plan = calculateOrderInstallmentTerms(order, selection, typed);
       terms.set(id, plan);
       const body = {
         order_id: id,
@@ -58,13 +58,13 @@ export async function createPlan(viewModel: OrderPlansViewModel, host: PlansHost
         start_date: firstDate,
       };
       const outcome = await submitOnce(token, { path: '/order-payment-plans', content: body, form: `plan of ${id}` });
-      const failure = failedOutcome(outcome, `Order ${id.slice(0, 8)}…`);
+      const failure = readPlanActionFailure(outcome, `Order ${id.slice(0, 8)}…`);
       if (failure) failures.set(id, failure);
       if (outcome.status === 'unknown') unanswered.set(id, outcome.open);
       if (outcome.status === 'booked before') failures.set(id, { isUnclear: false, sentence: ANOTHER_PLAN });
     }
 
-    await reloadAfterWrite(viewModel, [...failures.values()]);
+    await reloadAfterPlanAction(viewModel, [...failures.values()]);
     // The reloaded plans show whether an unconfirmed one was saved.
     const { plans } = viewModel.store.getState();
     for (const [id, open] of unanswered) {
@@ -78,8 +78,8 @@ export async function createPlan(viewModel: OrderPlansViewModel, host: PlansHost
     }
     const saved = ids.filter((id) => !failures.has(id));
     viewModel.store.setState((state) => ({
-      selection: new Map([...keepOpenOrders(state)].filter(([id]) => failures.has(id))),
-      ...(failures.size === 0 && { form: firstPlanForm() }),
+      selection: new Map([...getStillPayableSelection(state)].filter(([id]) => failures.has(id))),
+      ...(failures.size === 0 && { form: createOrderPlanDraft() }),
     }));
     if (saved.length > 0) host.onPosted?.();
     await tellOutcome(
@@ -94,7 +94,7 @@ export async function createPlan(viewModel: OrderPlansViewModel, host: PlansHost
 async function isReviewed(viewModel: OrderPlansViewModel, supplier: string): Promise<boolean> {
   const state = viewModel.store.getState();
   const ids = [...state.selection.keys()];
-  const planned = plannedOrderIds(state);
+  const planned = getPlannedOrderIds(state);
   const twice = ids.filter((id) => planned.has(id)).length;
   const proposed = [...state.selection.values()].reduce((sum, amount) => sum + amount, 0);
   const lines = [
@@ -108,7 +108,7 @@ async function isReviewed(viewModel: OrderPlansViewModel, supplier: string): Pro
       : 'No selected record is already on an active plan.',
     'Age-bucket and Select all only select records. Confirming here creates the plan.',
   ];
-  return askChoice('Review payment plan', lines.join('\n'), [
+  return showChoiceDialog('Review payment plan', lines.join('\n'), [
     { label: 'Cancel', value: false, tone: 'cancel' },
     { label: 'Save plan', value: true },
   ]);
@@ -116,11 +116,11 @@ async function isReviewed(viewModel: OrderPlansViewModel, supplier: string): Pro
 
 async function tellOutcome(
   viewModel: OrderPlansViewModel,
-  saved: readonly PlanTerms[],
-  failures: readonly FailedWrite[],
+  saved: readonly InstallmentTerms[],
+  failures: readonly PlanActionFailure[],
   firstDate: string,
 ): Promise<void> {
-  const unread = viewModel.store.getState().unread.size > 0 ? `\n${NOT_READ_AGAIN}` : '';
+  const unread = viewModel.store.getState().unread.size > 0 ? `\n${PLANS_NOT_RELOADED_MESSAGE}` : '';
   const [first] = failures;
   if (first && saved.length === 0) {
     return showAlert(first.isUnclear ? 'Not confirmed' : 'Failed', (first.sentence || FAILED) + unread);

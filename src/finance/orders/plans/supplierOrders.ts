@@ -1,20 +1,20 @@
 import type { StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { MOST_ORDER_IDS, parseSupplierStockOrderPage, supplierStockOrdersPath } from '@/records/orders/orderPages';
+import { MAX_ORDER_IDS_PER_REQUEST, parseSupplierStockOrderPage, supplierStockOrdersPath } from '@/records/orders/orderPages';
 import { mergeSupplierOrderPages } from '@/records/orders/stockOrders';
 
-import { markReloaded, type PlansFocus, type PlansState, searchText } from './plansState';
+import { markDataSourceReloaded, type OrderPlansFilters, type OrderPlansState, searchText } from './plansState';
 
 /** Phones can't hold more orders, and nobody pays more at once. */
 const MOST_ORDERS = 5000;
 const PRIORITY = { priority: true };
 
-export function createSupplierOrders({ getState, setState }: StoreApi<PlansState>, focus: () => PlansFocus | null) {
-  const gate = createLatestGate();
+export function createSupplierOrderLoader({ getState, setState }: StoreApi<OrderPlansState>, focus: () => OrderPlansFilters | null) {
+  const gate = createLatestRequestGuard();
 
   async function loadOrders(next?: 'next'): Promise<void> {
     const wanted = focus();
@@ -34,7 +34,7 @@ export function createSupplierOrders({ getState, setState }: StoreApi<PlansState
         ordersError: '',
         foundWith: search,
       });
-      setState(markReloaded('orders'));
+      setState(markDataSourceReloaded('orders'));
     } catch (error) {
       if (!pass.current) return;
       setState({ ordersError: parseApiError(error, 'Could not load unpaid orders.') });
@@ -60,7 +60,7 @@ export function createSupplierOrders({ getState, setState }: StoreApi<PlansState
         hasMore = page.hasMore && page.items.length > 0;
       }
       setState({ orders, ordersTotal: orders.length, hasMoreOrders: hasMore, ordersError: '', foundWith: search });
-      setState(markReloaded('orders'));
+      setState(markDataSourceReloaded('orders'));
       return orders;
     } catch (error) {
       if (!isWanted()) return null;
@@ -81,18 +81,18 @@ export function createSupplierOrders({ getState, setState }: StoreApi<PlansState
   return { leave: gate.close, loadOrders, loadAllPayableOrders, showAllOrders };
 }
 
-async function readPage({ token, supplierId }: PlansFocus, search: string, offset: number) {
+async function readPage({ token, supplierId }: OrderPlansFilters, search: string, offset: number) {
   const path = supplierStockOrdersPath(supplierId, { scope: 'payable', search, offset });
   return parseSupplierStockOrderPage(await fetchAuthedResource(path, token, PRIORITY));
 }
 
 /** Reloads the given orders. */
 export async function fetchOrdersById(
-  { token, supplierId }: PlansFocus,
+  { token, supplierId }: OrderPlansFilters,
   ids: readonly string[],
 ): Promise<readonly JsonRecord[]> {
-  const groups = Array.from({ length: Math.ceil(ids.length / MOST_ORDER_IDS) }, (_, index) =>
-    ids.slice(index * MOST_ORDER_IDS, (index + 1) * MOST_ORDER_IDS),
+  const groups = Array.from({ length: Math.ceil(ids.length / MAX_ORDER_IDS_PER_REQUEST) }, (_, index) =>
+    ids.slice(index * MAX_ORDER_IDS_PER_REQUEST, (index + 1) * MAX_ORDER_IDS_PER_REQUEST),
   );
   const readGroup = async (group: readonly string[]) => {
     const path = supplierStockOrdersPath(supplierId, { scope: 'payable', ids: group, limit: group.length });

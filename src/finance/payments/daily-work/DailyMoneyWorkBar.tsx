@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-na
 
 import { joinFilled } from '@/core/json/recordFields';
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
@@ -16,7 +16,7 @@ import {
 import type { DailyMoneyWorkBarProps } from '@/navigation/screens/appScreens';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { FieldError } from '@/ui/inputs/FieldError';
 
@@ -155,7 +155,7 @@ function Tiles({ actions, active, onOpen }: Pick<WorkBarProps, 'actions' | 'acti
             key={action.id}
             role="button"
             aria-label={action.label}
-            {...selectedState(selected)}
+            {...selectedAriaProps(selected)}
             onPress={() => onOpen(action)}
             style={({ pressed }) => [
               own.tile,
@@ -164,7 +164,7 @@ function Tiles({ actions, active, onOpen }: Pick<WorkBarProps, 'actions' | 'acti
               pressed && own.pressed,
             ]}
           >
-            <Icon name={ICONS[action.id]} size={20} color={accentText(palette)} />
+            <Icon name={ICONS[action.id]} size={20} color={accentTextColour(palette)} />
             <Text style={own.label}>{action.label}</Text>
           </Pressable>
         );

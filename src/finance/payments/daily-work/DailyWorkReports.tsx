@@ -9,7 +9,7 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
-import { installmentLine, NOTHING_COUNTED, nextSalaryLine } from './dailyWorkSummary';
+import { formatSalaryInstallment, EMPTY_DAILY_WORK_SUMMARY, formatNextSalary } from './dailyWorkSummary';
 import type { DailyWork } from './useDailyWork';
 
 interface DailyWorkReportsProps {
@@ -34,7 +34,7 @@ export function DailyWorkReports(props: DailyWorkReportsProps) {
   const { token, work, hasFailed, qaIncluded, paysSalaries, onOpen } = props;
   const styles = useStyles(buildPaymentStyles);
   const own = useStyles(buildStyles);
-  const { cards, canApprove, canPay, canFinance, nextSalary, ...summary } = work.summary ?? NOTHING_COUNTED;
+  const { cards, canApprove, canPay, canFinance, nextSalary, ...summary } = work.summary ?? EMPTY_DAILY_WORK_SUMMARY;
   const counter = (row: DailyWorkCard | null, target: string) => ({
     isHidden: row?.hidden === true,
     value: dailyWorkCardLine({
@@ -97,9 +97,9 @@ export function DailyWorkReports(props: DailyWorkReportsProps) {
 function Salary({ work, hasFailed, onOpen }: DailyWorkReportsProps) {
   const styles = useStyles(buildPaymentStyles);
   const own = useStyles(buildStyles);
-  const { nextSalary } = work.summary ?? NOTHING_COUNTED;
+  const { nextSalary } = work.summary ?? EMPTY_DAILY_WORK_SUMMARY;
   const isUnknown = nextSalary.isUnavailable || (hasFailed && !work.summary);
-  const known = isUnknown ? work.error || 'Unavailable' : nextSalaryLine(nextSalary);
+  const known = isUnknown ? work.error || 'Unavailable' : formatNextSalary(nextSalary);
   return (
     <View style={own.block}>
       <Counter
@@ -112,7 +112,7 @@ function Salary({ work, hasFailed, onOpen }: DailyWorkReportsProps) {
       <ExpandableDetails label="History / Details">
         {nextSalary.otherInstallments.map((installment) => (
           <Text key={installment.key} style={styles.text}>
-            {installmentLine(installment)}
+            {formatSalaryInstallment(installment)}
           </Text>
         ))}
         {nextSalary.action !== '' && <Text style={styles.hint}>{nextSalary.action}</Text>}

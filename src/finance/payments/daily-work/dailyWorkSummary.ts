@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { DailyWorkCard } from '@/records/funding/dailyWorkCard';
 
@@ -13,7 +13,7 @@ export interface SalaryInstallment {
   readonly outstanding: number;
 }
 
-export interface NextSalary extends SalaryInstallment {
+export interface NextSalaryPayment extends SalaryInstallment {
   readonly isVisible: boolean;
   readonly isUnavailable: boolean;
   readonly isReady: boolean;
@@ -30,7 +30,7 @@ type CounterName = 'awaitingApproval' | 'makePayment' | 'ready' | 'attention' | 
 export interface DailyWorkSummary {
   /** `ready` and `attention` are parts of `makePayment`. A counter that the server left out is null. */
   readonly cards: Readonly<Record<CounterName, DailyWorkCard | null>>;
-  readonly nextSalary: NextSalary;
+  readonly nextSalary: NextSalaryPayment;
   readonly canApprove: boolean;
   readonly canPay: boolean;
   readonly canFinance: boolean;
@@ -39,7 +39,7 @@ export interface DailyWorkSummary {
   readonly qaIncluded: boolean;
 }
 
-export function readDailyWork(reply: unknown): DailyWorkSummary {
+export function readDailyWorkSummary(reply: unknown): DailyWorkSummary {
   const summary = isJsonRecord(reply) ? reply : {};
   const cards = nestedRecord(summary, 'cards');
   const permissions = nestedRecord(summary, 'permissions');
@@ -61,12 +61,12 @@ export function readDailyWork(reply: unknown): DailyWorkSummary {
 }
 
 /** Used until the first answer arrives. */
-export const NOTHING_COUNTED = readDailyWork(null);
+export const EMPTY_DAILY_WORK_SUMMARY = readDailyWorkSummary(null);
 
 function readCard(value: unknown): DailyWorkCard | null {
   if (!isJsonRecord(value)) return null;
   return {
-    count: readableAmount(value.count),
+    count: amountOrZero(value.count),
     amountByCurrency: nestedRecord(value, 'amountByCurrency') ?? {},
     hidden: value.hidden === true,
     unavailable: value.unavailable === true,
@@ -79,12 +79,12 @@ function readInstallment(row: JsonRecord): SalaryInstallment {
     key: fieldText(row.key) || label,
     label,
     dueOn: fieldText(row.dueOn),
-    employeeCount: readableAmount(row.employeeCount),
-    outstanding: readableAmount(row.outstanding),
+    employeeCount: amountOrZero(row.employeeCount),
+    outstanding: amountOrZero(row.outstanding),
   };
 }
 
-function readNextSalary(row: JsonRecord): NextSalary {
+function readNextSalary(row: JsonRecord): NextSalaryPayment {
   const next = readInstallment(row);
   return {
     ...next,
@@ -93,7 +93,7 @@ function readNextSalary(row: JsonRecord): NextSalary {
     isReady: row.ready === true,
     isOverdue: row.overdue === true,
     message: fieldText(row.message),
-    otherInstallments: recordsIn(row.installments)
+    otherInstallments: readRecords(row.installments)
       .map(readInstallment)
       .filter(({ label }) => label !== next.label),
     action: fieldText(row.action),
@@ -101,13 +101,13 @@ function readNextSalary(row: JsonRecord): NextSalary {
 }
 
 /** Such as "December month end · due 2026-12-30 · 42 · TZS 18,900,000". */
-export function nextSalaryLine({ label, dueOn, isReady, isOverdue, message, ...salary }: NextSalary): string {
+export function formatNextSalary({ label, dueOn, isReady, isOverdue, message, ...salary }: NextSalaryPayment): string {
   if (!isReady) return message || 'Next payroll not ready';
   const { employeeCount, outstanding } = salary;
   const parts = [label, `due ${dueOn}`, isOverdue && 'Overdue', String(employeeCount), formatMoneyWhole(outstanding)];
   return joinFilled(parts, ' · ');
 }
 
-export function installmentLine({ label, dueOn, employeeCount, outstanding }: SalaryInstallment): string {
+export function formatSalaryInstallment({ label, dueOn, employeeCount, outstanding }: SalaryInstallment): string {
   return [label || 'Salary', `due ${dueOn || '—'}`, employeeCount, formatMoneyWhole(outstanding)].join(' · ');
 }

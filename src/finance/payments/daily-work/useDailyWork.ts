@@ -1,12 +1,12 @@
 import { useCallback, useState } from 'react';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
-import { businessClock } from '@/core/time/businessTime';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { formatBusinessTime } from '@/core/time/businessTime';
 
-import { type DailyWorkSummary, readDailyWork } from './dailyWorkSummary';
+import { type DailyWorkSummary, readDailyWorkSummary } from './dailyWorkSummary';
 
 export interface DailyWork {
   /** The last answer, which stays if reloading fails. Null before the first answer. */
@@ -27,7 +27,7 @@ export function useDailyWork(token: string | null): DailyWork & { reload(): void
     isRefreshing: token !== null,
     loadedAt: '',
   });
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
 
   const load = useCallback(async () => {
     const pass = gate.enter();
@@ -35,13 +35,13 @@ export function useDailyWork(token: string | null): DailyWork & { reload(): void
     if (!token) return tell({ isRefreshing: false });
     tell({ isRefreshing: true, error: '' });
     try {
-      const summary = readDailyWork(await fetchAuthedResource('/requests-approvals/daily-work', token));
-      tell({ summary, loadedAt: businessClock(Date.now()), isRefreshing: false });
+      const summary = readDailyWorkSummary(await fetchAuthedResource('/requests-approvals/daily-work', token));
+      tell({ summary, loadedAt: formatBusinessTime(Date.now()), isRefreshing: false });
     } catch (error) {
       tell({ error: parseApiError(error, FAILURE) || FAILURE, isRefreshing: false });
     }
   }, [token, gate]);
 
-  useFreshReads(['/requests-approvals'], () => void load(), token ?? '');
+  useAutoLoad(['/requests-approvals'], () => void load(), token ?? '');
   return { ...work, reload: () => void load() };
 }

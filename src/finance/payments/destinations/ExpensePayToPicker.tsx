@@ -6,9 +6,9 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { type ExpensePayTo, emptyExpensePayTo, payToChannel, payToCollection } from './expensePayTo';
+import { type ExpensePayTo, emptyExpensePayTo, readPayoutChannel, savedDestinationsPath } from './expensePayTo';
 import { SavedAccounts } from './SavedAccounts';
-import { destinationsKey } from './useSavedDestinations';
+import { savedDestinationsKey } from './useSavedDestinations';
 
 interface ExpensePayToPickerProps {
   readonly token: string | null | undefined;
@@ -33,7 +33,7 @@ const CHANNELS = [
 export function ExpensePayToPicker(props: ExpensePayToPickerProps) {
   const { token, supplierId, value, onChange } = props;
   const styles = useStyles(buildPaymentStyles);
-  const collection = payToCollection(value, supplierId);
+  const collection = savedDestinationsPath(value, supplierId);
 
   const dropAccount = useEffectEvent(() => onChange({ ...emptyExpensePayTo(value.recipient), channel: value.channel }));
   // The expense has a different supplier now, so the chosen account belongs to the wrong one.
@@ -54,11 +54,11 @@ export function ExpensePayToPicker(props: ExpensePayToPickerProps) {
       <RecipientLine recipient={value.recipient} hasSupplier={supplierId.trim() !== ''} />
       <CompactChoiceRow
         label="Channel"
-        value={payToChannel(value)}
+        value={readPayoutChannel(value)}
         options={CHANNELS}
         onChange={(channel) => onChange({ ...emptyExpensePayTo(value.recipient), channel })}
       />
-      <SavedAccounts key={destinationsKey(token, collection)} {...props} collection={collection} />
+      <SavedAccounts key={savedDestinationsKey(token, collection)} {...props} collection={collection} />
       <ExpandableDetails>
         <Text style={styles.hint}>
           Submitted requests keep a snapshot. Editing a favourite does not change them. Approved destination changes

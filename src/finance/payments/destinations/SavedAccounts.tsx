@@ -6,25 +6,25 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme
 import { useStyles } from '@/core/theme/useStyles';
 import {
   emptyPayableInstitutionDraft,
-  newDestinationBody,
+  buildDestinationBody,
   type PayableInstitutionDraft,
 } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel } from '@/records/payouts/destinationRules';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { DestinationsState } from './DestinationsState';
-import { offeredDestinations, payToChannel } from './expensePayTo';
-import { type AccountChoice, useChosenAccount } from './useChosenAccount';
+import { findSelectableDestinations, readPayoutChannel } from './expensePayTo';
+import { type SavedAccountSelectionProps, useSavedAccountSelection } from './useChosenAccount';
 import { useSavedDestinations } from './useSavedDestinations';
 
-interface SavedAccountsProps extends AccountChoice {
+interface SavedAccountsProps extends SavedAccountSelectionProps {
   readonly supplierId: string;
   readonly canAdd?: boolean;
 }
@@ -32,11 +32,11 @@ interface SavedAccountsProps extends AccountChoice {
 export function SavedAccounts({ token, supplierId, canAdd = true, value, onChange, collection }: SavedAccountsProps) {
   const styles = useStyles(buildPaymentStyles);
   const { list, reload, write, busy, error } = useSavedDestinations(token, collection);
-  const { choose, readingId, problem } = useChosenAccount({ token, collection, value, onChange });
-  const offered = offeredDestinations(list.value ?? [], value, supplierId);
+  const { choose, readingId, problem } = useSavedAccountSelection({ token, collection, value, onChange });
+  const offered = findSelectableDestinations(list.value ?? [], value, supplierId);
 
   const save = async (draft: PayableInstitutionDraft) => {
-    const body = { ...newDestinationBody(draft), is_favourite: true };
+    const body = { ...buildDestinationBody(draft), is_favourite: true };
     const failure = 'Favourite was not saved. No Selcom lookup ran.';
     return (await write({ method: 'POST', path: collection, body, failure })) === null;
   };
@@ -55,7 +55,7 @@ export function SavedAccounts({ token, supplierId, canAdd = true, value, onChang
         />
       ))}
       <FieldError message={problem} />
-      {canAdd && <AddAccount channel={payToChannel(value)} error={error} busy={busy} save={save} />}
+      {canAdd && <AddAccount channel={readPayoutChannel(value)} error={error} busy={busy} save={save} />}
     </>
   );
 }
@@ -76,7 +76,7 @@ function AccountCard({ destination, selected, isReading, onPress }: AccountCardP
       role="button"
       aria-label={title}
       aria-busy={isReading}
-      {...selectedState(selected)}
+      {...selectedAriaProps(selected)}
       onPress={onPress}
       style={({ pressed }) => [card.card, selected && card.selected, pressed && card.pressed]}
     >

@@ -5,12 +5,12 @@ import { apiPath } from '@/core/http/apiPath';
 import { useStyles } from '@/core/theme/useStyles';
 import {
   emptyPayableInstitutionDraft,
-  newDestinationBody,
+  buildDestinationBody,
   type PayableInstitutionDraft,
 } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel } from '@/records/payouts/destinationRules';
 import type { PayoutChannel } from '@/records/payouts/institutions';
-import { destinationTitle, type PayoutDestination, verificationWords } from '@/records/payouts/payoutDestination';
+import { destinationTitle, type PayoutDestination, verificationStatusLabel } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -20,7 +20,7 @@ import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields'
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { DestinationsState } from './DestinationsState';
-import { destinationsKey, useSavedDestinations } from './useSavedDestinations';
+import { savedDestinationsKey, useSavedDestinations } from './useSavedDestinations';
 
 interface SupplierPaymentDetailsPanelProps {
   readonly token: string | null | undefined;
@@ -44,7 +44,7 @@ const PAUSE_WORDS = ['paused', 'cooldown', 'look up stays disabled'];
 export function SupplierPaymentDetailsPanel(props: SupplierPaymentDetailsPanelProps) {
   const id = props.supplierId.trim();
   const collection = id && apiPath`/suppliers/${id}/payout-destinations`;
-  return <SupplierDestinations key={destinationsKey(props.token, collection)} {...props} collection={collection} />;
+  return <SupplierDestinations key={savedDestinationsKey(props.token, collection)} {...props} collection={collection} />;
 }
 
 interface SupplierDestinationsProps extends SupplierPaymentDetailsPanelProps {
@@ -70,7 +70,7 @@ function SupplierDestinations({ token, collection, onSaved, ...props }: Supplier
     if (problem && PAUSE_WORDS.some((word) => problem.toLowerCase().includes(word))) setPause(problem);
   };
   const add = async (draft: PayableInstitutionDraft) => {
-    const body = { ...newDestinationBody(draft), is_default: isDefault };
+    const body = { ...buildDestinationBody(draft), is_default: isDefault };
     const failure = 'Destination was not saved. Nothing was paid.';
     if ((await write({ method: 'POST', path: collection, body, failure })) !== null) return;
     setAdding(false);
@@ -156,7 +156,7 @@ function DestinationCard({ destination, busy, isVerifyPaused, onChange, onVerify
       <Text style={styles.text}>
         {destinationPublicLabel({ holder, institutionCode, institutionName, accountMasked })}
       </Text>
-      <Text style={styles.hint}>{verificationWords(destination)}</Text>
+      <Text style={styles.hint}>{verificationStatusLabel(destination)}</Text>
       {isDefault && <Text style={styles.section}>Default destination</Text>}
       {!isActive && <Text style={styles.warning}>Deactivated</Text>}
       <View style={styles.row}>

@@ -34,12 +34,12 @@ export function emptyExpensePayTo(recipient: ExpensePayTo['recipient'] = 'suppli
   };
 }
 
-export function payToChannel({ channel }: ExpensePayTo): PayoutChannel {
+export function readPayoutChannel({ channel }: ExpensePayTo): PayoutChannel {
   return channel || 'bank';
 }
 
 /** Returns `payTo` with a saved account as the destination. */
-export function payToDestination(
+export function withSavedDestination(
   payTo: ExpensePayTo,
   collection: string,
   destination: PayoutDestination,
@@ -47,7 +47,7 @@ export function payToDestination(
   const { id, institutionCode, institutionName, account, accountMasked, holder } = destination;
   return {
     recipient: payTo.recipient,
-    channel: payToChannel(payTo),
+    channel: readPayoutChannel(payTo),
     savedId: id,
     collection,
     nickname: destinationTitle(destination),
@@ -60,7 +60,7 @@ export function payToDestination(
 }
 
 /** Path of the accounts that can be chosen: the supplier's, or else the user's own. */
-export function payToCollection({ recipient }: ExpensePayTo, supplierId: string): string {
+export function savedDestinationsPath({ recipient }: ExpensePayTo, supplierId: string): string {
   const id = supplierId.trim();
   return recipient === 'supplier' && id
     ? apiPath`/suppliers/${id}/payout-destinations`
@@ -68,11 +68,11 @@ export function payToCollection({ recipient }: ExpensePayTo, supplierId: string)
 }
 
 /** The recipient's fields in a payment request. Empty if the account belongs to another supplier. */
-export function expensePayToPayload(payTo: ExpensePayTo, supplierId: string): JsonRecord {
+export function buildPayoutRequestFields(payTo: ExpensePayTo, supplierId: string): JsonRecord {
   const { recipient, savedId, collection, nickname, institutionCode, account } = payTo;
-  if (!institutionCode || !account || collection !== payToCollection(payTo, supplierId)) return {};
+  if (!institutionCode || !account || collection !== savedDestinationsPath(payTo, supplierId)) return {};
   return {
-    payout_channel: payToChannel(payTo),
+    payout_channel: readPayoutChannel(payTo),
     destination: {
       institution_code: institutionCode,
       account,
@@ -86,12 +86,12 @@ export function expensePayToPayload(payTo: ExpensePayTo, supplierId: string): Js
 }
 
 /** The accounts that can be chosen for this channel, in the server's order. */
-export function offeredDestinations(
+export function findSelectableDestinations(
   destinations: readonly PayoutDestination[],
   payTo: ExpensePayTo,
   supplierId: string,
 ): readonly PayoutDestination[] {
-  const wanted = payToChannel(payTo);
+  const wanted = readPayoutChannel(payTo);
   const isSuppliers = payTo.recipient === 'supplier' && supplierId.trim() !== '';
   return destinations.filter(
     ({ channel, isActive, isFavourite }) =>

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 import { loadFullSavedAccount } from '@/records/payouts/savedAccount';
-import { type ExpensePayTo, payToChannel, payToDestination } from './expensePayTo';
+import { type ExpensePayTo, readPayoutChannel, withSavedDestination } from './expensePayTo';
 
-export interface AccountChoice {
+export interface SavedAccountSelectionProps {
   readonly token: string | null | undefined;
   readonly collection: string;
   readonly value: ExpensePayTo;
@@ -13,12 +13,12 @@ export interface AccountChoice {
 }
 
 /** Copies a saved account into `value`. If the list only has the masked number, the full record is loaded first. */
-export function useChosenAccount({ token, collection, value, onChange }: AccountChoice) {
-  const [gate] = useState(createLatestGate);
+export function useSavedAccountSelection({ token, collection, value, onChange }: SavedAccountSelectionProps) {
+  const [gate] = useState(createLatestRequestGuard);
   const [readingId, setReadingId] = useState('');
   const [problem, setProblem] = useState('');
   const { recipient } = value;
-  const channel = payToChannel(value);
+  const channel = readPayoutChannel(value);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: after a change of recipient or channel, an account number that is still loading is ignored
   useEffect(() => {
@@ -31,13 +31,13 @@ export function useChosenAccount({ token, collection, value, onChange }: Account
     const pass = gate.enter();
     setProblem('');
     setReadingId('');
-    if (destination.account) return onChange(payToDestination(value, collection, destination));
+    if (destination.account) return onChange(withSavedDestination(value, collection, destination));
     if (!token) return;
     setReadingId(destination.id);
     const saved = await loadFullSavedAccount(token, collection, destination);
     if (!pass.current) return;
     if ('problem' in saved) setProblem(saved.problem);
-    else onChange(payToDestination(value, collection, saved.destination));
+    else onChange(withSavedDestination(value, collection, saved.destination));
     setReadingId('');
   };
 

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 
 interface DestinationWrite {
@@ -17,7 +17,7 @@ interface DestinationWrite {
 }
 
 /**
- * The saved accounts of a supplier or of the user. Components that use this hook need `destinationsKey` as their React
+ * The saved accounts of a supplier or of the user. Components that use this hook need `savedDestinationsKey` as their React
  * key, so that they never show another supplier's accounts.
  */
 export function useSavedDestinations(token: string | null | undefined, collection: string) {
@@ -25,7 +25,7 @@ export function useSavedDestinations(token: string | null | undefined, collectio
   const [list, setList] = useState<Loaded<readonly PayoutDestination[]>>(isAsked ? LOADING : ready([]));
   const [error, setError] = useState('');
   const [guard, busy] = useActionGuard();
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
 
   const reload = async () => {
     if (!token || !collection) return;
@@ -39,7 +39,7 @@ export function useSavedDestinations(token: string | null | undefined, collectio
     }
   };
   // Also reloads after an unconfirmed write, because it may have been saved.
-  useFreshReads([collection], () => void reload(), destinationsKey(token, collection));
+  useAutoLoad([collection], () => void reload(), savedDestinationsKey(token, collection));
   useEffect(() => gate.close, [gate]);
 
   /** Adds or changes an account. Returns an error message, or null if the account was saved. */
@@ -60,6 +60,6 @@ export function useSavedDestinations(token: string | null | undefined, collectio
   return { list, reload, write, busy, error };
 }
 
-export function destinationsKey(token: string | null | undefined, collection: string): string {
+export function savedDestinationsKey(token: string | null | undefined, collection: string): string {
   return `${token} ${collection}`;
 }

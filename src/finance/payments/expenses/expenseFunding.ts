@@ -2,14 +2,14 @@ import { parseFxTzsPerUsd } from '@/core/money/typedAmounts';
 import { isDisbursementLabel } from '@/records/funding/disbursementAccount';
 import {
   type AmountInput,
-  type CarriedFunding,
+  type InferredFunding,
   type ExpenseFundingContext,
   type ExpensePaymentDraft,
   inferFundingFromExpense,
   toWholeAmount,
 } from '@/records/funding/expensePaymentDraft';
 import { expensePaymentReviewLines, type ReviewLine } from '@/records/funding/expensePaymentTexts';
-import { availableText, fundingPickerOptions } from '@/records/funding/fundingPicker';
+import { formatAvailableBalance, fundingPickerOptions } from '@/records/funding/fundingPicker';
 import {
   type FundingCurrency,
   type FundingSource,
@@ -38,7 +38,7 @@ export interface ExpenseFunding {
   readonly currency: FundingCurrency;
   /** The amount that this payment takes from its source. */
   readonly needed: number;
-  readonly carried: CarriedFunding | null;
+  readonly carried: InferredFunding | null;
   readonly offered: readonly FundingSource[];
   /** Null if no source is chosen. */
   readonly source: FundingSource | null;
@@ -46,7 +46,7 @@ export interface ExpenseFunding {
   readonly reason: string | null;
 }
 
-export function fundingContext(facts: ExpenseFacts): ExpenseFundingContext {
+export function buildFundingContext(facts: ExpenseFacts): ExpenseFundingContext {
   return {
     supplierId: facts.expenseSupplierId,
     supplierLabel: facts.expenseSupplierLabel,
@@ -56,7 +56,7 @@ export function fundingContext(facts: ExpenseFacts): ExpenseFundingContext {
   };
 }
 
-export function readExpenseFunding(
+export function buildExpenseFunding(
   draft: ExpensePaymentDraft,
   sources: readonly FundingSource[],
   facts: ExpenseFacts,
@@ -64,7 +64,7 @@ export function readExpenseFunding(
 ): ExpenseFunding {
   const currency = facts.expenseCurrency === 'usd' ? 'USD' : 'TZS';
   const needed = toWholeAmount(draft.amount) || toWholeAmount(facts.expenseAmount) || 0;
-  const carried = inferFundingFromExpense(fundingContext(facts));
+  const carried = inferFundingFromExpense(buildFundingContext(facts));
   const offered = sources.filter((source) => isOffered(source, draft.funding));
   const source = chosenSource(draft, [...offered, ...sources], carried, currency, balance);
   const isKnown = source !== null && Number.isFinite(source.available) && balance?.status !== 'error';
@@ -89,7 +89,7 @@ function isOffered({ kind, name, accountLabel = '' }: FundingSource, channel: Ex
 function chosenSource(
   { sourceId, sourceQuery, funding }: ExpensePaymentDraft,
   sources: readonly FundingSource[],
-  carried: CarriedFunding | null,
+  carried: InferredFunding | null,
   currency: FundingCurrency,
   balance: SupplierSelectedBalance | null,
 ): FundingSource | null {
@@ -129,7 +129,7 @@ export function supplierFundingOptions({
     options.set(source.id, {
       id: source.id,
       label: source.name,
-      subtitle: reason ?? `${fundingSourceCurrency(source.currency)} · ${availableText(source)}`,
+      subtitle: reason ?? `${fundingSourceCurrency(source.currency)} · ${formatAvailableBalance(source)}`,
       selectable: reason === null,
     });
   }

@@ -9,7 +9,7 @@ import {
 import type { FundingSource } from '@/records/funding/fundingSources';
 
 import { useSupplierSelectedBalance } from '../supplier-funds/useSupplierSelectedBalance';
-import { type ExpenseFacts, fundingContext, readExpenseFunding } from './expenseFunding';
+import { type ExpenseFacts, buildFundingContext, buildExpenseFunding } from './expenseFunding';
 
 interface ExpenseFundingInput {
   readonly token: string | null | undefined;
@@ -32,14 +32,14 @@ export function useExpenseFunding({ token, draft, onChange, sources, facts, isSh
     paysFromSupplier ? draft.sourceId : '',
     draft.sourceQuery,
   );
-  const funding = readExpenseFunding(draft, sources, facts, balance);
+  const funding = buildExpenseFunding(draft, sources, facts, balance);
 
   /**
    * The values last copied from the expense. If the user empties a field there, the old value stays until the next one.
    */
   const taken = useRef({ amount: formatExpenseAmount(facts.expenseAmount), sourceId: '' });
   const carryInto = (next: ExpensePaymentDraft) =>
-    applyExpenseFundingCarry(next, fundingContext(facts), taken.current.amount, taken.current.sourceId);
+    applyExpenseFundingCarry(next, buildFundingContext(facts), taken.current.amount, taken.current.sourceId);
 
   const follow = useEffectEvent(() => {
     if (draft.intent === 'unpaid') return;

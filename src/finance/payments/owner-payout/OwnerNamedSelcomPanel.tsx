@@ -17,7 +17,7 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 import { Figure } from '../Figure';
 import { buildPaymentStyles } from '../paymentStyles';
 import { SELCOM_VERIFICATION_PAUSED_NOTICE } from '../queue/queueTexts';
-import type { NamedReviewStep } from './namedReviewSteps';
+import type { OwnerPayoutStep } from './namedReviewSteps';
 import { useNamedSelcomReview } from './useNamedSelcomReview';
 
 interface OwnerNamedSelcomPanelProps {
@@ -31,7 +31,7 @@ interface OwnerNamedSelcomPanelProps {
   onBack?(): void;
 }
 
-const STEP_TITLES: Readonly<Record<NamedReviewStep['kind'], string>> = {
+const STEP_TITLES: Readonly<Record<OwnerPayoutStep['kind'], string>> = {
   quote: 'Next step',
   confirm: 'Next step',
   pending: 'Awaiting provider confirmation',
@@ -123,7 +123,7 @@ function NamedReview({ token, requestId, reference, opening, onBack }: OwnerName
   );
 }
 
-function Step({ step, isPaused }: { readonly step: NamedReviewStep; readonly isPaused: boolean }) {
+function Step({ step, isPaused }: { readonly step: OwnerPayoutStep; readonly isPaused: boolean }) {
   const styles = useStyles(buildPaymentStyles);
   if (isPaused) return <Text style={styles.warning}>{SELCOM_VERIFICATION_PAUSED_NOTICE}</Text>;
   const isNext = step.kind === 'quote' || step.kind === 'confirm';

@@ -4,7 +4,7 @@ import { fieldList, firstFilledText, firstPresentText } from '@/core/json/record
 import { publicPaymentMessage, SELCOM_VERIFICATION_PAUSED_NOTICE } from '../queue/queueTexts';
 
 /** The user's next step with an owner's payout. Only "confirm" sends money. */
-export interface NamedReviewStep {
+export interface OwnerPayoutStep {
   readonly kind: 'quote' | 'done' | 'pending' | 'blocked' | 'confirm';
   readonly reason: string;
   readonly action: string;
@@ -18,18 +18,18 @@ const IN_FLIGHT = ['awaiting_provider_confirmation', 'pending', 'unknown', 'proc
 const VERIFY = 'Verify payment';
 
 /** The payout's state in the server's words. Empty if the reply has none. */
-export function payoutState(review: JsonRecord): string {
+export function readPayoutState(review: JsonRecord): string {
   return firstPresentText(review, STATE).toLowerCase();
 }
 
 /** Whether a reply says anything about the payout. If it doesn't, treat it as a missing answer. */
 export function isPayoutReview(reply: JsonRecord): boolean {
   const facts = [reply.money_sent, reply.paid, reply.quote_complete, reply.lookup_throttled];
-  return payoutState(reply) !== '' || facts.some((fact) => typeof fact === 'boolean');
+  return readPayoutState(reply) !== '' || facts.some((fact) => typeof fact === 'boolean');
 }
 
 /** The next step according to the server's review of a payout. The first matching case counts. */
-export function namedSelcomReviewNext(review: JsonRecord | null): NamedReviewStep {
+export function namedSelcomReviewNext(review: JsonRecord | null): OwnerPayoutStep {
   if (!review) {
     const reason = 'Verification is needed before payment. Pay does not send money.';
     return { kind: 'quote', reason, action: VERIFY };
@@ -38,7 +38,7 @@ export function namedSelcomReviewNext(review: JsonRecord | null): NamedReviewSte
     const reason = 'Payment completed. Repeat send is closed. The existing personal expense was kept.';
     return { kind: 'done', reason, action: 'Return to Make payment' };
   }
-  if (IN_FLIGHT.includes(payoutState(review))) {
+  if (IN_FLIGHT.includes(readPayoutState(review))) {
     const reason = 'Awaiting provider confirmation. This is not marked paid and cannot be sent again.';
     return { kind: 'pending', reason, action: 'Check status' };
   }

@@ -4,11 +4,11 @@ import { amountValue } from '@/core/money/amounts';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
 
 import { maskDestination, publicPaymentMessage } from '../queue/queueTexts';
-import { type NamedReviewStep, namedSelcomReviewNext } from './namedReviewSteps';
+import { type OwnerPayoutStep, namedSelcomReviewNext } from './namedReviewSteps';
 
 /** The server's review of one owner's payout, as texts for the panel. */
 export interface NamedSelcomReview {
-  readonly step: NamedReviewStep;
+  readonly step: OwnerPayoutStep;
   /** True if Selcom doesn't look up recipients at the moment. */
   readonly isPaused: boolean;
   readonly label: string;
@@ -25,7 +25,7 @@ export interface NamedSelcomReview {
   readonly note: string;
 }
 
-export const AWAITING_PROVIDER = 'awaiting_provider_confirmation';
+export const AWAITING_PROVIDER_STATE = 'awaiting_provider_confirmation';
 
 const NOTE = fieldList('note', 'blocked');
 const FEES = fieldList('provider_fee', 'fees');
@@ -37,7 +37,7 @@ const NOT_QUOTED = 'not quoted — not treated as zero';
 const LABELS: Readonly<Record<string, string>> = {
   completed: 'Completed',
   processing: 'Processing',
-  [AWAITING_PROVIDER]: 'Awaiting provider confirmation',
+  [AWAITING_PROVIDER_STATE]: 'Awaiting provider confirmation',
   failed: 'Failed — not marked paid',
   ready_for_confirmation: 'Ready to confirm',
   quote_expired: 'Verification expired',
@@ -46,7 +46,7 @@ const LABELS: Readonly<Record<string, string>> = {
 };
 
 /** Reads the reply to a preview, a payment or a status check. `reply` is null before the first one. */
-export function readNamedReview(reply: JsonRecord | null): NamedSelcomReview {
+export function readNamedSelcomReview(reply: JsonRecord | null): NamedSelcomReview {
   const review = reply ?? {};
   const step = namedSelcomReviewNext(reply);
   const state = fieldText(review.payment_workflow_state);

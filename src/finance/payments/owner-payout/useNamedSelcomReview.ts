@@ -5,16 +5,16 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { closeSettledPayments, submitOnce } from '@/core/http/submissionMemory';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { NO_CLEAR_ANSWER } from '@/records/payouts/payAttempt';
+import { UNCONFIRMED_PAYMENT_MESSAGE } from '@/records/payouts/payAttempt';
 
-import { obligationRecord } from '../queue/queueItem';
+import { obligationRecordName } from '../queue/queueItem';
 import { publicPaymentMessage } from '../queue/queueTexts';
 import { readFundingDashboard } from '../selcom-balance/fundingDashboard';
-import { isPayoutReview, payoutState } from './namedReviewSteps';
-import { AWAITING_PROVIDER, readNamedReview } from './namedSelcomReview';
+import { isPayoutReview, readPayoutState } from './namedReviewSteps';
+import { AWAITING_PROVIDER_STATE, readNamedSelcomReview } from './namedSelcomReview';
 
 type ReviewCall = 'preview' | 'refresh' | 'status' | 'send';
 
@@ -39,10 +39,10 @@ export function useNamedSelcomReview(token: string, requestId: string) {
   const [feeReason, setFeeReason] = useState('');
   const [knownBalance, setKnownBalance] = useState<number | null>(null);
   const { reply } = state;
-  const record = obligationRecord({ kind: 'owner_payout', id: requestId });
+  const record = obligationRecordName({ kind: 'owner_payout', id: requestId });
   // True if a payment from this or another screen is still unconfirmed.
-  const isUnclear = useOpenSubmissions([record]).length > 0;
-  const review = readNamedReview(isUnclear ? { ...reply, payment_workflow_state: AWAITING_PROVIDER } : reply);
+  const isUnclear = useUnconfirmedSubmissions([record]).length > 0;
+  const review = readNamedSelcomReview(isUnclear ? { ...reply, payment_workflow_state: AWAITING_PROVIDER_STATE } : reply);
 
   const change = (part: Partial<ReviewState>) => setState((before) => ({ ...before, ...part }));
   const payer = { fee_payer: feePayer, company_fee_reason: feePayer === 'company' ? feeReason : null };
@@ -61,12 +61,12 @@ export function useNamedSelcomReview(token: string, requestId: string) {
       try {
         const answer = await post(action, body);
         if (!isPayoutReview(answer)) return change({ error: fallback });
-        const { step, note } = readNamedReview(answer);
+        const { step, note } = readNamedSelcomReview(answer);
         if (step.kind === 'done' || (working === 'status' && step.kind !== 'pending'))
           await closeSettledPayments([record], askedAt);
         change({ reply: answer, note });
       } catch (failure) {
-        const sentence = isUnclearWriteError(failure) ? fallback : parseApiError(failure, fallback);
+        const sentence = isUnconfirmedWriteError(failure) ? fallback : parseApiError(failure, fallback);
         change({ error: publicPaymentMessage(sentence) });
       } finally {
         change({ working: null });
@@ -89,7 +89,7 @@ export function useNamedSelcomReview(token: string, requestId: string) {
         neverAgain: true,
         send: () => post('selcom-execute', body),
         judge: (answer) =>
-          tellsOutcome(answer) && readNamedReview(answer).step.kind !== 'pending' ? 'booked' : 'pending',
+          tellsOutcome(answer) && readNamedSelcomReview(answer).step.kind !== 'pending' ? 'booked' : 'pending',
       });
       if (outcome.status === 'refused') {
         change({
@@ -97,8 +97,8 @@ export function useNamedSelcomReview(token: string, requestId: string) {
           note: 'Not sent. Unrestricted payouts stay off. The existing personal expense was kept.',
         });
       } else if (outcome.status !== 'held' && tellsOutcome(outcome.answer)) {
-        change({ reply: outcome.answer, note: readNamedReview(outcome.answer).note });
-      } else change({ note: NO_CLEAR_ANSWER });
+        change({ reply: outcome.answer, note: readNamedSelcomReview(outcome.answer).note });
+      } else change({ note: UNCONFIRMED_PAYMENT_MESSAGE });
       change({ working: null });
     });
 
@@ -129,7 +129,7 @@ export function useNamedSelcomReview(token: string, requestId: string) {
 /** Whether a reply says what became of the payment. An offer to send again doesn't mean that it failed. */
 function tellsOutcome(answer: unknown): answer is JsonRecord {
   if (!isJsonRecord(answer)) return false;
-  const { step } = readNamedReview(answer);
-  const state = payoutState(answer);
+  const { step } = readNamedSelcomReview(answer);
+  const state = readPayoutState(answer);
   return step.kind === 'confirm' ? state === 'failed' : step.kind !== 'quote' || state !== '';
 }

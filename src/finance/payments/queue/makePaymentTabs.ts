@@ -1,12 +1,12 @@
 import { isRequestKind, type RequestKind } from '@/records/requests/requestKinds';
 
-import { groupedBy } from './payeeGroups';
+import { groupItemsByKey } from './payeeGroups';
 import type { PaymentQueueItem } from './queueItem';
 import {
   type CurrencyTotals,
   dailyPayBucket,
   formatCurrencyTotals,
-  payFilterWord,
+  normalizePayFilter,
   selectedTotalsByCurrency,
 } from './queueTotals';
 
@@ -49,7 +49,7 @@ const REQUEST_TYPES: Readonly<Record<RequestKind, string>> = {
 
 /** Returns the tab for a filter from another screen, such as "pay:orders". */
 export function parseMakePaymentTab(filter: string | null | undefined): MakePaymentTab {
-  return TAB_WORDS[payFilterWord(filter)] ?? 'requests';
+  return TAB_WORDS[normalizePayFilter(filter)] ?? 'requests';
 }
 
 export function isPaymentRequestRow({ kind }: PaymentQueueItem): boolean {
@@ -84,7 +84,7 @@ export function tabMoneySummary(items: readonly PaymentQueueItem[]) {
 }
 
 export function groupOrdersBySupplier(items: readonly PaymentQueueItem[]): readonly SupplierOrderGroup[] {
-  const groups = groupedBy(items, ({ supplierId, payee, id }) => supplierId || payee || id);
+  const groups = groupItemsByKey(items, ({ supplierId, payee, id }) => supplierId || payee || id);
   return [...groups].map(([supplierId, orders]) => ({
     supplierId,
     name: orders[0]?.payee || 'Supplier',

@@ -1,8 +1,8 @@
 import {
-  digitsOf,
+  extractDigits,
   hasVerifiedSelcomDestination,
   isCombinedPaySelectable,
-  namesAccount,
+  hasIdentifiableAccount,
   type PaymentQueueItem,
 } from './queueItem';
 import { type CurrencyTotals, selectedTotalsByCurrency } from './queueTotals';
@@ -38,23 +38,23 @@ export function payeeGroupKey({ id, supplierId, requesterId }: PaymentQueueItem)
 }
 
 /** Such as "Fundi and 1 more". Several orders of one supplier count as one payee. */
-export function payeesText(first: string, items: readonly PaymentQueueItem[]): string {
-  return withOthers(first, new Set(items.map(payeeGroupKey)).size);
+export function formatPayees(first: string, items: readonly PaymentQueueItem[]): string {
+  return formatFirstAndMore(first, new Set(items.map(payeeGroupKey)).size);
 }
 
-export function withOthers(first: string, count: number): string {
+export function formatFirstAndMore(first: string, count: number): string {
   return count > 1 ? `${first} and ${count - 1} more` : first;
 }
 
 /** Items with the same key have the same payee, account, currency, source of money and fee payer. */
 export function combinePaymentKey(item: PaymentQueueItem): string {
   const payee = payeeGroupKey(item);
-  if (payee.startsWith('item:') || !namesAccount(item)) return SEPARATE + item.id;
+  if (payee.startsWith('item:') || !hasIdentifiableAccount(item)) return SEPARATE + item.id;
   const { institutionCode, destinationFingerprint, currency, fundingSource, feePayer } = item;
   return [
     payee,
     institutionCode.toUpperCase(),
-    digitsOf(destinationFingerprint),
+    extractDigits(destinationFingerprint),
     currency,
     fundingSource,
     feePayer,
@@ -62,7 +62,7 @@ export function combinePaymentKey(item: PaymentQueueItem): string {
 }
 
 export function groupQueueByPerson(items: readonly PaymentQueueItem[]): readonly PayeeGroup[] {
-  return [...groupedBy(items, payeeGroupKey)].map(([key, members]) => {
+  return [...groupItemsByKey(items, payeeGroupKey)].map(([key, members]) => {
     const selectable = members.filter(isCombinedPaySelectable);
     const [first] = members;
     return {
@@ -72,7 +72,7 @@ export function groupQueueByPerson(items: readonly PaymentQueueItem[]): readonly
       eligibleCount: selectable.length,
       totals: selectedTotalsByCurrency(selectable),
       items: members,
-      combineGroups: [...groupedBy(selectable, combinePaymentKey)].map(combineGroup),
+      combineGroups: [...groupItemsByKey(selectable, combinePaymentKey)].map(combineGroup),
     };
   });
 }
@@ -115,7 +115,7 @@ export function selectEligibleForPerson(
   return selectable.filter((item) => (requester ? item.requesterId === requester : isNamed(item)));
 }
 
-export function groupedBy<Item>(items: readonly Item[], keyOf: (item: Item) => string): ReadonlyMap<string, Item[]> {
+export function groupItemsByKey<Item>(items: readonly Item[], keyOf: (item: Item) => string): ReadonlyMap<string, Item[]> {
   const groups = new Map<string, Item[]>();
   for (const item of items) {
     const group = groups.get(keyOf(item));

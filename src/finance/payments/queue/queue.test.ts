@@ -2,8 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { classifyPayResult } from '@/records/payouts/payAttempt';
 
 import { itemsForMakePaymentTab } from './makePaymentTabs';
-import { groupQueueByPerson, payeesText } from './payeeGroups';
-import { awaitingToQueueItem, mergePaymentQueue, readEligibleItem } from './queueItem';
+import { groupQueueByPerson, formatPayees } from './payeeGroups';
+import { awaitingToQueueItem, mergePaymentQueue, readPaymentQueueItem } from './queueItem';
 import { publicPaymentMessage, SELCOM_VERIFICATION_PAUSED_NOTICE } from './queueTexts';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from './queueTotals';
 
@@ -38,8 +38,8 @@ it.each<[string, JsonRecord]>([
 });
 
 it('lists an obligation once, with its newest attempt, and lets go of what is reported as paid', () => {
-  const order = readEligibleItem({ kind: 'stock_order', id: '7', outstanding: 90 });
-  const requests = ['a', 'b', '7'].map((id) => readEligibleItem({ kind: 'payment_request', id, outstanding: 50 }));
+  const order = readPaymentQueueItem({ kind: 'stock_order', id: '7', outstanding: 90 });
+  const requests = ['a', 'b', '7'].map((id) => readPaymentQueueItem({ kind: 'payment_request', id, outstanding: 50 }));
   const queue = mergePaymentQueue(
     [order, ...requests],
     [
@@ -59,7 +59,7 @@ it('lists an obligation once, with its newest attempt, and lets go of what is re
 });
 
 it('leaves an order to the request that pays it', () => {
-  const order = readEligibleItem({ kind: 'stock_order', id: 'o1', outstanding: 90 });
+  const order = readPaymentQueueItem({ kind: 'stock_order', id: 'o1', outstanding: 90 });
   const request = awaitingToQueueItem({ ...row, posted_expense_kind: 'stock_order', posted_expense_id: 'o1' });
   expect(itemsForMakePaymentTab([order], 'orders')).toHaveLength(1);
   expect(itemsForMakePaymentTab(request ? [order, request] : [], 'orders')).toHaveLength(0);
@@ -72,7 +72,7 @@ it('combines only what goes to the same account under the same terms', () => {
     { ...same, id: '2', institutionCode: ' NMB ' },
     { ...same, id: '3', institutionCode: 'NMB', feePayer: 'Company' },
     { ...same, id: '4' },
-  ].map(readEligibleItem);
+  ].map(readPaymentQueueItem);
   const [group] = groupQueueByPerson(items);
   expect(group?.combineGroups.map((one) => [one.canCombine, one.items.map(({ id }) => id)])).toEqual([
     [true, ['1', '2']],
@@ -86,14 +86,14 @@ it.each([
   ['s2', 'Fundi and 1 more'],
 ])('counts who is paid, not what for: s1 and %s are %s', (supplierId, text) => {
   const items = ['s1', supplierId].map((one, id) =>
-    readEligibleItem({ kind: 'stock_order', id, outstanding: 10, supplierId: one }),
+    readPaymentQueueItem({ kind: 'stock_order', id, outstanding: 10, supplierId: one }),
   );
-  expect(payeesText('Fundi', items)).toBe(text);
+  expect(formatPayees('Fundi', items)).toBe(text);
 });
 
 it('never adds currencies, and a typed 0 is nothing', () => {
   const [tzs, usd, other] = ['TZS', 'USD', 'TZS'].map((currency, id) =>
-    readEligibleItem({ kind: 'payment_request', id, outstanding: 1500, currency }),
+    readPaymentQueueItem({ kind: 'payment_request', id, outstanding: 1500, currency }),
   );
   const items = [tzs, usd, other].filter((item) => item !== undefined);
   const typed = { 'payment_request:0': '0', 'payment_request:2': '1,000', 'payment_request:1': '' };

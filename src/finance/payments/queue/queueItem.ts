@@ -1,8 +1,8 @@
 import type { RecordName } from '@/core/http/openSubmission';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
-import { isInFlight, type PayAttempt, readPayAttempt } from '@/records/payouts/payAttempt';
+import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { isPayAttemptPending, type PayAttempt, readPayAttempt } from '@/records/payouts/payAttempt';
 
 export type ObligationKind = 'payment_request' | 'owner_payout' | 'stock_order';
 
@@ -67,7 +67,7 @@ const EVENT_TIME = fieldList('created_at', 'at');
 const EVENT_ACTOR = fieldList('actor_id', 'by');
 
 /** Unique among all items. An order and a request may have the same id. */
-export function itemKey({ kind, id }: Pick<PaymentQueueItem, 'kind' | 'id'>): string {
+export function paymentItemKey({ kind, id }: Pick<PaymentQueueItem, 'kind' | 'id'>): string {
   return `${kind}:${id}`;
 }
 
@@ -75,12 +75,12 @@ export function itemKey({ kind, id }: Pick<PaymentQueueItem, 'kind' | 'id'>): st
  * The item's name in unconfirmed submissions. "payment_request" and "owner_payout" share a name, because lists mix them
  * up.
  */
-export function obligationRecord({ kind, id }: { readonly kind: string; readonly id: string }): RecordName {
+export function obligationRecordName({ kind, id }: { readonly kind: string; readonly id: string }): RecordName {
   return kind === 'stock_order' ? `stock-order:${id}` : `request:${id}`;
 }
 
 /** Reads a row of the settlement list, which already has our field names. */
-export function readEligibleItem(row: JsonRecord): PaymentQueueItem {
+export function readPaymentQueueItem(row: JsonRecord): PaymentQueueItem {
   const text = (name: string) => fieldText(row[name]);
   const outstanding = wholeAmount(row.outstanding ?? row.amount);
   return {
@@ -160,7 +160,7 @@ export function awaitingToQueueItem(row: JsonRecord): PaymentQueueItem | null {
     paymentState: text('payment_state'),
     lastAttempt: readPayAttempt(row.last_attempt),
     selcomDestinationReady:
-      row.selcom_destination_ready === true || namesAccount({ institutionCode, destinationFingerprint }),
+      row.selcom_destination_ready === true || hasIdentifiableAccount({ institutionCode, destinationFingerprint }),
     fundingSource: text('funding_source').toLowerCase() || 'selcom_disbursement',
     feePayer: text('fee_payer_label').toLowerCase(),
     requestType: firstPresentText(row, KIND) || text('kind'),
@@ -200,28 +200,28 @@ export function mergePaymentQueue(
 export function isCombinedPaySelectable(item: PaymentQueueItem): boolean {
   const { batchEligible, namedSelcom, paymentState, lastAttempt } = item;
   if (!batchEligible || namedSelcom || ['paid', 'processing'].includes(paymentState)) return false;
-  return lastAttempt?.result !== 'completed' && !isInFlight(lastAttempt);
+  return lastAttempt?.result !== 'completed' && !isPayAttemptPending(lastAttempt);
 }
 
 /** Whether Selcom can pay to the item's saved account. */
 export function hasVerifiedSelcomDestination(item: PaymentQueueItem): boolean {
-  return item.selcomDestinationReady || namesAccount(item);
+  return item.selcomDestinationReady || hasIdentifiableAccount(item);
 }
 
 /** Whether we know the institution and enough digits to identify the account. */
-export function namesAccount({
+export function hasIdentifiableAccount({
   institutionCode,
   destinationFingerprint,
 }: Pick<PaymentQueueItem, 'institutionCode' | 'destinationFingerprint'>): boolean {
-  return institutionCode !== '' && digitsOf(destinationFingerprint).length >= 6;
+  return institutionCode !== '' && extractDigits(destinationFingerprint).length >= 6;
 }
 
-export function digitsOf(text: string): string {
+export function extractDigits(text: string): string {
   return text.replace(/\D/g, '');
 }
 
 export function readRequestEvents(value: unknown): readonly RequestEvent[] {
-  return recordsIn(value).map((event) => ({
+  return readRecords(value).map((event) => ({
     at: textOf(event, EVENT_TIME),
     action: fieldText(event.action),
     by: textOf(event, EVENT_ACTOR),
@@ -242,5 +242,5 @@ function readKind(kind: string): ObligationKind {
 }
 
 function wholeAmount(value: unknown): number {
-  return Math.round(readableAmount(value));
+  return Math.round(amountOrZero(value));
 }

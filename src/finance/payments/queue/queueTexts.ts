@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { digitsOf, hasVerifiedSelcomDestination, type PaymentQueueItem } from './queueItem';
+import { extractDigits, hasVerifiedSelcomDestination, type PaymentQueueItem } from './queueItem';
 
 export const SELCOM_VERIFICATION_PAUSED_NOTICE =
   'Selcom verification is temporarily paused. Nothing was sent. Payment will be available after verification is restored.';
@@ -65,7 +65,7 @@ export function paymentQueueEmptyMessage({
 
 /** Such as "123•••678". Numbers with fewer than six digits are hidden completely. */
 export function maskDestination(account: string | null | undefined): string {
-  const digits = digitsOf(account ?? '');
+  const digits = extractDigits(account ?? '');
   return digits.length < 6 ? '••••' : `${digits.slice(0, 3)}•••${digits.slice(-3)}`;
 }
 
@@ -118,9 +118,9 @@ interface ConfirmState {
 }
 
 export function payConfirmDisabledReason({ busy, selectedCount, extra, nextAction }: ConfirmState): string {
-  if (busy) return ALREADY_WORKING;
+  if (busy) return ALREADY_WORKING_MESSAGE;
   if (selectedCount <= 0) return 'Select at least one unpaid approved request.';
   return extra.trim() || nextAction.trim() || 'Confirm stays off until review is complete.';
 }
 
-export const ALREADY_WORKING = 'Already working. Wait. Nothing extra was sent.';
+export const ALREADY_WORKING_MESSAGE = 'Already working. Wait. Nothing extra was sent.';

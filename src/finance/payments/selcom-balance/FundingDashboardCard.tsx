@@ -11,7 +11,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { type FundingDashboard, type KnownMoney, moneyKnown, queueText } from './fundingDashboard';
-import { type SelectedPayments, useFundingDashboard } from './useFundingDashboard';
+import { type SelectedPaymentAmounts, useFundingDashboard } from './useFundingDashboard';
 
 /** The available balance according to Selcom, and when it was checked. Null if unknown. */
 export interface KnownAvailable {
@@ -19,7 +19,7 @@ export interface KnownAvailable {
   readonly asOf: string | null;
 }
 
-interface DashboardCardProps extends SelectedPayments {
+interface DashboardCardProps extends SelectedPaymentAmounts {
   readonly token: string | null | undefined;
   /** Called at the beginning and whenever the available balance changes. */
   onKnownAvailable?(available: KnownAvailable): void;

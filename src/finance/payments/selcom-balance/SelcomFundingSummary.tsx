@@ -3,7 +3,7 @@ import { Pressable, Text, View } from 'react-native';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import { openCeoModule } from '@/navigation/opening/openModule';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 
 import { buildPaymentStyles } from '../paymentStyles';
@@ -20,7 +20,7 @@ interface SelcomFundingSummaryProps {
 /** The company's account at Selcom, with a link to its statement. */
 export function SelcomFundingSummary({ token, selectedPrincipal = 0, showCard = true }: SelcomFundingSummaryProps) {
   const styles = useStyles(buildPaymentStyles);
-  const note = buildSetting('selcomAccountNote');
+  const note = getBuildSetting('selcomAccountNote');
   return (
     <View style={[styles.box, styles.compact]}>
       <Text style={styles.section}>{joinFilled(['Selcom disbursement', selcomDisbursementAccountNumber()], ' ')}</Text>

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstPresentRecord, nestedRecord } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
+import { amountValue, amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { CurrencyAmounts } from '@/records/funding/dailyWorkCard';
 import { darDateTime } from '@/records/rowDates';
@@ -23,7 +23,7 @@ export interface QueueTotals {
 }
 
 /** The money that is needed for the payments selected on the screen. */
-export interface SelectedFunding {
+export interface SelectedPaymentsCost {
   readonly principal: number | null;
   readonly fees: KnownMoney | null;
   readonly totalDebit: KnownMoney | null;
@@ -41,7 +41,7 @@ export interface FundingDashboard {
   readonly approvedUnpaid: QueueTotals | null;
   readonly awaitingApproval: QueueTotals | null;
   readonly inProcess: QueueTotals | null;
-  readonly selected: SelectedFunding;
+  readonly selected: SelectedPaymentsCost;
   readonly depositRequired: KnownMoney | null;
 }
 
@@ -95,7 +95,7 @@ function readFigure(value: unknown): number | null {
 function readQueue(queues: JsonRecord | null, fields: FieldList): QueueTotals | null {
   if (!queues) return null;
   const queue = firstPresentRecord(queues, fields) ?? {};
-  return { count: readableAmount(queue.count), amountByCurrency: nestedRecord(queue, 'amountByCurrency') ?? {} };
+  return { count: amountOrZero(queue.count), amountByCurrency: nestedRecord(queue, 'amountByCurrency') ?? {} };
 }
 
 /** `error` is filled if Selcom couldn't be asked. */
@@ -104,7 +104,7 @@ export interface SelcomBalanceCheck {
   readonly error: string;
 }
 
-export function readBalanceCheck(reply: unknown): SelcomBalanceCheck {
+export function readSelcomBalanceCheck(reply: unknown): SelcomBalanceCheck {
   const check = isJsonRecord(reply) ? reply : {};
   const label = check.known === true ? 'Selcom available' : 'Unavailable';
   return { available: knownMoney(check, label), error: fieldText(check.error) };
@@ -124,7 +124,7 @@ export function queueText(queue: QueueTotals | null): string {
   if (!queue) return 'Unavailable';
   const { count, amountByCurrency } = queue;
   const amounts = Object.entries(amountByCurrency).map(([currency, amount]) =>
-    formatMoneyWhole(readableAmount(amount), currency),
+    formatMoneyWhole(amountOrZero(amount), currency),
   );
   return [count, ...(amounts.length > 0 ? amounts : ['TZS 0'])].join(' · ');
 }

@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 
-import { type FundingDashboard, readBalanceCheck, readFundingDashboard } from './fundingDashboard';
+import { type FundingDashboard, readSelcomBalanceCheck, readFundingDashboard } from './fundingDashboard';
 
 /** The payments that are selected on the screen around the card. */
-export interface SelectedPayments {
+export interface SelectedPaymentAmounts {
   readonly selectedPrincipal?: number;
   readonly selectedFeesKnown?: boolean;
   readonly selectedFees?: number;
@@ -31,7 +31,7 @@ const NOTHING_KNOWN = readFundingDashboard(null);
 
 export function useFundingDashboard(
   token: string | null | undefined,
-  { selectedPrincipal = 0, selectedFeesKnown = false, selectedFees = 0 }: SelectedPayments,
+  { selectedPrincipal = 0, selectedFeesKnown = false, selectedFees = 0 }: SelectedPaymentAmounts,
 ) {
   const [state, setState] = useState<DashboardState>({
     dashboard: null,
@@ -39,7 +39,7 @@ export function useFundingDashboard(
     error: '',
     loading: Boolean(token),
   });
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const query = `selected_principal=${atLeastZero(selectedPrincipal)}&fees_known=${selectedFeesKnown}&selected_fees=${atLeastZero(selectedFees)}`;
 
   /** Only the latest call counts. Late answers of earlier calls are ignored. */
@@ -71,7 +71,7 @@ export function useFundingDashboard(
   const checkBalance = () =>
     run(0, async (session) => {
       try {
-        const { available, error } = readBalanceCheck(
+        const { available, error } = readSelcomBalanceCheck(
           await fetchAuthedResource('/payments/selcom/balance?refresh=true', session),
         );
         return ({ dashboard, ...before }) => ({
@@ -86,7 +86,7 @@ export function useFundingDashboard(
     });
 
   // Only a press on the button asks Selcom for a new balance.
-  useFreshReads(
+  useAutoLoad(
     [DASHBOARD],
     (isAgain) => void load(query, false, !isAgain && state.dashboard ? STILL_MS : 0),
     `${token} ${query}`,

@@ -13,7 +13,7 @@ import type { SelcomFundingDraft } from './fundingDraft';
 import {
   fundingAmountIssue,
   fundingReviewReady,
-  moneyIn,
+  formatMoneyInCurrency,
   reviewDisabledReason,
   type SelcomFundingSourceRow,
 } from './fundingRules';
@@ -42,7 +42,7 @@ export function FundingForm({ viewModel, draft, source }: FundingFormProps) {
         onChangeText={(amount) => viewModel.change({ amount: formatTyping(amount) })}
         error={issue || null}
       />
-      {issue === '' && <Text style={styles.hint}>{`Available ${moneyIn(currency, available)}.`}</Text>}
+      {issue === '' && <Text style={styles.hint}>{`Available ${formatMoneyInCurrency(currency, available)}.`}</Text>}
       <DatePickField
         proposesToday
         label="Transfer date"

@@ -9,7 +9,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildPaymentStyles } from '../paymentStyles';
 import type { FundingState } from './fundingInternals';
 import type { SelcomFundingRecord } from './fundingRecord';
-import { moneyIn } from './fundingRules';
+import { formatMoneyInCurrency } from './fundingRules';
 import type { FundingViewModel } from './fundingViewModel';
 
 interface FundingRecordsProps {
@@ -57,7 +57,7 @@ export function FundingRecords({ viewModel, state: { records, running }, mayReco
 }
 
 function recordLine({ date, status, currency, amount, reference }: SelcomFundingRecord): string {
-  return [date, status, moneyIn(currency, amount), reference].join(' · ');
+  return [date, status, formatMoneyInCurrency(currency, amount), reference].join(' · ');
 }
 
 function booksLine({ booksPosted }: SelcomFundingRecord): string {

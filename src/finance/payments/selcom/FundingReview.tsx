@@ -4,9 +4,9 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { isSameTransfer, transferOf, transferSavedForDraft } from './fundingDraft';
+import { isSameFundingTransfer, buildFundingTransfer, findSavedFundingTransfer } from './fundingDraft';
 import type { FundingState } from './fundingInternals';
-import { compactFundingSummary, fundingReviewNote, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
+import { compactFundingSummary, fundingReviewNote, formatMoneyInCurrency, type SelcomFundingSourceRow } from './fundingRules';
 import type { FundingViewModel } from './fundingViewModel';
 
 interface FundingReviewProps {
@@ -22,7 +22,7 @@ export function FundingReview({ viewModel, state, source, mayRecord, buttons }: 
   const { draft, running } = state;
   const { title, available } = compactFundingSummary(source);
   const note = fundingReviewNote(mayRecord, draft.proof);
-  const { amount, date, reference } = transferOf(draft);
+  const { amount, date, reference } = buildFundingTransfer(draft);
   const proof = draft.proof.trim();
   return (
     <>
@@ -31,7 +31,7 @@ export function FundingReview({ viewModel, state, source, mayRecord, buttons }: 
       </Text>
       <Text style={styles.text}>{title || draft.sourceName}</Text>
       <Text style={styles.text}>{available}</Text>
-      <Text style={styles.strong}>{`Amount ${moneyIn(source.currency, amount)} · ${date} · ${reference}`}</Text>
+      <Text style={styles.strong}>{`Amount ${formatMoneyInCurrency(source.currency, amount)} · ${date} · ${reference}`}</Text>
       <Text style={proof ? styles.text : styles.hint}>{proof ? `Proof ${proof}` : 'No proof attached.'}</Text>
       <EarlierTransfer state={state} currency={source.currency} />
       {note !== '' && <Text style={styles.hint}>{note}</Text>}
@@ -66,11 +66,11 @@ function EarlierTransfer({ state, currency }: { readonly state: FundingState; re
   const styles = useStyles(buildPaymentStyles);
   const { draft } = state;
   const records = state.records ?? [];
-  const held = transferSavedForDraft(draft, records);
+  const held = findSavedFundingTransfer(draft, records);
   if (!held) return null;
-  const isAnother = !isSameTransfer(held, transferOf(draft));
+  const isAnother = !isSameFundingTransfer(held, buildFundingTransfer(draft));
   const status = records.find(({ submissionId }) => submissionId === draft.submissionId)?.status ?? 'recorded';
-  const facts = `${moneyIn(currency, held.amount)} · ${held.date} · ${held.reference}`;
+  const facts = `${formatMoneyInCurrency(currency, held.amount)} · ${held.date} · ${held.reference}`;
   return (
     <Text style={styles.warning}>
       {isAnother

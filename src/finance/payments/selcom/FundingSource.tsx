@@ -6,7 +6,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { type FundingState, offeredSources } from './fundingInternals';
+import { type FundingState, selectableFundingSources } from './fundingInternals';
 import {
   compactFundingSummary,
   fundingPickerOpen,
@@ -32,7 +32,7 @@ export function FundingSource({ viewModel, state, source }: FundingSourceProps) 
         <TypeaheadSelect
           label={ofBanks ? 'Search bank' : 'Search supplier'}
           placeholder={ofBanks ? 'Search bank name or account number' : 'Search supplier name'}
-          options={visibleFundingSources(offeredSources(state), draft.search).map(sourceOption)}
+          options={visibleFundingSources(selectableFundingSources(state), draft.search).map(sourceOption)}
           filtered
           showInitialOnFocus
           showLoadingWhenEmpty={false}

@@ -3,10 +3,10 @@ import { Pressable, Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import type { SelcomLookup } from './payoutLookup';
+import type { SelcomRecipientLookup } from './payoutLookup';
 
 interface LookupResultProps {
-  readonly lookup: SelcomLookup;
+  readonly lookup: SelcomRecipientLookup;
   readonly isConfirmed: boolean;
   onConfirm(): void;
 }

@@ -16,7 +16,7 @@ import { FundingForm } from './FundingForm';
 import { FundingRecords } from './FundingRecords';
 import { FundingReview } from './FundingReview';
 import { FundingSource } from './FundingSource';
-import { chosenSource } from './fundingInternals';
+import { findSelectedFundingSource } from './fundingInternals';
 import { canRecordSelcomFunding, PHONE_FUND_WIDTH, SELCOM_FUND_HEADLINE } from './fundingRules';
 import { createFundingViewModel } from './fundingViewModel';
 
@@ -37,7 +37,7 @@ function FundingPanel({ token }: { readonly token: string }) {
   const [viewModel] = useState(() => createFundingViewModel(token));
   const state = useStore(viewModel.store);
   const { draft, sources, isRestored, loadError, error, result } = state;
-  const source = chosenSource(state);
+  const source = findSelectedFundingSource(state);
   const mayRecord = canRecordSelcomFunding(currentRoles.length > 0 ? currentRoles : currentRole);
   const buttons = isNarrow ? styles.rows : styles.row;
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
@@ -15,7 +15,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildPaymentStyles } from '../paymentStyles';
 import { LookupResult } from './LookupResult';
 import { LookupTarget } from './LookupTarget';
-import { fundingMapLines, statusLines } from './payoutLookup';
+import { payoutAccountLines, payoutEnvironmentLines } from './payoutLookup';
 import { useSelcomPayoutPanel } from './useSelcomPayoutPanel';
 
 const TABS = [
@@ -102,14 +102,14 @@ function useAccountFacts(token: string | null): AccountFacts {
   const [facts, setFacts] = useState<AccountFacts>({ status: [], fundingMap: [], error: '' });
   useEffect(() => {
     if (!token) return;
-    const gate = createLatestGate();
+    const gate = createLatestRequestGuard();
     const pass = gate.enter();
     const tell = (part: Partial<AccountFacts>) => pass.current && setFacts((before) => ({ ...before, ...part }));
     fetchAuthedResource('/payments/selcom/status', token)
-      .then((reply) => tell({ status: statusLines(reply) }))
+      .then((reply) => tell({ status: payoutEnvironmentLines(reply) }))
       .catch((failure: unknown) => tell({ error: parseApiError(failure) }));
     fetchAuthedResource('/payments/selcom/funding-map', token)
-      .then((reply) => tell({ fundingMap: fundingMapLines(reply) }))
+      .then((reply) => tell({ fundingMap: payoutAccountLines(reply) }))
       .catch(() => {});
     return gate.close;
   }, [token]);

@@ -10,8 +10,8 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { type SelcomStatementRow, statementTotalsLine } from './disbursementStatement';
-import type { DisbursementStatement } from './useDisbursementStatement';
+import { type SelcomStatementRow, formatStatementTotals } from './disbursementStatement';
+import type { DisbursementStatementState } from './useDisbursementStatement';
 
 const FILTERS = [
   { name: 'from', label: 'From date', example: 'YYYY-MM-DD' },
@@ -22,7 +22,7 @@ const FILTERS = [
   { name: 'type', label: 'Type filter', example: 'deposit, payout, fee…' },
 ] as const;
 
-export function StatementHead({ state }: { readonly state: DisbursementStatement }) {
+export function StatementHead({ state }: { readonly state: DisbursementStatementState }) {
   const styles = useStyles(buildPaymentStyles);
   const own = useStyles(buildStyles);
   const { filters, change, statement, isReading, isExporting, error, reload, save } = state;
@@ -31,7 +31,7 @@ export function StatementHead({ state }: { readonly state: DisbursementStatement
       <Text role="heading" style={styles.title}>
         Statement
       </Text>
-      <Text style={styles.text}>{statementTotalsLine(statement)}</Text>
+      <Text style={styles.text}>{formatStatementTotals(statement)}</Text>
       <View style={own.filters}>
         {FILTERS.map(({ name, label, ...field }) => (
           <FormTextField

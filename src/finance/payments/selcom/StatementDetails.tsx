@@ -5,17 +5,17 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { openingReclassLine, type SelcomStatement } from './disbursementStatement';
+import { openingReclassMessage, type SelcomStatement } from './disbursementStatement';
 
 interface StatementDetailsProps {
   readonly token: string | null;
   readonly statement: SelcomStatement | undefined;
 }
 
-const Diagnostics = lazyPart(async () => (await import('./SelcomPayoutPanel')).SelcomPayoutPanel);
+const Diagnostics = createLazyComponent(async () => (await import('./SelcomPayoutPanel')).SelcomPayoutPanel);
 
 /** Notes, lines with a description, and look-ups for administrators. Few users need these. */
 export function StatementDetails({ token, statement }: StatementDetailsProps) {
@@ -29,7 +29,7 @@ export function StatementDetails({ token, statement }: StatementDetailsProps) {
         <Text style={styles.text}>
           {`${number && `Account ${number}. `}Live unrestricted send stays off. This page does not change payroll.`}
         </Text>
-        <Text style={styles.text}>{openingReclassLine(statement)}</Text>
+        <Text style={styles.text}>{openingReclassMessage(statement)}</Text>
         <Text style={styles.hint}>You can filter by these types: opening reclass, deposit, payout, fee, reversal.</Text>
         {described.map(({ id, date, reference, description }) => (
           <View key={id}>

@@ -1,4 +1,4 @@
-import { firstStatementQuery, readStatement, statementQueryText, statementTotalsLine } from './disbursementStatement';
+import { createInitialStatementQuery, readSelcomStatement, buildStatementQueryString, formatStatementTotals } from './disbursementStatement';
 
 it.each([
   [{ status: ' paid ', recipient: '  ', reference: 'A B&C' }, 'status=paid&reference=A+B%26C'],
@@ -6,15 +6,15 @@ it.each([
   [{}, ''],
 ])('asks for %j', (typed, query) => {
   const none = { from: '', to: '', status: '', recipient: '', reference: '', type: '' };
-  expect(statementQueryText({ ...none, ...typed })).toBe(query);
+  expect(buildStatementQueryString({ ...none, ...typed })).toBe(query);
 });
 
 it('knows no totals before the statement was read, and none that can not be read', () => {
-  expect(statementTotalsLine(undefined)).toBe(
+  expect(formatStatementTotals(undefined)).toBe(
     'Opening — · deposits/credits — · payouts/debits — · closing — · books —',
   );
-  const statement = readStatement({ opening_balance: '1,250.4', receipts: 'soon', rows: {} });
-  expect(statementTotalsLine(statement)).toMatch(/^Opening TZS 1,250 · deposits\/credits — · payouts\/debits TZS 0/);
+  const statement = readSelcomStatement({ opening_balance: '1,250.4', receipts: 'soon', rows: {} });
+  expect(formatStatementTotals(statement)).toMatch(/^Opening TZS 1,250 · deposits\/credits — · payouts\/debits TZS 0/);
   expect(statement.rows).toEqual([]);
-  expect(firstStatementQuery().from < firstStatementQuery().to).toBe(true);
+  expect(createInitialStatementQuery().from < createInitialStatementQuery().to).toBe(true);
 });

@@ -1,8 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { leadingDay } from '@/core/time/leadingDay';
-import { buildSetting } from '@/platform/buildConfig';
+import { readIsoDay } from '@/core/time/leadingDay';
+import { getBuildSetting } from '@/platform/buildConfig';
 
 import { moneyTzs } from './fundingRules';
 
@@ -48,11 +48,11 @@ interface StatementTotals {
 const UNKNOWN: StatementTotals = { opening: '—', receipts: '—', payments: '—', closing: '—', books: '—' };
 
 /** Starts with the period from the build settings, or else with the last 30 days. */
-export function firstStatementQuery(): SelcomStatementQuery {
+export function createInitialStatementQuery(): SelcomStatementQuery {
   const today = businessDay();
   return {
-    from: buildSetting('selcomStatementFrom') || addCalendarDays(today, -30),
-    to: buildSetting('selcomStatementTo') || today,
+    from: getBuildSetting('selcomStatementFrom') || addCalendarDays(today, -30),
+    to: getBuildSetting('selcomStatementTo') || today,
     status: '',
     recipient: '',
     reference: '',
@@ -61,7 +61,7 @@ export function firstStatementQuery(): SelcomStatementQuery {
 }
 
 /** Days are sent exactly as typed. The server checks them. */
-export function statementQueryText({ from, to, ...searched }: SelcomStatementQuery): string {
+export function buildStatementQueryString({ from, to, ...searched }: SelcomStatementQuery): string {
   const { status, recipient, reference, type } = searched;
   const parameters = Object.entries({ from, to, status, recipient, reference, type }).map(
     ([name, text]) => [name, name === 'from' || name === 'to' ? text : text.trim()] as const,
@@ -69,7 +69,7 @@ export function statementQueryText({ from, to, ...searched }: SelcomStatementQue
   return new URLSearchParams(Object.fromEntries(parameters.filter(([, text]) => text !== ''))).toString();
 }
 
-export function readStatement(reply: unknown): SelcomStatement {
+export function readSelcomStatement(reply: unknown): SelcomStatement {
   const statement = isJsonRecord(reply) ? reply : {};
   const reclass = isJsonRecord(statement.openingReclass) ? statement.openingReclass : {};
   return {
@@ -80,7 +80,7 @@ export function readStatement(reply: unknown): SelcomStatement {
       closing: moneyTzs(statement.closing_balance),
       books: moneyTzs(statement.stored_balance),
     },
-    rows: recordsIn(statement.rows).map(readStatementRow),
+    rows: readRecords(statement.rows).map(readStatementRow),
     openingReclassOn: reclass.posted === true ? fieldText(reclass.dated) : null,
   };
 }
@@ -88,7 +88,7 @@ export function readStatement(reply: unknown): SelcomStatement {
 function readStatementRow(row: JsonRecord): SelcomStatementRow {
   return {
     id: fieldText(row.id),
-    date: leadingDay(row.date),
+    date: readIsoDay(row.date),
     type: fieldText(row.transaction_type),
     status: fieldText(row.status),
     direction: fieldText(row.direction),
@@ -100,12 +100,12 @@ function readStatementRow(row: JsonRecord): SelcomStatementRow {
 }
 
 /** Shows dashes until the statement has loaded. */
-export function statementTotalsLine(statement: SelcomStatement | undefined): string {
+export function formatStatementTotals(statement: SelcomStatement | undefined): string {
   const { opening, receipts, payments, closing, books } = statement?.totals ?? UNKNOWN;
   return `Opening ${opening} · deposits/credits ${receipts} · payouts/debits ${payments} · closing ${closing} · books ${books}`;
 }
 
-export function openingReclassLine(statement: SelcomStatement | undefined): string {
+export function openingReclassMessage(statement: SelcomStatement | undefined): string {
   const on = statement?.openingReclassOn ?? null;
   if (on === null) return 'Opening reclass is recorded in history when present.';
   return `Opening reclass is posted${on && ` (${on})`}.`;

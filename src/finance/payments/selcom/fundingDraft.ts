@@ -7,7 +7,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { SelcomFundingRecord } from './fundingRecord';
 
 /** Two submissions with the same values are the same transfer. */
-export interface FundedTransfer {
+export interface FundingTransfer {
   /** Kind and id of the source, such as "bank 7". */
   readonly source: string;
   readonly amount: number;
@@ -33,7 +33,7 @@ export interface SelcomFundingDraft {
   readonly proof: string;
   readonly reviewing: boolean;
   /** What was last sent with `submissionId`. */
-  readonly sent?: FundedTransfer & {
+  readonly sent?: FundingTransfer & {
     /** True if the server has confirmed that it has a transfer with this id. */
     readonly isHeld: boolean;
   };
@@ -82,11 +82,11 @@ export function serializeSelcomFundDraft(draft: SelcomFundingDraft): string {
   return JSON.stringify(emptySelcomFundDraft(draft));
 }
 
-export function transferOf({ kind, sourceId, amount, date, reference }: SelcomFundingDraft): FundedTransfer {
+export function buildFundingTransfer({ kind, sourceId, amount, date, reference }: SelcomFundingDraft): FundingTransfer {
   return { source: `${kind} ${sourceId}`, amount: parseAmountInput(amount), date, reference: reference.trim() };
 }
 
-export function isSameTransfer(one: FundedTransfer, other: FundedTransfer): boolean {
+export function isSameFundingTransfer(one: FundingTransfer, other: FundingTransfer): boolean {
   return (
     one.source === other.source &&
     Math.round(one.amount) === Math.round(other.amount) &&
@@ -96,18 +96,18 @@ export function isSameTransfer(one: FundedTransfer, other: FundedTransfer): bool
 }
 
 /** The transfer that the server has saved under the draft's id. Null if we don't know of one. */
-export function transferSavedForDraft(
+export function findSavedFundingTransfer(
   draft: SelcomFundingDraft,
   records: readonly SelcomFundingRecord[],
-): FundedTransfer | null {
+): FundingTransfer | null {
   if (draft.sent?.isHeld) return draft.sent;
   const record = records.find(({ submissionId }) => submissionId === draft.submissionId);
   if (!record) return null;
-  return bookedTransfer(record, draft.sent ?? transferOf(draft));
+  return readBookedFundingTransfer(record, draft.sent ?? buildFundingTransfer(draft));
 }
 
 /** A transfer as the server has recorded it. Values missing in the record come from what was sent. */
-export function bookedTransfer(record: SelcomFundingRecord, sent: FundedTransfer): FundedTransfer {
+export function readBookedFundingTransfer(record: SelcomFundingRecord, sent: FundingTransfer): FundingTransfer {
   const [kind] = sent.source.split(' ');
   return {
     source: record.sourceId ? `${kind} ${record.sourceId}` : sent.source,
@@ -120,10 +120,10 @@ export function bookedTransfer(record: SelcomFundingRecord, sent: FundedTransfer
 /**
  * The draft that is sent. If the server has already saved a different transfer under its id, the draft gets a new one.
  */
-export function draftToSend(draft: SelcomFundingDraft, records: readonly SelcomFundingRecord[]) {
-  const held = transferSavedForDraft(draft, records);
-  const transfer = transferOf(draft);
-  const isAnother = held !== null && !isSameTransfer(held, transfer);
+export function prepareFundingDraft(draft: SelcomFundingDraft, records: readonly SelcomFundingRecord[]) {
+  const held = findSavedFundingTransfer(draft, records);
+  const transfer = buildFundingTransfer(draft);
+  const isAnother = held !== null && !isSameFundingTransfer(held, transfer);
   return {
     ...draft,
     submissionId: isAnother ? newSubmissionId() : draft.submissionId,

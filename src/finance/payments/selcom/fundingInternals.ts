@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
@@ -12,7 +12,7 @@ import {
   type SelcomFundingSources,
 } from './fundingRecord';
 import type { SelcomFundingSourceRow } from './fundingRules';
-import { keptDraft } from './keptDraft';
+import { storedFundingDraft } from './keptDraft';
 
 export interface FundingState {
   readonly draft: SelcomFundingDraft;
@@ -29,7 +29,7 @@ export interface FundingState {
   readonly running: string;
 }
 
-export const FUNDING = '/payments/selcom/funding';
+export const SELCOM_FUNDING_PATH = '/payments/selcom/funding';
 
 /** Shared by all parts of the funding view model. */
 export type FundingInternals = ReturnType<typeof createFundingInternals>;
@@ -47,11 +47,11 @@ export function createFundingInternals(token: string) {
     running: '',
   }));
   const { getState, setState } = store;
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
 
   function keep(draft: SelcomFundingDraft): Promise<void> {
     setState({ draft });
-    return keptDraft.write(draft);
+    return storedFundingDraft.write(draft);
   }
 
   function change(part: Partial<SelcomFundingDraft>): void {
@@ -63,7 +63,7 @@ export function createFundingInternals(token: string) {
     try {
       const sources = readFundingSources(await fetchAuthedResource('/payments/selcom/funding-sources', token));
       if (pass.current) setState({ sources });
-      const records = readFundingRecords(await fetchAuthedResource(FUNDING, token));
+      const records = readFundingRecords(await fetchAuthedResource(SELCOM_FUNDING_PATH, token));
       if (pass.current) setState({ records, loadError: '' });
     } catch (error) {
       const loadError = parseApiError(error, 'Funding sources could not be loaded.');
@@ -85,11 +85,11 @@ export function createFundingInternals(token: string) {
 }
 
 /** The banks or the suppliers, depending on the kind chosen in the draft. */
-export function offeredSources({ sources, draft }: FundingState): readonly SelcomFundingSourceRow[] {
+export function selectableFundingSources({ sources, draft }: FundingState): readonly SelcomFundingSourceRow[] {
   return (draft.kind === 'bank' ? sources?.banks : sources?.suppliers) ?? [];
 }
 
-export function chosenSource(state: FundingState): SelcomFundingSourceRow | null {
+export function findSelectedFundingSource(state: FundingState): SelcomFundingSourceRow | null {
   const { sourceId } = state.draft;
-  return (sourceId && offeredSources(state).find(({ id }) => id === sourceId)) || null;
+  return (sourceId && selectableFundingSources(state).find(({ id }) => id === sourceId)) || null;
 }

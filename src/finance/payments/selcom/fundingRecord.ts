@@ -1,7 +1,7 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
-import { readTime } from '@/records/rowDates';
+import { readTimestamp } from '@/records/rowDates';
 
 import { readFundingSource, type SelcomFundingSourceRow } from './fundingRules';
 
@@ -30,19 +30,19 @@ export interface SelcomFundingRecord {
 export function readFundingSources(reply: unknown): SelcomFundingSources {
   const sources = isJsonRecord(reply) ? reply : {};
   return {
-    banks: recordsIn(sources.banks).map(readFundingSource),
-    suppliers: recordsIn(sources.suppliers).map(readFundingSource),
+    banks: readRecords(sources.banks).map(readFundingSource),
+    suppliers: readRecords(sources.suppliers).map(readFundingSource),
     notes: [sources.pending, sources.confirmed, sources.payoutLater].map(fieldText).filter(Boolean),
   };
 }
 
 export function readFundingRecords(reply: unknown): readonly SelcomFundingRecord[] {
-  return recordsIn(reply).map(readFundingRecord);
+  return readRecords(reply).map(readFundingRecord);
 }
 
 export function readFundingRecord(row: JsonRecord): SelcomFundingRecord {
   const id = fieldText(row.id);
-  const time = readTime(row.transfer_date);
+  const time = readTimestamp(row.transfer_date);
   return {
     id,
     submissionId: fieldText(row.client_request_id) || id,

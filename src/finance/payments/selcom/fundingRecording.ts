@@ -3,20 +3,20 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal, newSubmissionId } from '@/core/http/submissionKey';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
-import { isJsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { isJsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import {
-  bookedTransfer,
-  draftToSend,
+  readBookedFundingTransfer,
+  prepareFundingDraft,
   emptySelcomFundDraft,
-  type FundedTransfer,
-  isSameTransfer,
+  type FundingTransfer,
+  isSameFundingTransfer,
   type SelcomFundingDraft,
-  transferOf,
+  buildFundingTransfer,
 } from './fundingDraft';
-import { chosenSource, FUNDING, type FundingInternals } from './fundingInternals';
+import { findSelectedFundingSource, SELCOM_FUNDING_PATH, type FundingInternals } from './fundingInternals';
 import { readFundingRecord, type SelcomFundingRecord } from './fundingRecord';
-import { fundingReviewReady, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
-import { keptDraft } from './keptDraft';
+import { fundingReviewReady, formatMoneyInCurrency, type SelcomFundingSourceRow } from './fundingRules';
+import { storedFundingDraft } from './keptDraft';
 
 const CONFIRMED =
   'Confirmed received. Source reduced once. Disbursement books increased once. Selcom was not paid again.';
@@ -24,11 +24,11 @@ const NOT_RECORDED = 'Funding was not recorded.';
 const PENDING = 'Pending. This did not send money and did not increase Selcom books.';
 const DUPLICATE = 'This reference already exists. Books were not posted again.';
 
-export function createFundingRecording({ token, store, keep, change, load, run }: FundingInternals) {
+export function createFundingTransferRecorder({ token, store, keep, change, load, run }: FundingInternals) {
   const { getState, setState } = store;
 
   /** Called when the server has saved the transfer. Text that the user has typed since then stays. */
-  async function settle(sent: FundedTransfer, status: 'confirmed' | 'pending' | 'duplicate'): Promise<void> {
+  async function settle(sent: FundingTransfer, status: 'confirmed' | 'pending' | 'duplicate'): Promise<void> {
     const { draft } = getState();
     if (status !== 'confirmed') {
       setState({ result: status === 'pending' ? PENDING : DUPLICATE });
@@ -36,8 +36,8 @@ export function createFundingRecording({ token, store, keep, change, load, run }
     }
     setState({ result: CONFIRMED });
     // If the next draft can't be saved on the device, a restart must not bring back the old one.
-    void keptDraft.remove();
-    const isTypedOn = !isSameTransfer(transferOf(draft), sent);
+    void storedFundingDraft.remove();
+    const isTypedOn = !isSameFundingTransfer(buildFundingTransfer(draft), sent);
     return keep(
       isTypedOn
         ? { ...draft, submissionId: newSubmissionId(), reviewing: false, sent: undefined }
@@ -46,7 +46,7 @@ export function createFundingRecording({ token, store, keep, change, load, run }
   }
 
   /** Looks for an unconfirmed transfer among the records, because it may have been saved. */
-  async function lookFor(sent: FundedTransfer, submissionId: string, asReceived: boolean): Promise<void> {
+  async function lookFor(sent: FundingTransfer, submissionId: string, asReceived: boolean): Promise<void> {
     await load();
     const found = getState().records?.find((record) => record.submissionId === submissionId);
     const isDone = found && (found.status === 'confirmed' || !asReceived);
@@ -56,25 +56,25 @@ export function createFundingRecording({ token, store, keep, change, load, run }
     await settle(sent, found.status === 'confirmed' ? 'confirmed' : 'pending');
   }
 
-  function send(draft: ReturnType<typeof draftToSend>, source: SelcomFundingSourceRow, asReceived: boolean) {
+  function send(draft: ReturnType<typeof prepareFundingDraft>, source: SelcomFundingSourceRow, asReceived: boolean) {
     const { submissionId, sent } = draft;
     const body = fundingBody(draft, source, asReceived);
     return submitOnce(token, {
-      path: FUNDING,
+      path: SELCOM_FUNDING_PATH,
       content: body,
-      title: `${source.name} · ${moneyIn(source.currency, sent.amount)}`,
+      title: `${source.name} · ${formatMoneyInCurrency(source.currency, sent.amount)}`,
       form: submissionId,
       newKey: submissionId,
       send: ({ idempotencyKey: id }) =>
-        mutateAuthedResource('POST', FUNDING, token, { id, client_request_id: id, ...body }),
+        mutateAuthedResource('POST', SELCOM_FUNDING_PATH, token, { id, client_request_id: id, ...body }),
       // Two tabs may have the same draft with the same id. Then the answer may be about the other tab's transfer.
-      judge: (reply) => (isSameTransfer(transferIn(reply, sent), sent) ? 'booked' : 'booked before'),
+      judge: (reply) => (isSameFundingTransfer(transferIn(reply, sent), sent) ? 'booked' : 'booked before'),
     });
   }
 
   async function recordDraft(asReceived: boolean): Promise<void> {
-    const source = chosenSource(getState());
-    const draft = draftToSend(getState().draft, getState().records ?? []);
+    const source = findSelectedFundingSource(getState());
+    const draft = prepareFundingDraft(getState().draft, getState().records ?? []);
     if (!source || fundingReviewReady(draft, source)) return;
     // If the app is closed before the answer arrives, the retry needs this id.
     await keep(draft);
@@ -87,7 +87,7 @@ export function createFundingRecording({ token, store, keep, change, load, run }
       case 'booked before': {
         const held = transferIn(outcome.answer, sent);
         await settle(held, 'duplicate');
-        const facts = `${moneyIn(source.currency, held.amount)} · ${held.date} · ${held.reference}`;
+        const facts = `${formatMoneyInCurrency(source.currency, held.amount)} · ${held.date} · ${held.reference}`;
         setState({ result: `An earlier transfer is already recorded: ${facts}. Nothing else was recorded.` });
         return load();
       }
@@ -104,7 +104,7 @@ export function createFundingRecording({ token, store, keep, change, load, run }
     confirmRecord: ({ id }: SelcomFundingRecord) =>
       run(id, async () => {
         try {
-          await mutateAuthedResource('POST', FUNDING + apiPath`/${id}/confirm`, token, {});
+          await mutateAuthedResource('POST', SELCOM_FUNDING_PATH + apiPath`/${id}/confirm`, token, {});
           setState({ result: CONFIRMED });
         } catch (error) {
           setState({ error: parseApiError(error, 'Funding was not confirmed.') });
@@ -115,8 +115,8 @@ export function createFundingRecording({ token, store, keep, change, load, run }
   };
 }
 
-function transferIn(reply: unknown, sent: FundedTransfer): FundedTransfer {
-  return bookedTransfer(readFundingRecord(isJsonRecord(reply) ? reply : {}), sent);
+function transferIn(reply: unknown, sent: FundingTransfer): FundingTransfer {
+  return readBookedFundingTransfer(readFundingRecord(isJsonRecord(reply) ? reply : {}), sent);
 }
 
 function fundingBody(draft: SelcomFundingDraft, source: SelcomFundingSourceRow, asReceived: boolean) {
@@ -124,7 +124,7 @@ function fundingBody(draft: SelcomFundingDraft, source: SelcomFundingSourceRow, 
   return {
     source_kind: kind,
     source_id: source.id,
-    amount: transferOf(draft).amount,
+    amount: buildFundingTransfer(draft).amount,
     currency: source.currency,
     transfer_date: date,
     reference: reference.trim(),
@@ -135,5 +135,5 @@ function fundingBody(draft: SelcomFundingDraft, source: SelcomFundingSourceRow, 
 
 function replyStatus(reply: unknown) {
   const { duplicate, status } = isJsonRecord(reply) ? reply : {};
-  return saysYes(duplicate) ? 'duplicate' : status === 'confirmed' ? 'confirmed' : 'pending';
+  return isYesValue(duplicate) ? 'duplicate' : status === 'confirmed' ? 'confirmed' : 'pending';
 }

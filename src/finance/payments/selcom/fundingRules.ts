@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { amountValue, readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountValue, amountOrZero, roundToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { RoleNames } from '@/core/roles/roles';
@@ -37,21 +37,21 @@ export function readFundingSource(row: JsonRecord): SelcomFundingSourceRow {
     qa: Boolean(row.qa),
     available: amountValue(row.available),
     currency: fieldText(row.currency) || 'TZS',
-    payableDebt: readableAmount(row.payable_debt),
+    payableDebt: amountOrZero(row.payable_debt),
     blockedReason: fieldText(row.blocked_reason),
   };
 }
 
 /** Whole shillings, or "—" if the amount can't be read. Drivers' cards have their own `moneyTzs`, which shows "TZS —". */
 export function moneyTzs(value: unknown): string {
-  return moneyIn('TZS', value);
+  return formatMoneyInCurrency('TZS', value);
 }
 
 /** Shillings are rounded. Other currencies keep their cents. */
-export function moneyIn(currency: string, value: unknown): string {
+export function formatMoneyInCurrency(currency: string, value: unknown): string {
   const amount = amountValue(value);
   if (!Number.isFinite(amount)) return '—';
-  if (currency === 'TZS' || Number.isInteger(roundedToCents(amount))) return formatMoneyWhole(amount, currency);
+  if (currency === 'TZS' || Number.isInteger(roundToCents(amount))) return formatMoneyWhole(amount, currency);
   return `${currency} ${formatDecimalAmountTyping(amount.toFixed(2))}`;
 }
 
@@ -91,12 +91,12 @@ export interface FundingSummary {
 
 export function compactFundingSummary(source: SelcomFundingSourceRow): FundingSummary {
   const { name, qa, available, currency, payableDebt, blockedReason } = source;
-  const money = `Available ${moneyIn(currency, available)}`;
+  const money = `Available ${formatMoneyInCurrency(currency, available)}`;
   return {
     title: qa ? `${name} · disposable` : name,
     // For shillings, users are used to seeing the currency before and after the amount.
     available: currency === 'TZS' ? `${money} TZS` : money,
-    payable: Math.round(payableDebt) > 0 ? `Payable debt ${moneyIn(currency, payableDebt)} is not funding.` : '',
+    payable: Math.round(payableDebt) > 0 ? `Payable debt ${formatMoneyInCurrency(currency, payableDebt)} is not funding.` : '',
     restriction: blockedReason,
   };
 }
@@ -108,8 +108,8 @@ export function fundingAmountIssue(typed: string, { available, currency }: Selco
   if (!typed.trim()) return '';
   const amount = parseWholeAmountInput(typed);
   if (!(amount > 0)) return NO_AMOUNT;
-  const limit = readableAmount(available);
-  return amount > Math.round(limit) ? `Not enough available funds. Available ${moneyIn(currency, limit)}.` : '';
+  const limit = amountOrZero(available);
+  return amount > Math.round(limit) ? `Not enough available funds. Available ${formatMoneyInCurrency(currency, limit)}.` : '';
 }
 
 export function fundingReferenceIssue(typed: string): string {

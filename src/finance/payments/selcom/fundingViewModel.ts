@@ -2,8 +2,8 @@ import type { StoreApi } from 'zustand/vanilla';
 import type { SelcomFundingDraft } from './fundingDraft';
 import { createFundingInternals, type FundingState } from './fundingInternals';
 import type { SelcomFundingRecord } from './fundingRecord';
-import { createFundingRecording } from './fundingRecording';
-import { keptDraft } from './keptDraft';
+import { createFundingTransferRecorder } from './fundingRecording';
+import { storedFundingDraft } from './keptDraft';
 
 export interface FundingViewModel {
   readonly store: StoreApi<FundingState>;
@@ -28,10 +28,10 @@ export function createFundingViewModel(token: string): FundingViewModel {
     store,
     load,
     change,
-    ...createFundingRecording(internals),
+    ...createFundingTransferRecorder(internals),
 
     async restore() {
-      const stored = await keptDraft.read();
+      const stored = await storedFundingDraft.read();
       setState({ isRestored: true });
       void keep(stored ?? getState().draft);
     },

@@ -9,7 +9,7 @@ export type LookupInstitution = Pick<
   'code' | 'name' | 'channel' | 'accountLabel' | 'accountExample'
 >;
 
-export interface SelcomLookup {
+export interface SelcomRecipientLookup {
   readonly verified: boolean;
   readonly label: string;
   /** Name of the account's holder. Empty if Selcom didn't send one. */
@@ -18,7 +18,7 @@ export interface SelcomLookup {
   readonly figures: readonly string[];
 }
 
-export function institutionOf(destination: PayoutDestination): LookupInstitution {
+export function readDestinationInstitution(destination: PayoutDestination): LookupInstitution {
   const channel: PayoutChannel = destination.channel === 'mobile_money' ? 'mobile_money' : 'bank';
   return {
     code: destination.institutionCode,
@@ -29,7 +29,7 @@ export function institutionOf(destination: PayoutDestination): LookupInstitution
   };
 }
 
-export function readLookup(reply: unknown): SelcomLookup {
+export function readSelcomRecipientLookup(reply: unknown): SelcomRecipientLookup {
   const preview = isJsonRecord(reply) ? reply : {};
   const lookup = nestedRecord(preview, 'lookup');
   return {
@@ -51,13 +51,13 @@ function knownText(preview: JsonRecord, name: string, unknown: string): string {
 }
 
 /** The environment that payouts use, and whether it sends real money. */
-export function statusLines(reply: unknown): readonly string[] {
+export function payoutEnvironmentLines(reply: unknown): readonly string[] {
   const { environment, liveSendAllowed } = isJsonRecord(reply) ? reply : {};
   return [`Environment ${fieldText(environment)}`, `Live send allowed ${liveSendAllowed === true}`];
 }
 
 /** Says which account payouts are taken from, and which one they don't touch. */
-export function fundingMapLines(reply: unknown): readonly string[] {
+export function payoutAccountLines(reply: unknown): readonly string[] {
   const map = isJsonRecord(reply) ? reply : {};
   const provider = nestedRecord(map, 'providerDisbursementAccount');
   const bank = nestedRecord(map, 'harboBank');

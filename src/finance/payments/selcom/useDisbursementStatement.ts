@@ -1,24 +1,24 @@
 import { useEffect, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { useVisitState } from '@/core/navigation/newVisit';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import {
-  firstStatementQuery,
-  readStatement,
+  createInitialStatementQuery,
+  readSelcomStatement,
   type SelcomStatement,
   type SelcomStatementQuery,
-  statementQueryText,
+  buildStatementQueryString,
 } from './disbursementStatement';
 
-export type DisbursementStatement = ReturnType<typeof useDisbursementStatement>;
+export type DisbursementStatementState = ReturnType<typeof useDisbursementStatement>;
 
 /** Milliseconds from the last change of a filter until the statement loads. */
 const STILL_MS = 300;
@@ -28,13 +28,13 @@ const download = lazyCode(async () => (await import('@/reports/sharing/downloadH
 
 /** The statement for the current filters. If loading fails, the old one stays. */
 export function useDisbursementStatement(token: string | null) {
-  const [filters, setFilters] = useVisitState(firstStatementQuery);
+  const [filters, setFilters] = useVisitState(createInitialStatementQuery);
   const [statement, setStatement] = useState<Loaded<SelcomStatement>>(LOADING);
   const [isReading, setReading] = useState(false);
   const [exportError, setExportError] = useState('');
   const [guard, isExporting] = useActionGuard();
-  const [gate] = useState(createLatestGate);
-  const query = statementQueryText(filters);
+  const [gate] = useState(createLatestRequestGuard);
+  const query = buildStatementQueryString(filters);
 
   const read = async (waitMs = 0) => {
     const pass = gate.enter();
@@ -44,7 +44,7 @@ export function useDisbursementStatement(token: string | null) {
     setReading(true);
     setExportError('');
     try {
-      const answer = readStatement(await fetchAuthedResource(`${STATEMENT}?${query}`, token));
+      const answer = readSelcomStatement(await fetchAuthedResource(`${STATEMENT}?${query}`, token));
       if (pass.current) setStatement(ready(answer));
     } catch (error) {
       const sentence = parseApiError(error, NOT_LOADED);
@@ -54,7 +54,7 @@ export function useDisbursementStatement(token: string | null) {
   };
 
   const waits = (isAgain: boolean) => !isAgain && statement !== LOADING;
-  useFreshReads([STATEMENT], (isAgain) => void read(waits(isAgain) ? STILL_MS : 0), `${token} ${query}`);
+  useAutoLoad([STATEMENT], (isAgain) => void read(waits(isAgain) ? STILL_MS : 0), `${token} ${query}`);
   useEffect(() => gate.close, [gate]);
 
   return {

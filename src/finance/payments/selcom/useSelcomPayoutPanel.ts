@@ -9,7 +9,7 @@ import { findInstitution, type PayoutChannel } from '@/records/payouts/instituti
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { useSavedDestinations } from '../destinations/useSavedDestinations';
-import { institutionOf, type LookupInstitution, readLookup, type SelcomLookup } from './payoutLookup';
+import { readDestinationInstitution, type LookupInstitution, readSelcomRecipientLookup, type SelcomRecipientLookup } from './payoutLookup';
 
 export type PayoutPanelChannel = PayoutChannel | 'favourite';
 
@@ -24,7 +24,7 @@ interface LookupEntry {
 }
 
 /** Selcom's answer, with the account that it belongs to. */
-interface AskedLookup extends SelcomLookup {
+interface AskedLookup extends SelcomRecipientLookup {
   readonly code: string;
   readonly account: string;
   /** True if the user has confirmed that this is the right recipient. */
@@ -76,7 +76,7 @@ export function useSelcomPayoutPanel(token: string | null) {
     },
 
     chooseFavourite(destination: PayoutDestination) {
-      const found = institutionOf(destination);
+      const found = readDestinationInstitution(destination);
       change({ tab: found.channel, search: found.name, institution: found, recipient: destination.holder });
       setLookup(null);
       setError('');
@@ -101,7 +101,7 @@ export function useSelcomPayoutPanel(token: string | null) {
             remarks: 'QA preview. Do not send.',
             confirm_recipient: false,
           });
-          setLookup({ ...readLookup(reply), code, account, isConfirmed: false });
+          setLookup({ ...readSelcomRecipientLookup(reply), code, account, isConfirmed: false });
         } catch (failure) {
           setError(parseApiError(failure));
         }

@@ -13,9 +13,9 @@ import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { SettlementSource } from './SettlementSource';
-import { type ObligationPay, useObligationPay } from './useObligationPay';
+import { type ObligationPayProps, useObligationPay } from './useObligationPay';
 
-interface ObligationPayReviewProps extends ObligationPay {
+interface ObligationPayReviewProps extends ObligationPayProps {
   readonly cashAccounts: readonly FundingSource[];
   readonly bankAccounts: readonly FundingSource[];
 }

@@ -5,7 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { DAILY_MONEY_CHANNEL_LABELS } from '@/records/funding/paymentChannels';
-import { settlementOptions } from '@/records/funding/settlementAccounts';
+import { settlementAccountOptions } from '@/records/funding/settlementAccounts';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -13,7 +13,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
-import { isSupplierShort, type ObligationPayForm, type SupplierFundsAction } from './obligationPay';
+import { hasInsufficientSupplierFunds, type ObligationPayForm, type SupplierFundsAction } from './obligationPay';
 import type { SettlementFunding } from './settlementRequest';
 
 interface SettlementSourceProps {
@@ -73,7 +73,7 @@ function SupplierFunds({ form, change, principal, supplierAvailable }: Settlemen
       <Text style={styles.text}>
         {`Supplier available funds ${formatShillingsOrDash(supplierAvailable)}. Zero blocks this source only.`}
       </Text>
-      {supplierAvailable !== null && isSupplierShort(form.funding, principal, supplierAvailable) && (
+      {supplierAvailable !== null && hasInsufficientSupplierFunds(form.funding, principal, supplierAvailable) && (
         <FieldError message="Supplier funds are not enough. Choose Cash/Bank or Selcom." />
       )}
       <View style={styles.row}>
@@ -103,7 +103,7 @@ function AccountPicker({ form, change, accounts }: SettlementSourceProps) {
     <TypeaheadSelect
       label="Cash/Bank account"
       placeholder="Search source"
-      options={settlementOptions(accounts, 'TZS')}
+      options={settlementAccountOptions(accounts, 'TZS')}
       showInitialOnFocus
       showLoadingWhenEmpty={false}
       emptyOptionsHint="No matching funded source."

@@ -27,7 +27,7 @@ export interface ObligationPayForm {
   readonly reference: string;
 }
 
-export function firstObligationPayForm(lines: readonly ObligationLine[], today: string): ObligationPayForm {
+export function createInitialObligationPayForm(lines: readonly ObligationLine[], today: string): ObligationPayForm {
   return {
     funding: 'selcom_disbursement',
     amounts: Object.fromEntries(lines.map(({ id, outstanding }) => [id, formatWhole(outstanding)])),
@@ -40,7 +40,7 @@ export function firstObligationPayForm(lines: readonly ObligationLine[], today: 
 }
 
 /** The debts in this payment and their sum. If an amount can't be read, the sum is NaN, never just smaller. */
-export function itemsToSettle(
+export function parseSettlementItems(
   lines: readonly ObligationLine[],
   amounts: ObligationPayForm['amounts'],
 ): { readonly items: readonly SettlementItem[]; readonly principal: number } {
@@ -48,7 +48,7 @@ export function itemsToSettle(
   return { items: all.filter(({ amount }) => amount > 0), principal: all.reduce((sum, { amount }) => sum + amount, 0) };
 }
 
-export function isSupplierShort(
+export function hasInsufficientSupplierFunds(
   funding: SettlementFunding,
   principal: number,
   supplierAvailable: number | null,
@@ -63,7 +63,7 @@ interface ConfirmFacts {
   readonly canExecute: boolean;
 }
 
-export function canConfirm(form: ObligationPayForm, facts: ConfirmFacts): boolean {
+export function canConfirmObligationPay(form: ObligationPayForm, facts: ConfirmFacts): boolean {
   const { principal, supplierAvailable, canExecute } = facts;
   if (!(principal > 0) || !/^\d{4}-\d\d-\d\d$/.test(form.paymentDate)) return false;
   switch (form.funding) {
@@ -72,11 +72,11 @@ export function canConfirm(form: ObligationPayForm, facts: ConfirmFacts): boolea
     case 'cash_bank':
       return form.accountId !== '';
     case 'supplier_available_funds':
-      return !isSupplierShort(form.funding, principal, supplierAvailable);
+      return !hasInsufficientSupplierFunds(form.funding, principal, supplierAvailable);
   }
 }
 
-export function previewBody(form: ObligationPayForm, items: readonly SettlementItem[]): SettlementRequest {
+export function buildObligationPreviewRequest(form: ObligationPayForm, items: readonly SettlementItem[]): SettlementRequest {
   return {
     funding: form.funding,
     account_id: form.accountId || undefined,
@@ -85,8 +85,8 @@ export function previewBody(form: ObligationPayForm, items: readonly SettlementI
   };
 }
 
-export function executeBody(form: ObligationPayForm, items: readonly SettlementItem[]): SettlementRequest {
+export function buildObligationPayRequest(form: ObligationPayForm, items: readonly SettlementItem[]): SettlementRequest {
   const { funding, paymentDate: payment_date } = form;
   if (funding === 'selcom_disbursement') return { funding, items, payment_date };
-  return { ...previewBody(form, items), reference: form.reference.trim() || undefined };
+  return { ...buildObligationPreviewRequest(form, items), reference: form.reference.trim() || undefined };
 }

@@ -1,8 +1,8 @@
 import type { Submission } from '@/core/http/submissionMemory';
 import type { FundingChannel } from '@/records/funding/fundingSources';
-import { judgePayment, SETTLEMENT_PATH } from '@/records/payouts/payAttempt';
+import { readPaymentVerdict, SETTLEMENT_PATH } from '@/records/payouts/payAttempt';
 
-import { obligationRecord } from '../queue/queueItem';
+import { obligationRecordName } from '../queue/queueItem';
 
 /** Where the money of a settlement comes from. */
 export type SettlementFunding = Extract<
@@ -32,7 +32,7 @@ export interface SettlementRequest {
 }
 
 /** Describes a settlement for `submitOnce`. While it is unconfirmed, its items can't be paid in another way. */
-export function settlementSubmission(request: SettlementRequest, title: string, newKey: string): Submission {
-  const records = request.items.map(obligationRecord);
-  return { path: SETTLEMENT_PATH, content: { ...request }, title, records, newKey, judge: judgePayment };
+export function buildSettlementSubmission(request: SettlementRequest, title: string, newKey: string): Submission {
+  const records = request.items.map(obligationRecordName);
+  return { path: SETTLEMENT_PATH, content: { ...request }, title, records, newKey, judge: readPaymentVerdict };
 }

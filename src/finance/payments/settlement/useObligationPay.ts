@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { outcomeWords } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
 import { submitOnce } from '@/core/http/submissionMemory';
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -14,17 +14,17 @@ import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { payResultLabel, readPayAttempts } from '@/records/payouts/payAttempt';
 
-import { obligationRecord } from '../queue/queueItem';
+import { obligationRecordName } from '../queue/queueItem';
 import {
-  canConfirm,
-  executeBody,
-  firstObligationPayForm,
-  itemsToSettle,
+  canConfirmObligationPay,
+  buildObligationPayRequest,
+  createInitialObligationPayForm,
+  parseSettlementItems,
   type ObligationLine,
   type ObligationPayForm,
-  previewBody,
+  buildObligationPreviewRequest,
 } from './obligationPay';
-import { settlementSubmission } from './settlementRequest';
+import { buildSettlementSubmission } from './settlementRequest';
 
 const PREVIEW = { timeoutMs: 25_000, priority: true, onlyReads: true };
 
@@ -33,7 +33,7 @@ interface SettlementPreview {
   readonly text: string;
 }
 
-export interface ObligationPay {
+export interface ObligationPayProps {
   readonly token: string | null | undefined;
   readonly lines: readonly ObligationLine[];
   readonly creditorName: string;
@@ -44,23 +44,23 @@ export interface ObligationPay {
   onSettled(): void;
 }
 
-export function useObligationPay({ token, lines, creditorName, supplierAvailable, onClose, onSettled }: ObligationPay) {
-  const [form, setForm] = useState(() => firstObligationPayForm(lines, businessDay()));
+export function useObligationPay({ token, lines, creditorName, supplierAvailable, onClose, onSettled }: ObligationPayProps) {
+  const [form, setForm] = useState(() => createInitialObligationPayForm(lines, businessDay()));
   const [preview, setPreview] = useState<SettlementPreview | null>(null);
   const [error, setError] = useState('');
   const [guard, busy] = useActionGuard();
-  const [previews] = useState(createLatestGate);
+  const [previews] = useState(createLatestRequestGuard);
   /**
    * Unconfirmed payments for these orders, from any screen. Until they are settled, nothing else can pay the orders.
    */
-  const open = useOpenSubmissions(lines.map(obligationRecord));
+  const open = useUnconfirmedSubmissions(lines.map(obligationRecordName));
   const isOpen = open.length > 0;
   /** True if a payment was sent after the orders were loaded. */
   const isOutdated = useRef(isOpen);
 
-  const { items, principal } = itemsToSettle(lines, form.amounts);
+  const { items, principal } = parseSettlementItems(lines, form.amounts);
   const canExecute = preview?.canExecute ?? false;
-  const isComplete = canConfirm(form, { principal, supplierAvailable, canExecute });
+  const isComplete = canConfirmObligationPay(form, { principal, supplierAvailable, canExecute });
 
   const reload = () => {
     if (!isOutdated.current) return;
@@ -85,7 +85,7 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
         const reply = await fetchAuthedResourcePost(
           '/payments/selcom/settlement/preview',
           token,
-          previewBody(form, items),
+          buildObligationPreviewRequest(form, items),
           PREVIEW,
         );
         if (pass.current) setPreview(readPreview(reply));
@@ -102,10 +102,10 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
         setError('Requesting a supplier to pay does not mark this paid. Create or link a payment request first.');
         return;
       }
-      const request = executeBody(form, items);
+      const request = buildObligationPayRequest(form, items);
       const title = `${creditorName} · ${formatMoneyWhole(principal)}`;
       isOutdated.current = true;
-      const outcome = await submitOnce(token, settlementSubmission(request, title, `ord-${Date.now()}`));
+      const outcome = await submitOnce(token, buildSettlementSubmission(request, title, `ord-${Date.now()}`));
       if (outcome.status === 'booked' || outcome.status === 'booked before') {
         reload();
         const unpaid = readPayAttempts(outcome.answer).filter(({ result }) => result !== 'completed');
@@ -116,7 +116,7 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
       } else if (outcome.status === 'refused') {
         isOutdated.current = outcome.isRepeat;
         const [attempt] = readPayAttempts(outcome.answer);
-        setError(attempt?.message || outcomeWords(outcome, 'Payment was not posted.')[1]);
+        setError(attempt?.message || formatOutcomeMessage(outcome, 'Payment was not posted.')[1]);
       }
     });
 

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { readableMoment } from '@/core/time/businessTime';
+import { formatShortDateTime } from '@/core/time/businessTime';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -114,7 +114,7 @@ function unpaidDebt({ unpaidDebtStatus, unpaidDebtTzs }: SupplierSelectedBalance
 }
 
 function asOf(time: number | null): string {
-  return time === null ? '—' : readableMoment(time);
+  return time === null ? '—' : formatShortDateTime(time);
 }
 
 const columns = StyleSheet.create({

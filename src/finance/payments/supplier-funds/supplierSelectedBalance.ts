@@ -1,11 +1,11 @@
-import { isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 
 type ReadStatus = 'idle' | 'loading' | 'ready' | 'error' | 'unavailable';
 
 /** Null means that the server sent no amount, which isn't the same as 0. */
-export interface BalanceBook {
+export interface SupplierCurrencyBalance {
   /** The amount that can be spent now. */
   readonly available: number | null;
   /** Sum of all deposits so far. */
@@ -18,8 +18,8 @@ export interface SupplierSelectedBalance {
   readonly status: ReadStatus;
   /** When the amounts were loaded. Null if that hasn't worked yet. */
   readonly fetchedAtMs: number | null;
-  readonly tzs: BalanceBook;
-  readonly usd: BalanceBook;
+  readonly tzs: SupplierCurrencyBalance;
+  readonly usd: SupplierCurrencyBalance;
   /** What the company still owes the supplier for expenses. This isn't part of the funds. */
   readonly unpaidDebtTzs: number | null;
   readonly unpaidDebtStatus: ReadStatus;
@@ -28,7 +28,7 @@ export interface SupplierSelectedBalance {
   readonly error?: string;
 }
 
-const NO_FIGURES: BalanceBook = { available: null, deposited: null };
+const NO_FIGURES: SupplierCurrencyBalance = { available: null, deposited: null };
 
 const NAME = fieldList('supplier_name', 'name');
 const TZS = {
@@ -82,11 +82,11 @@ export function parseSupplierSelectedBalance(replies: BalanceReplies): SupplierS
     usd: readBook(merged, USD),
     unpaidDebtTzs,
     unpaidDebtStatus: unpaidDebtTzs === null ? 'unavailable' : 'ready',
-    allowNegativeExpensePayments: saysYes(merged.allow_negative_expense_payments),
+    allowNegativeExpensePayments: isYesValue(merged.allow_negative_expense_payments),
   };
 }
 
-function readBook(record: JsonRecord, fields: typeof TZS): BalanceBook {
+function readBook(record: JsonRecord, fields: typeof TZS): SupplierCurrencyBalance {
   return { available: firstFigure(record, fields.available), deposited: firstFigure(record, fields.deposited) };
 }
 

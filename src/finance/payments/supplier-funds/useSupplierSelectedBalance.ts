@@ -1,10 +1,10 @@
 import { useCallback, useState } from 'react';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 
 import {
   emptySupplierSelectedBalance,
@@ -28,7 +28,7 @@ export function useSupplierSelectedBalance(
 ): SelectedBalance {
   const id = supplierId.trim();
   const [held, setHeld] = useState<SupplierSelectedBalance | null>(null);
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const known = held?.supplierId === id ? held : null;
 
   const load = useCallback(async () => {
@@ -39,7 +39,7 @@ export function useSupplierSelectedBalance(
     if (pass.current) setHeld((before) => next(before ?? emptySupplierSelectedBalance(id)));
   }, [token, id, gate]);
 
-  useFreshReads(['/supplier-balances', '/suppliers'], () => void load(), `${token} ${id}`);
+  useAutoLoad(['/supplier-balances', '/suppliers'], () => void load(), `${token} ${id}`);
 
   if (!token || !id) return { balance: null, refresh: load };
   const balance = known ?? loading(emptySupplierSelectedBalance(id));

@@ -10,14 +10,14 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { SupplierFilter } from '../../orders/plans/OrderPaymentPlansPanel';
 import { SelcomFundingSummary } from '../selcom-balance/SelcomFundingSummary';
 import { SettlementBatchPanel } from './SettlementBatchPanel';
 
-const OrderPaymentPlansPanel = lazyPart(
+const OrderPaymentPlansPanel = createLazyComponent(
   async () => (await import('../../orders/plans/OrderPaymentPlansPanel')).OrderPaymentPlansPanel,
 );
 

@@ -1,15 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { useNewVisit } from '@/core/navigation/newVisit';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
@@ -19,16 +19,16 @@ import { paySelectedLabel } from '../queue/queueTexts';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from '../queue/queueTotals';
 import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
 import { QueueHead, QueueRows } from './lists/QueueView';
-import { payableItems } from './paymentState';
+import { selectedPayableItems } from './paymentState';
 import { createPaymentViewModel, PaymentViewModelContext, usePaymentViewModel } from './paymentViewModel';
 import { PaymentRequestDetails } from './request/PaymentRequestDetails';
 import { ApprovalNote } from './review/ApprovalNote';
 import { PaymentReviewView } from './review/PaymentReviewView';
 import { PayResults } from './review/PayResults';
 import { buildPaymentReview } from './review/paymentReview';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildPaymentWorkspaceStyles } from './workspaceStyles';
 
-const OwnerNamedSelcomPanel = lazyPart(
+const OwnerNamedSelcomPanel = createLazyComponent(
   async () => (await import('../owner-payout/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,
 );
 
@@ -55,7 +55,7 @@ export function SettlementBatchPanel(props: SettlementBatchPanelProps) {
     if (!isAgain) void viewModel.start(token);
     else if (viewModel.store.getState().view.at === 'queue') void viewModel.load();
   };
-  useFreshReads([], read, token ?? '');
+  useAutoLoad([], read, token ?? '');
   useEffect(() => viewModel.followOthers(), [viewModel]);
   useEffect(() => viewModel.focus(focusId, approvalNote), [viewModel, focusId, approvalNote]);
   return (
@@ -67,7 +67,7 @@ export function SettlementBatchPanel(props: SettlementBatchPanelProps) {
 
 function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps, 'focusId' | 'showTop'>>) {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
   const { viewModel, state } = usePaymentViewModel();
   const { message, goodNews, loadFailed, loading, result, view, queue } = state;
@@ -114,7 +114,7 @@ function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps
 }
 
 /** Leaves out payments through Selcom. Their status is checked with the request. */
-function isSettlement({ resend, records }: OpenSubmission): boolean {
+function isSettlement({ resend, records }: UnconfirmedSubmission): boolean {
   return resend !== 'never' && records.some((name) => /^(stock-order|request):/.test(name));
 }
 
@@ -143,7 +143,7 @@ function Opened({ item }: { readonly item: PaymentQueueItem }) {
 }
 
 function Balance() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
   const { viewModel, state } = usePaymentViewModel();
   const { figures } = buildPaymentReview(state);
@@ -163,9 +163,9 @@ function Balance() {
 }
 
 function PaySelected() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { viewModel, state } = usePaymentViewModel();
-  const items = payableItems(state);
+  const items = selectedPayableItems(state);
   if (items.length === 0) return null;
   const totals = formatCurrencyTotals(selectedTotalsByCurrency(items, state.typed));
   return (

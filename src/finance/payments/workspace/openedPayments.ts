@@ -1,10 +1,10 @@
-import { isInFlight } from '@/records/payouts/payAttempt';
+import { isPayAttemptPending } from '@/records/payouts/payAttempt';
 
 import { defaultPayFromChannel } from '../queue/payChannels';
-import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
+import { isCombinedPaySelectable, paymentItemKey, type PaymentQueueItem } from '../queue/queueItem';
 import type { SettlementFunding } from '../settlement/settlementRequest';
-import { LIST_LIMIT, mayBeIncomplete } from './lists/queueLists';
-import { isQaItem, type PaymentState, payableItems } from './paymentState';
+import { QUEUE_LIST_LIMIT, hasReachedListLimit } from './lists/queueLists';
+import { isQaItem, type PaymentState, selectedPayableItems } from './paymentState';
 import type { PaymentWorkspaceInternals } from './paymentWorkspaceInternals';
 import { buildPaymentReview } from './review/paymentReview';
 import { resultFromAttempt } from './review/payResult';
@@ -12,14 +12,14 @@ import { paymentEmptySelectionCopy } from './review/reviewTexts';
 
 const OWN_REVIEW = 'This request cannot use generic batch pay. Open Details, then Pay on the request-specific review.';
 const ONE_CURRENCY = 'Shillings and dollars are paid from different accounts. Select payments in one currency.';
-const BEHIND_THE_LIST = `The payment you want to open isn't among the first ${LIST_LIMIT}. Pay some of these first, then it will open here.`;
+const BEHIND_THE_LIST = `The payment you want to open isn't among the first ${QUEUE_LIST_LIMIT}. Pay some of these first, then it will open here.`;
 /** Resets everything that depends on the payment channel. */
 const NO_SOURCE = { sourceId: '', sourceText: '', preview: null, failedQuestion: '' } as const;
 
 /**
  * Decides what is open in the workspace: the queue, a single payment or a review. `advance` loads what a review needs.
  */
-export function createOpenedPayments({ store, guard, set }: PaymentWorkspaceInternals, advance: () => void) {
+export function createPaymentNavigation({ store, guard, set }: PaymentWorkspaceInternals, advance: () => void) {
   const get = store.getState;
   let focusId = '';
   /** The server's note, if the user comes from "Approve & Pay". */
@@ -30,7 +30,7 @@ export function createOpenedPayments({ store, guard, set }: PaymentWorkspaceInte
   /** Tells the user if a newly approved payment is missing because the server only sends the first ones. */
   function sayWhereFocusIs(): void {
     const { queue: listed, lists, tab, message } = get();
-    const isHidden = focusId !== '' && mayBeIncomplete(lists, tab) && !listed.some(({ id }) => id === focusId);
+    const isHidden = focusId !== '' && hasReachedListLimit(lists, tab) && !listed.some(({ id }) => id === focusId);
     if (isHidden && !message) set({ message: BEHIND_THE_LIST });
   }
 
@@ -40,7 +40,7 @@ export function createOpenedPayments({ store, guard, set }: PaymentWorkspaceInte
    */
   function proposeAgain(): void {
     const { view, result, funding, sourceText } = get();
-    const [first] = payableItems(get());
+    const [first] = selectedPayableItems(get());
     if (view.at !== 'review' || result || !first || funding !== proposed || sourceText) return;
     const next = defaultPayFromChannel(first);
     if (next !== funding && go({ funding: next, ...NO_SOURCE })) proposed = next;
@@ -61,7 +61,7 @@ export function createOpenedPayments({ store, guard, set }: PaymentWorkspaceInte
     const funding = defaultPayFromChannel(first);
     proposed = also.funding ? '' : funding;
     return go({
-      selected: new Set(items.map(itemKey)),
+      selected: new Set(items.map(paymentItemKey)),
       view: { at: 'review' },
       funding,
       ...NO_SOURCE,
@@ -76,7 +76,7 @@ export function createOpenedPayments({ store, guard, set }: PaymentWorkspaceInte
   function openPay(item: PaymentQueueItem): boolean {
     const { lastAttempt, namedSelcom, batchEligible, id, note } = item;
     if (namedSelcom) return go({ view: { at: 'named', id }, message: '' });
-    const value = isInFlight(lastAttempt) ? resultFromAttempt(item) : null;
+    const value = isPayAttemptPending(lastAttempt) ? resultFromAttempt(item) : null;
     if (value) return go({ view: { at: 'queue' }, result: { value, isRestored: false, request: null }, message: '' });
     if (!batchEligible) return go({ view: { at: 'details', id }, message: note || OWN_REVIEW });
     if (isCombinedPaySelectable(item)) return openReview([item]);
@@ -111,7 +111,7 @@ export function createOpenedPayments({ store, guard, set }: PaymentWorkspaceInte
       openFocus();
     },
 
-    paySelected: () => openReview(payableItems(get())),
+    paySelected: () => openReview(selectedPayableItems(get())),
     showDetails: (id: string) => go({ view: { at: 'details', id }, message: '' }),
     back: () => go({ view: { at: 'queue' }, message: '' }),
     payFrom(funding: SettlementFunding): void {

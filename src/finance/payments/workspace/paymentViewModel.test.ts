@@ -1,4 +1,4 @@
-import { sendAgain } from '@/core/http/submissionMemory';
+import { resendSubmission } from '@/core/http/submissionMemory';
 
 import {
   answerRequests,
@@ -6,10 +6,10 @@ import {
   TransportFailure,
   type TransportReply,
 } from '../../../../test/platform/httpTransport';
-import { isCombinedPaySelectable, itemKey } from '../queue/queueItem';
+import { isCombinedPaySelectable, paymentItemKey } from '../queue/queueItem';
 import { createPaymentViewModel } from './paymentViewModel';
 import { buildPaymentReview } from './review/paymentReview';
-import { settlementKey } from './review/sendPayment';
+import { settlementIdempotencyKey } from './review/sendPayment';
 
 const request = {
   kind: 'payment_request',
@@ -74,7 +74,7 @@ it.each([
   viewModel.chooseSource('a1', 'Main');
   await until(canConfirm);
   await viewModel.confirm();
-  expect(viewModel.store.getState().typed[itemKey(item)]).toBe(typed);
+  expect(viewModel.store.getState().typed[paymentItemKey(item)]).toBe(typed);
 
   // The reloaded list replaces the result of the last payment.
   await viewModel.refresh();
@@ -123,7 +123,7 @@ it('tells payments of other items, kinds and parts apart by their keys', () => {
     [{ ...order, kind: 'payment_request' }],
     [order, { ...order, id: '8' }],
   ] as const;
-  expect(others.map((items) => settlementKey(items, '2026-03-02'))).toEqual([
+  expect(others.map((items) => settlementIdempotencyKey(items, '2026-03-02'))).toEqual([
     'settle-2026-03-02-stock_order:7',
     'settle-2026-03-02-stock_order:7-400+600',
     'settle-2026-03-02-stock_order:7-0+500',
@@ -133,7 +133,7 @@ it('tells payments of other items, kinds and parts apart by their keys', () => {
 
   // Servers refuse a header that is long enough to name hundreds of items.
   const many = Array.from({ length: 300 }, (_, at) => ({ ...order, id: `3f2b8c1e-${at}` }));
-  const keys = [many, many.slice(1), [...many.slice(1), order]].map((items) => settlementKey(items, '2026-03-02'));
+  const keys = [many, many.slice(1), [...many.slice(1), order]].map((items) => settlementIdempotencyKey(items, '2026-03-02'));
   expect([new Set(keys).size, ...keys.filter((key) => key.length > 100)]).toEqual([3]);
 });
 
@@ -183,7 +183,7 @@ it('pays what was sent without an answer only by sending that again, also in ano
   const [sent] = other.store.getState().open;
   expect([selectable(), sent?.title]).toEqual([['9'], 'Asha and 1 more · TZS 2,000']);
   isLost = false;
-  if (sent) await sendAgain('token', sent);
+  if (sent) await resendSubmission('token', sent);
   await other.load();
   expect(selectable()).toEqual(['7', '8', '9']);
   const keys = sentRequests
@@ -237,7 +237,7 @@ it('shows what an approval has said in the review that it leads to, and in no ot
   const [asha, juma] = getState().queue;
   for (const item of [asha, juma]) {
     if (item) viewModel.openPay(item);
-    expect(shown()).toEqual([item && itemKey(item), undefined]);
+    expect(shown()).toEqual([item && paymentItemKey(item), undefined]);
   }
 });
 

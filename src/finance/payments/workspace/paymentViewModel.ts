@@ -1,16 +1,16 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
 
-import { followSubmissions } from '@/core/http/submissionMemory';
+import { subscribeSubmissions } from '@/core/http/submissionMemory';
 
 import { type MakePaymentTab, parseMakePaymentTab } from '../queue/makePaymentTabs';
 import { createQueueLoader } from './lists/queueLoader';
-import { createOpenedPayments } from './openedPayments';
+import { createPaymentNavigation } from './openedPayments';
 import type { PaymentState } from './paymentState';
 import { createPaymentWorkspaceInternals } from './paymentWorkspaceInternals';
 import { createQueueSelection } from './queueSelection';
-import { createRequestChanges } from './request/requestChanges';
-import { createMoneyCalls } from './review/moneyCalls';
+import { createPaymentRequestActions } from './request/requestChanges';
+import { createPaymentReviewActions } from './review/moneyCalls';
 import { createRecipientVerification } from './review/recipientVerification';
 
 export type PaymentViewModel = ReturnType<typeof createPaymentViewModel>;
@@ -19,10 +19,10 @@ export function createPaymentViewModel() {
   const internals = createPaymentWorkspaceInternals();
   const { store, guard, set } = internals;
   const queue = createQueueLoader(internals);
-  const calls = createMoneyCalls(internals, load);
+  const calls = createPaymentReviewActions(internals, load);
   const verification = createRecipientVerification(internals, calls);
-  const changes = createRequestChanges(internals, { load, advance: calls.advance });
-  const { go, followQueue, ...opened } = createOpenedPayments(internals, calls.advance);
+  const changes = createPaymentRequestActions(internals, { load, advance: calls.advance });
+  const { go, followQueue, ...opened } = createPaymentNavigation(internals, calls.advance);
 
   async function load(): Promise<void> {
     await queue.load();
@@ -48,7 +48,7 @@ export function createPaymentViewModel() {
       else queue.stop();
     },
     /** Keeps track of payments that other screens and tabs send. Returns the function that stops this. */
-    followOthers: () => followSubmissions(internals.takeOpen),
+    followOthers: () => subscribeSubmissions(internals.takeOpen),
     /** Opens the tab for a filter from another screen, such as "pay:orders". */
     async follow(queueFilter: string): Promise<void> {
       const tab = parseMakePaymentTab(queueFilter);

@@ -1,16 +1,16 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { openSubmissions } from '@/core/http/submissionMemory';
+import { getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 
-import { itemKey, type PaymentQueueItem } from '../queue/queueItem';
-import { buildPaymentQueue, type QueueLists } from './lists/queueLists';
+import { paymentItemKey, type PaymentQueueItem } from '../queue/queueItem';
+import { buildPaymentQueue, type PaymentQueueLists } from './lists/queueLists';
 import { firstPaymentState, type PaymentState } from './paymentState';
 import type { PayResult } from './review/payResult';
 
 /** Calls that move money, ask about it or change where it goes. Only one of them runs at a time. */
-export type MoneyCall = 'preview' | 'verify' | 'send' | 'status' | 'lookup' | 'destination' | 'cancel';
+export type PaymentOperation = 'preview' | 'verify' | 'send' | 'status' | 'lookup' | 'destination' | 'cancel';
 
-export interface MoneyPass {
+export interface PaymentOperationPass {
   /** False if the call was abandoned. Then its answer is ignored. */
   readonly current: boolean;
   /** Aborts an abandoned preview. Otherwise it could reach the server after the payment. */
@@ -19,16 +19,16 @@ export interface MoneyPass {
   leave(): void;
 }
 
-export interface MoneyGuard {
-  readonly running: MoneyCall | null;
+export interface PaymentOperationGuard {
+  readonly running: PaymentOperation | null;
   /** Starts a call. Returns null if another one is running. */
-  enter(call: MoneyCall): MoneyPass | null;
+  enter(call: PaymentOperation): PaymentOperationPass | null;
   /** Abandons a running preview, which moves no money. Returns false if any other call is running. */
   leavePreview(): boolean;
 }
 
-function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyGuard {
-  let open: { readonly call: MoneyCall; readonly asked: AbortController } | null = null;
+function createMoneyGuard(onChange: (running: PaymentOperation | null) => void): PaymentOperationGuard {
+  let open: { readonly call: PaymentOperation; readonly asked: AbortController } | null = null;
   const set = (next: typeof open) => {
     open = next;
     onChange(next?.call ?? null);
@@ -62,10 +62,10 @@ function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyG
 /** Shared by all actions of a payment workspace. */
 export interface PaymentWorkspaceInternals {
   readonly store: StoreApi<PaymentState>;
-  readonly guard: MoneyGuard;
+  readonly guard: PaymentOperationGuard;
   set(changes: Partial<PaymentState>): void;
   /** Takes over newly loaded lists. For the items in `named`, they replace earlier results in `heard`. */
-  list(lists: QueueLists, named: readonly string[]): void;
+  list(lists: PaymentQueueLists, named: readonly string[]): void;
   /** Remembers the result of a payment or a status check until the lists are reloaded. */
   hear(result: PayResult, items: readonly PaymentQueueItem[]): void;
   /** Updates the list of unconfirmed payments, including those from other screens. */
@@ -85,25 +85,25 @@ export function createPaymentWorkspaceInternals(): PaymentWorkspaceInternals {
     set: (changes) => store.setState(changes),
     list(lists, named) {
       const heard = [...store.getState().heard].filter(([key]) => !named.includes(key));
-      change({ lists, heard: new Map(heard), open: openSubmissions() });
+      change({ lists, heard: new Map(heard), open: getUnconfirmedSubmissions() });
     },
     hear(result, items) {
       const heard = new Map(store.getState().heard);
       for (const item of items) {
         const attempt = result.rows.find(({ id }) => id === item.id);
-        if (attempt) heard.set(itemKey(item), attempt);
+        if (attempt) heard.set(paymentItemKey(item), attempt);
       }
-      change({ heard, open: openSubmissions() });
+      change({ heard, open: getUnconfirmedSubmissions() });
     },
-    takeOpen: () => change({ open: openSubmissions() }),
+    takeOpen: () => change({ open: getUnconfirmedSubmissions() }),
   };
 }
 
 /** After a payment, the full balance of its items is offered again. */
-export function withoutTypedAmounts(
+export function removePaidItemAmounts(
   typed: PaymentState['typed'],
   paid: readonly PaymentQueueItem[],
 ): PaymentState['typed'] {
-  const keys = new Set(paid.map(itemKey));
+  const keys = new Set(paid.map(paymentItemKey));
   return Object.fromEntries(Object.entries(typed).filter(([key]) => !keys.has(key)));
 }

@@ -1,6 +1,6 @@
 import { selectEligibleForPerson } from '../queue/payeeGroups';
-import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
-import { visibleItems } from './paymentState';
+import { isCombinedPaySelectable, paymentItemKey, type PaymentQueueItem } from '../queue/queueItem';
+import { visiblePaymentItems } from './paymentState';
 import type { PaymentWorkspaceInternals } from './paymentWorkspaceInternals';
 
 export function createQueueSelection({ store, set }: PaymentWorkspaceInternals) {
@@ -8,23 +8,23 @@ export function createQueueSelection({ store, set }: PaymentWorkspaceInternals) 
   return {
     toggle(item: PaymentQueueItem): void {
       const selected = new Set(get().selected);
-      if (!selected.delete(itemKey(item))) selected.add(itemKey(item));
+      if (!selected.delete(paymentItemKey(item))) selected.add(paymentItemKey(item));
       set({ selected });
     },
     /** Selects everything that can be paid. If all of it is selected, clears the selection. */
     toggleAll(): void {
-      const keys = visibleItems(get()).filter(isCombinedPaySelectable).map(itemKey);
+      const keys = visiblePaymentItems(get()).filter(isCombinedPaySelectable).map(paymentItemKey);
       const { selected } = get();
       set({ selected: new Set(keys.every((key) => selected.has(key)) ? [] : keys) });
     },
     selectPerson(groupKey: string, members: readonly PaymentQueueItem[]): void {
       const selected = new Set(get().selected);
-      for (const member of members) selected.delete(itemKey(member));
-      for (const item of selectEligibleForPerson(visibleItems(get()), groupKey)) selected.add(itemKey(item));
+      for (const member of members) selected.delete(paymentItemKey(member));
+      for (const item of selectEligibleForPerson(visiblePaymentItems(get()), groupKey)) selected.add(paymentItemKey(item));
       set({ selected });
     },
     typeAmount(item: PaymentQueueItem, text: string): void {
-      set({ typed: { ...get().typed, [itemKey(item)]: text } });
+      set({ typed: { ...get().typed, [paymentItemKey(item)]: text } });
     },
   };
 }

@@ -1,11 +1,11 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 /** Text styles and boxes come from `buildPaymentStyles`. */
-export const buildWorkspaceStyles = (palette: PremiumPalette) =>
+export const buildPaymentWorkspaceStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { padding: PREMIUM_SPACE.md, gap: PREMIUM_SPACE.md },
     columns: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
@@ -66,7 +66,7 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) =>
     controls: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     wideControls: { flex: 1, justifyContent: 'flex-end' },
     checkbox: { minWidth: 92, minHeight: 44, justifyContent: 'center' },
-    checkboxText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
+    checkboxText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentTextColour(palette) },
     payBar: {
       alignItems: 'flex-end',
       padding: PREMIUM_SPACE.sm,

@@ -4,50 +4,50 @@ import { ExpenseFundingChoices } from '@/finance/payments/expenses/ExpenseFundin
 import { personalSlice } from '@/finance/personal/list/personalSlice';
 import { SharedSlipNote } from '@/finance/treasury/movements/SharedSlipNote';
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 import { isPersonalRevenues } from '../list/personalLists';
 import { PersonalFields } from './PersonalFields';
-import { personalForms, takeFilteredOwner } from './personalForms';
+import { getPersonalForms, fillOwnerFromFilter } from './personalForms';
 
 const LOADING = 'Loading truck owners and suppliers… you can start typing — matches appear as lists load.';
 
 export function PersonalCreateFields() {
   const list = useOpenList();
-  const forms = useListState(personalForms);
-  const formKey = useListState((open) => forms.at(open, NEW_RECORD).key);
+  const forms = useListState(getPersonalForms);
+  const formKey = useListState((open) => forms.at(open, NEW_RECORD_ID).key);
   const isExpense = useListState((open) => !isPersonalRevenues(open.opening().flags));
   const filteredOwner = useListState((open) => open.read(personalSlice).personalOwnerFilterId);
   const isWaiting = useListState((open) => {
-    const picked = [referenceList(open, 'truckOwners'), referenceList(open, 'suppliers')];
+    const picked = [readReferenceList(open, 'truckOwners'), readReferenceList(open, 'suppliers')];
     return picked.every(({ rows }) => rows.length === 0) && picked.some(({ status }) => status === 'loading');
   });
-  useEffect(() => void loadReferences(list, ['truckOwners', 'suppliers', 'bankAccounts'], { priority: true }), [list]);
+  useEffect(() => void loadReferenceLists(list, ['truckOwners', 'suppliers', 'bankAccounts'], { priority: true }), [list]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter names another owner
-  useEffect(() => takeFilteredOwner(list), [list, filteredOwner]);
+  useEffect(() => fillOwnerFromFilter(list), [list, filteredOwner]);
   return (
     <>
       {isWaiting && <FormHelp text={LOADING} />}
       <SharedSlipNote formKey={formKey} />
-      <FormText forms={forms} rowId={NEW_RECORD} field="description" placeholder="Maelezo / description" />
-      <PersonalFields rowId={NEW_RECORD} />
+      <FormText forms={forms} rowId={NEW_RECORD_ID} field="description" placeholder="Maelezo / description" />
+      <PersonalFields rowId={NEW_RECORD_ID} />
       {isExpense && <PaymentChoices />}
     </>
   );
 }
 
 function PaymentChoices() {
-  const forms = useListState(personalForms);
-  const { draft, errors, form } = useRecordForm(forms, NEW_RECORD);
+  const forms = useListState(getPersonalForms);
+  const { draft, errors, form } = useRecordForm(forms, NEW_RECORD_ID);
   const token = useListState((list) => list.opening().session.token);
-  const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
-  const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
+  const suppliers = useListState((list) => readReferenceList(list, 'suppliers').rows);
+  const accounts = useListState((list) => readReferenceList(list, 'bankAccounts').rows);
   return (
     <>
       <ExpenseFundingChoices

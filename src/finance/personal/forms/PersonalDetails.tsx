@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { copyText } from '@/platform/clipboard';
+import { copyToClipboard } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs';
 import {
   type DetailLine,
@@ -29,7 +29,7 @@ import { FactLines } from '@/resource-list/frame/FactLines';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { personalRecordLabel } from '../list/personalLists';
-import { personalNames } from '../list/personalNames';
+import { getPersonalNameLookups } from '../list/personalNames';
 import { exportPersonalVoucherPicture, exportSinglePersonalPdf, personalVoucherSlice } from '../list/personalVouchers';
 import { PersonalFields } from './PersonalFields';
 import {
@@ -39,7 +39,7 @@ import {
 } from './personalActions';
 import { personalDescriptionOptions } from './personalDescriptions';
 import { copyEarlierRecord } from './personalForm';
-import { beginPersonalRecordEdit, personalForms, personalRecordId } from './personalForms';
+import { beginPersonalRecordEdit, getPersonalForms, personalRecordId } from './personalForms';
 
 const NAME = fieldList('name', 'title');
 const DATE = fieldList('date', 'created_at');
@@ -49,7 +49,7 @@ export function PersonalDetails({ row }: RowViewProps) {
   const { isPersonalList } = useListState((list) => list.opening().flags);
   const title = useListState((list) => personalRecordLabel(list.opening().flags));
   const { canMutate, canEdit } = useListState((list) => list.opening().rights);
-  const names = useListState(personalNames);
+  const names = useListState(getPersonalNameLookups);
   const facts = isPersonalList
     ? personalExpenseHumanDetailLines(row, {
         ownerName: readPersonalFinanceOwnerDisplayName(row, names),
@@ -89,7 +89,7 @@ function plainFacts(record: Row): readonly string[] {
 function CopyReference({ record }: { readonly record: Row }) {
   const reference = personalExpenseReference(record);
   const copy = async () => {
-    if (await copyText(reference)) void showAlert('Copied', 'Reference copied for audit or support.');
+    if (await copyToClipboard(reference)) void showAlert('Copied', 'Reference copied for audit or support.');
     else void showAlert('Not copied', `This browser doesn't allow copying. The reference is ${reference}`);
   };
   return (
@@ -106,7 +106,7 @@ function Actions({ record }: { readonly record: Row }) {
   const title = useListState((list) => personalRecordLabel(list.opening().flags));
   const { canEdit, canDelete } = useListState((list) => list.opening().rights);
   const id = personalRecordId(record);
-  const isEditing = useListState((list) => personalForms(list).at(list, id).state.isOpen);
+  const isEditing = useListState((list) => getPersonalForms(list).at(list, id).state.isOpen);
   const isExporting = useListState((list) => list.read(personalVoucherSlice).exportingId === list.rowId(record));
   const disabled = useListState(isSending);
   const editLabel = isEditing ? 'Editing...' : `Hariri ${title}`;
@@ -137,7 +137,7 @@ function Actions({ record }: { readonly record: Row }) {
 
 function EditForm({ record }: { readonly record: Row }) {
   const list = useOpenList();
-  const forms = useListState(personalForms);
+  const forms = useListState(getPersonalForms);
   const title = useListState((open) => personalRecordLabel(open.opening().flags));
   const id = personalRecordId(record);
   return (
@@ -157,7 +157,7 @@ function EditForm({ record }: { readonly record: Row }) {
 /** Suggests descriptions of earlier records. Choosing one also fills the other fields from that record. */
 function DescriptionPicker({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const list = useOpenList();
-  const forms = useListState(personalForms);
+  const forms = useListState(getPersonalForms);
   const description = useListState((open) => forms.at(open, rowId).state.draft.description);
   const records = useListState((open) => open.rows('visible'));
   const applyPersonalDescriptionPick = (id: string, label: string) => {

@@ -1,12 +1,12 @@
 import { personalOwnerPickOptions } from '@/finance/personal/list/personalOwnerOptions';
 import { AccountPicker, SupplierPicker } from '@/finance/treasury/movements/FormPickers';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldRow } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -14,15 +14,15 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { isPersonalRevenues } from '../list/personalLists';
 import {
-  accountChoice,
-  pickedAccount,
-  supplierChoice,
-  typedDollars,
-  typedRate,
-  typedShillings,
+  buildPersonalAccountChange,
+  buildAccountAndDollarsChange,
+  buildPersonalSupplierChange,
+  buildDollarAmountChange,
+  buildExchangeRateChange,
+  buildShillingAmountChange,
 } from './personalDollars';
-import { type PersonalFinanceForm, paysFromDollars } from './personalForm';
-import { personalForms } from './personalForms';
+import { type PersonalFinanceForm, isPaidFromDollarAccount } from './personalForm';
+import { getPersonalForms } from './personalForms';
 
 interface PersonalFieldsProps {
   readonly rowId: string;
@@ -63,12 +63,12 @@ const DOLLARS_HELP =
 /** The fields that new and edited records share. */
 export function PersonalFields({ rowId }: PersonalFieldsProps) {
   const { forms, draft, errors, change, isExpense, isDollarAccount } = usePersonalFields(rowId);
-  const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
-  const texts = rowId === NEW_RECORD ? CREATE_TEXTS : EDIT_TEXTS;
+  const accounts = useListState((list) => readReferenceList(list, 'bankAccounts').rows);
+  const texts = rowId === NEW_RECORD_ID ? CREATE_TEXTS : EDIT_TEXTS;
   const pickAccount = (account: ListChoice) => {
-    if (rowId !== NEW_RECORD) return accountChoice(account);
+    if (rowId !== NEW_RECORD_ID) return buildPersonalAccountChange(account);
     const picked = { ...draft, account_id: account.id, account_book_amount: '' };
-    return pickedAccount(draft, account, isExpense && paysFromDollars(picked, accounts));
+    return buildAccountAndDollarsChange(draft, account, isExpense && isPaidFromDollarAccount(picked, accounts));
   };
   const dayLabel = isExpense ? 'Tarehe ya gharama' : 'Tarehe ya mapato';
   const day = <FormDate forms={forms} rowId={rowId} field="recordDate" label={dayLabel} />;
@@ -79,7 +79,7 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
         <SupplierPicker
           {...texts.supplier}
           value={{ id: draft.supplier_id, label: draft.supplierQuery }}
-          onChange={(supplier) => change(supplierChoice(supplier), 'supplier_or_account')}
+          onChange={(supplier) => change(buildPersonalSupplierChange(supplier), 'supplier_or_account')}
         />
         <AccountPicker
           {...texts.account}
@@ -94,7 +94,7 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
           calculatorTitle="Personal finance amount"
           value={draft.amount}
           error={errors.amount}
-          onChangeText={(typed) => change(typedShillings(draft, typed, isDollarAccount), 'account_book_amount')}
+          onChangeText={(typed) => change(buildShillingAmountChange(draft, typed, isDollarAccount), 'account_book_amount')}
         />
         {isDollarAccount ? <RateField rowId={rowId} /> : day}
       </FieldRow>
@@ -104,7 +104,7 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
             <DollarField rowId={rowId} />
             {day}
           </FieldRow>
-          {rowId === NEW_RECORD && <FormHelp text={DOLLARS_HELP} />}
+          {rowId === NEW_RECORD_ID && <FormHelp text={DOLLARS_HELP} />}
         </>
       )}
     </>
@@ -112,16 +112,16 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
 }
 
 function usePersonalFields(rowId: string) {
-  const forms = useListState(personalForms);
+  const forms = useListState(getPersonalForms);
   const { draft, errors, form } = useRecordForm(forms, rowId);
   const isExpense = useListState((list) => !isPersonalRevenues(list.opening().flags));
-  const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
+  const accounts = useListState((list) => readReferenceList(list, 'bankAccounts').rows);
   return {
     forms,
     draft,
     errors,
     isExpense,
-    isDollarAccount: isExpense && paysFromDollars(draft, accounts),
+    isDollarAccount: isExpense && isPaidFromDollarAccount(draft, accounts),
     /** Changes the form, and removes the error messages of the changed fields and of `settled` ones. */
     change(next: Partial<PersonalFinanceForm>, ...settled: readonly string[]) {
       form.type(next);
@@ -133,7 +133,7 @@ function usePersonalFields(rowId: string) {
 
 function OwnerPicker({ rowId, placeholder }: PersonalFieldsProps & { readonly placeholder: string }) {
   const { draft, errors, change } = usePersonalFields(rowId);
-  const { rows, status, error } = useListState((list) => referenceList(list, 'truckOwners'));
+  const { rows, status, error } = useListState((list) => readReferenceList(list, 'truckOwners'));
   return (
     <TypeaheadSelect
       label="Truck owner"
@@ -162,7 +162,7 @@ function RateField({ rowId }: PersonalFieldsProps) {
       autoCapitalize="none"
       value={draft.exchange_rate_tzs_per_usd}
       error={errors.exchange_rate_tzs_per_usd}
-      onChangeText={(typed) => change(typedRate(draft, typed), 'account_book_amount', 'amount')}
+      onChangeText={(typed) => change(buildExchangeRateChange(draft, typed), 'account_book_amount', 'amount')}
     />
   );
 }
@@ -177,7 +177,7 @@ function DollarField({ rowId }: PersonalFieldsProps) {
       maxDecimals={2}
       value={draft.account_book_amount}
       error={errors.account_book_amount}
-      onChangeText={(typed) => change(typedDollars(draft, typed), 'amount')}
+      onChangeText={(typed) => change(buildDollarAmountChange(draft, typed), 'amount')}
     />
   );
 }

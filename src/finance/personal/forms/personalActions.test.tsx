@@ -8,7 +8,7 @@ import { storedTexts } from '../../../../test/platform/keyValueStore';
 import { personalKind } from '../list/personalKind';
 import { draftRecoverySlice } from '../submission/restorePersonalDraft';
 import { createPersonalFinanceRecord } from './personalActions';
-import { newPersonalForm, openPersonalForm } from './personalForms';
+import { getNewPersonalForm, openPersonalForm } from './personalForms';
 
 const OWNER = '11111111-1111-4111-8111-111111111111';
 const TYPED = { owner_id: OWNER, ownerQuery: 'Asha', amount: '400,000', recordDate: '2026-03-05' };
@@ -55,13 +55,13 @@ it('finds an expense whose answer was lost, after a restart too, and posts it on
 
   const revenues = await openPersonalList('/personal-revenues');
   const strangers = await openPersonalList('/personal-expenses', '8');
-  expect([revenues, strangers].map((list) => newPersonalForm(list).state.isOpen)).toEqual([false, false]);
+  expect([revenues, strangers].map((list) => getNewPersonalForm(list).state.isOpen)).toEqual([false, false]);
 
   const again = await openPersonalList();
-  expect(newPersonalForm(again).state).toMatchObject({ isOpen: true, draft: { ...TYPED, submissionId: lost.ids[0] } });
+  expect(getNewPersonalForm(again).state).toMatchObject({ isOpen: true, draft: { ...TYPED, submissionId: lost.ids[0] } });
   const found = await post(again, LOST, { data: { data: RECORD } });
   expect(found).toEqual({ told: expect.stringMatching(/already saved \(abcdefgh\)/), ids: [] });
-  expect([newPersonalForm(again).state.isOpen, storedTexts.has('qim_pe_submit_v1')]).toEqual([false, false]);
+  expect([getNewPersonalForm(again).state.isOpen, storedTexts.has('qim_pe_submit_v1')]).toEqual([false, false]);
 });
 
 it.each([
@@ -72,11 +72,11 @@ it.each([
   const list = await openPersonalList(endpoint);
   openPersonalForm(list, TYPED);
   const { ids } = await post(list, LOST);
-  newPersonalForm(list).type({ amount: '450,000' });
+  getNewPersonalForm(list).type({ amount: '450,000' });
   const second = await post(list, { data: { data: { id: 'r1', amount: '400000.00', [day]: '2026-03-05' } } });
   expect(second.ids).toEqual(ids);
   expect(second.told).toMatch(/^Booked before: .*TZS 400,000/s);
-  expect(newPersonalForm(list).state.draft.submissionId).toBe('');
+  expect(getNewPersonalForm(list).state.draft.submissionId).toBe('');
 });
 
 it('keeps the form and its id after a refusal, and while a payment is not completed', async () => {
@@ -84,10 +84,10 @@ it('keeps the form and its id after a refusal, and while a payment is not comple
   const list = await openPersonalList();
   openPersonalForm(list, TYPED);
   const refused = await post(list, { status: 422, data: { message: 'No.', errors: { expense_date: ['Too old.'] } } });
-  expect(newPersonalForm(list).state.errors).toEqual({ recordDate: 'Too old.' });
+  expect(getNewPersonalForm(list).state.errors).toEqual({ recordDate: 'Too old.' });
   const unpaid = await post(list, { data: { data: { ...RECORD, payment_completed: false } } });
   expect(unpaid).toEqual({ told: 'Success: Expense saved (abcdefgh) — payment not completed', ids: refused.ids });
-  expect(newPersonalForm(list).state).toMatchObject({ isOpen: true, draft: { submissionId: refused.ids[0] } });
+  expect(getNewPersonalForm(list).state).toMatchObject({ isOpen: true, draft: { submissionId: refused.ids[0] } });
 });
 
 it('keeps a draft that names nobody locked for whom the phone does not remember', async () => {

@@ -1,32 +1,32 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newSubmissionId } from '@/core/http/submissionKey';
-import { type JsonRecord, saysNo } from '@/core/json/jsonRecord';
+import { type JsonRecord, isNoValue } from '@/core/json/jsonRecord';
 import { changedFields, filledFields } from '@/core/json/sentFields';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceList } from '@/resource-list/engine/referenceLists';
-import { bookForm } from '@/resource-list/forms/bookForm';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { personalRecordLabel } from '../list/personalLists';
 import { exportPersonalVoucherPicture } from '../list/personalVouchers';
-import { personalFormSubmission } from '../submission/personalFormSubmission';
+import { buildCorrectablePersonalSubmission } from '../submission/personalFormSubmission';
 import {
-  closePersonalSubmission,
-  keepPersonalSubmission,
+  deletePersonalSubmission,
+  savePersonalSubmission,
   personalSaveResultCopy,
-  signInFailure,
+  personalAccessErrorMessage,
 } from '../submission/personalSubmission';
-import { type PersonalChecks, type PersonalFinanceForm, personalBody, validatePersonalWebFields } from './personalForm';
-import { newPersonalForm, type PersonalDraft, personalForms, personalKindOf, personalRecordId } from './personalForms';
+import { type PersonalFormContext, type PersonalFinanceForm, buildPersonalRecordBody, validatePersonalWebFields } from './personalForm';
+import { getNewPersonalForm, type PersonalDraft, getPersonalForms, getPersonalRecordKind, personalRecordId } from './personalForms';
 
 /** The form's fields by the names in the server's errors. */
 const FIELD_NAMES = {
@@ -39,17 +39,17 @@ const FIELD_NAMES = {
 /** In a report about expenses or revenues, a change goes to the endpoint of the record itself. */
 function pathOf(list: OpenList, record: Row): string {
   const { isPersonalList, cleanPath } = list.opening().flags;
-  const base = isPersonalList ? `/personal-${personalKindOf(list)}` : cleanPath;
+  const base = isPersonalList ? `/personal-${getPersonalRecordKind(list)}` : cleanPath;
   return `${base}${apiPath`/${personalRecordId(record)}`}`;
 }
 
-function checksFor(list: OpenList): PersonalChecks {
-  return { isExpense: personalKindOf(list) === 'expenses', accounts: referenceList(list, 'bankAccounts').rows };
+function checksFor(list: OpenList): PersonalFormContext {
+  return { isExpense: getPersonalRecordKind(list) === 'expenses', accounts: readReferenceList(list, 'bankAccounts').rows };
 }
 
 /** Checks the form and shows what is missing. */
-function isComplete(list: OpenList, rowId: string, checks: PersonalChecks): boolean {
-  const form = personalForms(list).at(list, rowId);
+function isComplete(list: OpenList, rowId: string, checks: PersonalFormContext): boolean {
+  const form = getPersonalForms(list).at(list, rowId);
   const errors = validatePersonalWebFields(form.state.draft, checks);
   form.showErrors(errors);
   if (Object.keys(errors).length === 0) return true;
@@ -59,10 +59,10 @@ function isComplete(list: OpenList, rowId: string, checks: PersonalChecks): bool
 
 /** Saves a new expense or revenue. A retry never saves it twice. */
 export async function createPersonalFinanceRecord(list: OpenList): Promise<void> {
-  const form = newPersonalForm(list);
+  const form = getNewPersonalForm(list);
   const { draft } = form.state;
   const { payment } = draft;
-  const kind = personalKindOf(list);
+  const kind = getPersonalRecordKind(list);
   const title = personalRecordLabel(list.opening().flags);
   const checks = checksFor(list);
   if (isSending(list) || !isComplete(list, '', { ...checks, payment })) return;
@@ -70,18 +70,18 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
   const wasSent = draft.submissionId !== '';
   const id = draft.submissionId || newSubmissionId();
   const body = {
-    ...filledFields(personalBody(draft, checks)),
+    ...filledFields(buildPersonalRecordBody(draft, checks)),
     ...(checks.isExpense && expensePaymentPayload(payment)),
   };
   const done: { record?: JsonRecord } = {};
-  await bookForm(list, {
+  await submitBookingForm(list, {
     // Keep the id even after a refusal, because an earlier try may have been saved.
     form: {
       key: id,
       refuse: form.showErrors,
       startAnother() {
         form.type({ submissionId: '' });
-        void closePersonalSubmission(kind, id);
+        void deletePersonalSubmission(kind, id);
       },
       finish: () => {},
     },
@@ -90,14 +90,14 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
       form.type({ submissionId: id });
       const { userId } = list.opening().session;
       const at = new Date().toISOString();
-      await keepPersonalSubmission(kind, { id, userId, at, draft: typedTexts(draft), payment: { ...payment } });
-      return [personalFormSubmission(token, { kind, id, body, wasSent })];
+      await savePersonalSubmission(kind, { id, userId, at, draft: typedTexts(draft), payment: { ...payment } });
+      return [buildCorrectablePersonalSubmission(token, { kind, id, body, wasSent })];
     },
     saved([reply]) {
       // Saved but not paid: the form stays open, so that the user can see to the payment.
-      if (saysNo(normalizeSingleEntityRecord(reply)?.payment_completed)) return;
+      if (isNoValue(normalizeSingleEntityRecord(reply)?.payment_completed)) return;
       form.finish();
-      void closePersonalSubmission(kind, id);
+      void deletePersonalSubmission(kind, id);
     },
     success([reply]) {
       done.record = normalizeSingleEntityRecord(reply) ?? {};
@@ -108,7 +108,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
       return undefined;
     },
     explain(error) {
-      const message = signInFailure(error);
+      const message = personalAccessErrorMessage(error);
       return message === undefined ? undefined : { title: 'Create failed', message };
     },
     failure: ['Create failed', `Failed to create ${title.toLowerCase()}. The form was left as you entered it.`],
@@ -138,7 +138,7 @@ function normalizeCreatedPersonalFinanceRow(reply: unknown, body: JsonRecord, fo
 }
 
 async function offerVoucher(list: OpenList, text: string, record: JsonRecord): Promise<void> {
-  const wantsPicture = await askChoice('Success', text, [
+  const wantsPicture = await showChoiceDialog('Success', text, [
     { label: 'Export picture', value: true },
     { label: 'OK', value: false, tone: 'cancel' },
   ]);
@@ -147,13 +147,13 @@ async function offerVoucher(list: OpenList, text: string, record: JsonRecord): P
 
 export const updatePersonalFinanceRecord: RowAction = async (list, row, reload) => {
   const id = personalRecordId(row);
-  const form = personalForms(list).at(list, id);
+  const form = getPersonalForms(list).at(list, id);
   const { opened, draft, isOpen } = form.state;
   const title = personalRecordLabel(list.opening().flags);
   const checks = checksFor(list);
   if (!id || !isOpen || isSending(list) || !isComplete(list, id, checks)) return;
-  const body = personalBody(draft, checks);
-  const changes = changedFields(personalBody(opened, checks), body);
+  const body = buildPersonalRecordBody(draft, checks);
+  const changes = changedFields(buildPersonalRecordBody(opened, checks), body);
   let saved: JsonRecord | null = null;
   await sendCorrection(list, changes, {
     form,

@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import { personalExpenseCardMeta } from '@/records/expenses/personal/personalLabels';
@@ -9,7 +9,7 @@ import { personalRecordId } from './personalForms';
 
 const DESCRIPTION = fieldList('description', 'name', 'title', 'expense_name', 'revenue_name');
 
-export const personalDescriptionOptions = oncePer((records: readonly Row[]): readonly TypeaheadOption[] =>
+export const personalDescriptionOptions = memoizeByObject((records: readonly Row[]): readonly TypeaheadOption[] =>
   records.flatMap((record) => {
     const [id, label] = [personalRecordId(record), firstFilledText(record, DESCRIPTION)];
     return id && label ? [{ id, label, subtitle: personalExpenseCardMeta(record, formatMoney) }] : [];

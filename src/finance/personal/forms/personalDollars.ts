@@ -7,21 +7,21 @@ import type { PersonalFinanceForm } from './personalForm';
 
 type Change = Partial<PersonalFinanceForm>;
 
-/** `typedShillings`, `typedRate` and `typedDollars` recalculate the other amounts, so that they always match. */
+/** `typedShillings`, `buildExchangeRateChange` and `buildDollarAmountChange` recalculate the other amounts, so that they always match. */
 
-export function typedShillings(form: PersonalFinanceForm, typed: string, inDollars: boolean): Change {
+export function buildShillingAmountChange(form: PersonalFinanceForm, typed: string, inDollars: boolean): Change {
   const amount = formatWholeAmountTyping(typed);
   return { amount, ...(inDollars && dollarsFor({ ...form, amount })) };
 }
 
-export function typedRate(form: PersonalFinanceForm, typed: string): Change {
+export function buildExchangeRateChange(form: PersonalFinanceForm, typed: string): Change {
   const exchange_rate_tzs_per_usd = formatDecimalAmountTyping(typed, 6);
   const next = { ...form, exchange_rate_tzs_per_usd };
   const isAmountTyped = parseWholeAmountInput(form.amount) > 0;
   return { exchange_rate_tzs_per_usd, ...(isAmountTyped ? dollarsFor(next) : shillingsFor(next)) };
 }
 
-export function typedDollars(form: PersonalFinanceForm, typed: string): Change {
+export function buildDollarAmountChange(form: PersonalFinanceForm, typed: string): Change {
   const account_book_amount = formatDecimalAmountTyping(typed, 2);
   return { account_book_amount, ...shillingsFor({ ...form, account_book_amount }) };
 }
@@ -29,19 +29,19 @@ export function typedDollars(form: PersonalFinanceForm, typed: string): Change {
 /**
  * Chooses the account of a new record. With `inDollars`, an expense from a USD account, the USD amount is calculated.
  */
-export function pickedAccount(form: PersonalFinanceForm, account: ListChoice, inDollars: boolean): Change {
+export function buildAccountAndDollarsChange(form: PersonalFinanceForm, account: ListChoice, inDollars: boolean): Change {
   return {
-    ...accountChoice(account),
+    ...buildPersonalAccountChange(account),
     ...(account.id && (inDollars ? dollarsFor(form) : { account_book_amount: '', exchange_rate_tzs_per_usd: '' })),
   };
 }
 
 /** A record has either a supplier or an account, so choosing one clears the other. Typing alone clears nothing. */
-export function accountChoice({ id, label }: ListChoice): Change {
+export function buildPersonalAccountChange({ id, label }: ListChoice): Change {
   return { account_id: id, accountQuery: label, ...(id && { supplier_id: '', supplierQuery: '' }) };
 }
 
-export function supplierChoice({ id, label }: ListChoice): Change {
+export function buildPersonalSupplierChange({ id, label }: ListChoice): Change {
   return { supplier_id: id, supplierQuery: label, ...(id && { account_id: '', accountQuery: '' }) };
 }
 

@@ -1,12 +1,12 @@
 import { changedFields } from '@/core/json/sentFields';
 import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 
-import { pickedAccount, supplierChoice, typedDollars, typedRate, typedShillings } from './personalDollars';
+import { buildAccountAndDollarsChange, buildPersonalSupplierChange, buildDollarAmountChange, buildExchangeRateChange, buildShillingAmountChange } from './personalDollars';
 import {
   copyEarlierRecord,
   emptyPersonalForm,
-  personalBody,
-  personalFormOf,
+  buildPersonalRecordBody,
+  buildPersonalFinanceForm,
   validatePersonalWebFields,
 } from './personalForm';
 
@@ -32,12 +32,12 @@ const record = {
 };
 
 it('keeps shillings, dollars and rate in step', () => {
-  const rated = { ...form, ...typedRate(form, '2500') };
+  const rated = { ...form, ...buildExchangeRateChange(form, '2500') };
   expect(rated.account_book_amount).toBe('100');
-  expect(typedDollars(rated, '40').amount).toBe('100,000');
-  expect(typedShillings(rated, '500000', true).account_book_amount).toBe('200');
-  expect(typedRate({ ...fromDollars, amount: '' }, '2600').amount).toBe('260,000');
-  expect(pickedAccount(rated, { id: SHILLINGS, label: 'Till' }, false).account_book_amount).toBe('');
+  expect(buildDollarAmountChange(rated, '40').amount).toBe('100,000');
+  expect(buildShillingAmountChange(rated, '500000', true).account_book_amount).toBe('200');
+  expect(buildExchangeRateChange({ ...fromDollars, amount: '' }, '2600').amount).toBe('260,000');
+  expect(buildAccountAndDollarsChange(rated, { id: SHILLINGS, label: 'Till' }, false).account_book_amount).toBe('');
 });
 
 it('names what a form lacks', () => {
@@ -71,8 +71,8 @@ it.each([
   ],
   ['dollars for shillings', { account_id: SHILLINGS }, { account_id: SHILLINGS, account_book_amount: null }],
 ])('an edit that takes away or exchanges %s says so', (_what, change, changes) => {
-  const opened = personalFormOf(record);
-  expect(changedFields(personalBody(opened, expense), personalBody({ ...opened, ...change }, expense))).toEqual(
+  const opened = buildPersonalFinanceForm(record);
+  expect(changedFields(buildPersonalRecordBody(opened, expense), buildPersonalRecordBody({ ...opened, ...change }, expense))).toEqual(
     changes,
   );
 });
@@ -81,12 +81,12 @@ it.each([
   ['a misspelt supplier', '', { account_id: DOLLARS, account_book_amount: 100, supplier_id: null }],
   ['a picked supplier', SUPPLIER, { account_id: null, account_book_amount: null, supplier_id: SUPPLIER }],
 ])('%s: only a picked one takes the place of the account', (_what, supplierId, sent) => {
-  const typed = supplierChoice({ id: supplierId, label: 'Gurudmu Tyres' });
-  expect(personalBody({ ...fromDollars, ...typed }, expense)).toMatchObject(sent);
+  const typed = buildPersonalSupplierChange({ id: supplierId, label: 'Gurudmu Tyres' });
+  expect(buildPersonalRecordBody({ ...fromDollars, ...typed }, expense)).toMatchObject(sent);
 });
 
 it('keeps the dollars of a record while the accounts are not here yet', () => {
-  const body = personalBody(personalFormOf(record), { isExpense: true, accounts: [] });
+  const body = buildPersonalRecordBody(buildPersonalFinanceForm(record), { isExpense: true, accounts: [] });
   expect(body.account_book_amount).toBe(100);
 });
 
@@ -95,5 +95,5 @@ it('works the dollars out anew when an earlier record fills the form', () => {
   expect(copyEarlierRecord(fromDollars, earlier, '').account_book_amount).toBe('200');
   const withoutRate = { ...fromDollars, exchange_rate_tzs_per_usd: '' };
   expect(copyEarlierRecord(withoutRate, earlier, '').account_book_amount).toBe('');
-  expect(personalBody({ ...fromDollars, supplier_id: SUPPLIER }, expense).account_id).toBeNull();
+  expect(buildPersonalRecordBody({ ...fromDollars, supplier_id: SUPPLIER }, expense).account_id).toBeNull();
 });

@@ -2,12 +2,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { personalFxUsdFromTzs } from '@/core/money/exchange';
 import { formatPersonalUsdBookAmount, parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
-import { leadingDay } from '@/core/time/leadingDay';
-import { editableAmount } from '@/finance/treasury/movements/editedAmount';
+import { readIsoDay } from '@/core/time/leadingDay';
+import { formatEditableAmount } from '@/finance/treasury/movements/editedAmount';
 import {
   readPersonalFinanceOwnerDisplayName,
   readPersonalFinanceOwnerId,
@@ -16,7 +16,7 @@ import {
   resolvePersonalFinanceAccountLabel,
   resolvePersonalFinanceSupplierLabel,
 } from '@/records/expenses/personal/personalRefs';
-import { type ExpensePaymentDraft, recordedAmountError } from '@/records/funding/expensePaymentDraft';
+import { type ExpensePaymentDraft, paymentAmountErrorMessage } from '@/records/funding/expensePaymentDraft';
 import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
@@ -59,14 +59,14 @@ const DATE = fieldList('expense_date', 'revenue_date', 'date', 'created_at');
  * Whether the form pays from a USD account. While the accounts are loading, a USD amount means yes, so that it isn't
  * removed from the record.
  */
-export function paysFromDollars(form: PersonalFinanceForm, accounts: readonly JsonRecord[]): boolean {
+export function isPaidFromDollarAccount(form: PersonalFinanceForm, accounts: readonly JsonRecord[]): boolean {
   const id = form.account_id.trim();
   if (!id) return false;
   const currency = bankAccountCurrencyById(accounts, id);
   return currency ? currency === 'USD' : parsePersonalUsdBookAmount(form.account_book_amount) !== null;
 }
 
-export interface PersonalChecks {
+export interface PersonalFormContext {
   readonly isExpense: boolean;
   readonly accounts: readonly JsonRecord[];
   /** Only for a new expense. */
@@ -75,9 +75,9 @@ export interface PersonalChecks {
 
 export function validatePersonalWebFields(
   form: PersonalFinanceForm,
-  { isExpense, accounts, payment }: PersonalChecks,
+  { isExpense, accounts, payment }: PersonalFormContext,
 ): FieldErrors {
-  const needsDollars = isExpense && paysFromDollars(form, accounts);
+  const needsDollars = isExpense && isPaidFromDollarAccount(form, accounts);
   const paysFromNowhere = isExpense && payment?.intent === 'record_payment' && !payment.sourceId.trim();
   const checks = {
     owner_id: !looksLikeUuid(form.owner_id.trim()) && 'Chagua mwenye (owner) halali.',
@@ -88,7 +88,7 @@ export function validatePersonalWebFields(
       : form.supplier_id.trim() !== '' &&
         form.account_id.trim() !== '' &&
         'Chagua moja tu: supplier au akaunti ya benki ya kufadhili (si mpokeaji).',
-    payment: isExpense && payment !== undefined && recordedAmountError(payment),
+    payment: isExpense && payment !== undefined && paymentAmountErrorMessage(payment),
     account_book_amount:
       needsDollars &&
       parsePersonalUsdBookAmount(form.account_book_amount) === null &&
@@ -102,9 +102,9 @@ export function validatePersonalWebFields(
 }
 
 /** The record as the server expects it. The exchange rate isn't sent. */
-export function personalBody(form: PersonalFinanceForm, { isExpense, accounts }: PersonalChecks): JsonRecord {
+export function buildPersonalRecordBody(form: PersonalFinanceForm, { isExpense, accounts }: PersonalFormContext): JsonRecord {
   const supplier = form.supplier_id.trim();
-  const paysDollars = isExpense && !supplier && paysFromDollars(form, accounts);
+  const paysDollars = isExpense && !supplier && isPaidFromDollarAccount(form, accounts);
   return {
     owner_id: form.owner_id.trim(),
     amount: parseWholeAmountInput(form.amount),
@@ -117,7 +117,7 @@ export function personalBody(form: PersonalFinanceForm, { isExpense, accounts }:
 }
 
 /** The record must already contain the names of its owner, supplier and account. */
-export function personalFormOf(record: JsonRecord): PersonalFinanceForm {
+export function buildPersonalFinanceForm(record: JsonRecord): PersonalFinanceForm {
   const amount = parseWholeAmountInput(firstFilledText(record, AMOUNT));
   const dollars = parsePersonalUsdBookAmount(fieldText(record.account_book_amount));
   return {
@@ -125,11 +125,11 @@ export function personalFormOf(record: JsonRecord): PersonalFinanceForm {
     ...ownerOf(record),
     ...sourceOf(record),
     description: fieldText(record.description),
-    amount: editableAmount(firstFilledText(record, AMOUNT)),
+    amount: formatEditableAmount(firstFilledText(record, AMOUNT)),
     account_book_amount: dollars === null ? '' : formatPersonalUsdBookAmount(dollars),
     exchange_rate_tzs_per_usd:
-      dollars !== null && amount > 0 ? formatDecimalAmountTyping(String(roundedToCents(amount / dollars))) : '',
-    recordDate: leadingDay(firstFilledText(record, DATE)),
+      dollars !== null && amount > 0 ? formatDecimalAmountTyping(String(roundToCents(amount / dollars))) : '',
+    recordDate: readIsoDay(firstFilledText(record, DATE)),
   };
 }
 
@@ -144,7 +144,7 @@ export function copyEarlierRecord(
 ): PersonalFinanceForm {
   const owner = ownerOf(earlier);
   const source = sourceOf(earlier);
-  const amount = editableAmount(firstFilledText(earlier, AMOUNT));
+  const amount = formatEditableAmount(firstFilledText(earlier, AMOUNT));
   const rate = parseFxTzsPerUsd(form.exchange_rate_tzs_per_usd);
   return {
     ...form,
@@ -155,7 +155,7 @@ export function copyEarlierRecord(
     description: fieldText(earlier.description) || description,
     amount,
     account_book_amount: personalFxUsdFromTzs(parseWholeAmountInput(amount), rate),
-    recordDate: leadingDay(firstFilledText(earlier, DATE)) || form.recordDate,
+    recordDate: readIsoDay(firstFilledText(earlier, DATE)) || form.recordDate,
   };
 }
 

@@ -1,18 +1,18 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
-import { followSharedSlips } from '@/finance/treasury/movements/sharedSlips';
+import { watchSharedSlips } from '@/finance/treasury/movements/sharedSlips';
 import { personalExpenseFormIsDirty } from '@/records/expenses/personal/personalExpenseForm';
-import type { PersonalKind } from '@/records/expenses/personal/savePersonalRecord';
+import type { PersonalRecordKind } from '@/records/expenses/personal/savePersonalRecord';
 import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { NEW_RECORD, type RecordForm, type RecordForms, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID, type RecordForm, type RecordForms, createRecordForms } from '@/resource-list/forms/recordForms';
 
 import { isPersonalRevenues } from '../list/personalLists';
 import { personalSlice } from '../list/personalSlice';
-import { emptyPersonalForm, type PersonalFinanceForm, personalFormOf } from './personalForm';
+import { emptyPersonalForm, type PersonalFinanceForm, buildPersonalFinanceForm } from './personalForm';
 
 export interface PersonalDraft extends PersonalFinanceForm {
   readonly payment: ExpensePaymentDraft;
@@ -27,21 +27,21 @@ const EMPTY: PersonalDraft = {
 };
 
 /** Expenses and revenues have separate forms, so that a draft of one never appears in the other. */
-const FORMS: Readonly<Record<PersonalKind, RecordForms<PersonalDraft>>> = {
-  expenses: recordForms('personalExpenseForms', EMPTY),
-  revenues: recordForms('personalRevenueForms', EMPTY),
+const FORMS: Readonly<Record<PersonalRecordKind, RecordForms<PersonalDraft>>> = {
+  expenses: createRecordForms('personalExpenseForms', EMPTY),
+  revenues: createRecordForms('personalRevenueForms', EMPTY),
 };
 
-export function personalKindOf(list: OpenList): PersonalKind {
+export function getPersonalRecordKind(list: OpenList): PersonalRecordKind {
   return isPersonalRevenues(list.opening().flags) ? 'revenues' : 'expenses';
 }
 
-export function personalForms(list: OpenList): RecordForms<PersonalDraft> {
-  return FORMS[personalKindOf(list)];
+export function getPersonalForms(list: OpenList): RecordForms<PersonalDraft> {
+  return FORMS[getPersonalRecordKind(list)];
 }
 
-export function newPersonalForm(list: OpenList): RecordForm<PersonalDraft> {
-  return personalForms(list).at(list, NEW_RECORD);
+export function getNewPersonalForm(list: OpenList): RecordForm<PersonalDraft> {
+  return getPersonalForms(list).at(list, NEW_RECORD_ID);
 }
 
 const ID = fieldList('id', 'personal_id', 'uuid');
@@ -52,45 +52,45 @@ export function personalRecordId(record: Row): string {
 
 /** Opens the form with what the user typed last time. */
 export function openPersonalForm(list: OpenList, restored: Partial<PersonalDraft> = {}): void {
-  const form = newPersonalForm(list);
+  const form = getNewPersonalForm(list);
   const draft = { ...form.state.draft, ...restored };
   const payDate = fieldText(draft.payment.payDate) || businessDay();
   form.open({ ...draft, payment: { ...draft.payment, payDate } });
-  takeFilteredOwner(list);
+  fillOwnerFromFilter(list);
 }
 
 /** Fills the form from a slip or receipt that another app has shared. */
-export function fillFromSlips(list: OpenList): () => void {
-  return followSharedSlips(list, {
+export function watchSlipsForPersonalForm(list: OpenList): () => void {
+  return watchSharedSlips(list, {
     hasTyped() {
-      const { amount, description, supplierQuery, accountQuery } = newPersonalForm(list).state.draft;
+      const { amount, description, supplierQuery, accountQuery } = getNewPersonalForm(list).state.draft;
       return [amount, description, supplierQuery, accountQuery].some((text) => text.trim() !== '');
     },
     fill({ amount, date, note: description }) {
       // The slip is a new expense, so the earlier draft is cleared first.
-      newPersonalForm(list).finish();
+      getNewPersonalForm(list).finish();
       openPersonalForm(list, { amount, recordDate: date ?? '', description });
-      return newPersonalForm(list).key;
+      return getNewPersonalForm(list).key;
     },
   });
 }
 
 /** If the list is filtered by an owner, a new record gets this owner, unless the user has chosen another. */
-export function takeFilteredOwner(list: OpenList): void {
+export function fillOwnerFromFilter(list: OpenList): void {
   const { personalOwnerFilterId: id, personalOwnerFilterLabel: label } = list.read(personalSlice);
-  const form = newPersonalForm(list);
+  const form = getNewPersonalForm(list);
   if (id && form.state.isOpen && !form.state.draft.owner_id) form.type({ owner_id: id, ownerQuery: label || id });
 }
 
 export function beginPersonalRecordEdit(list: OpenList, record: Row): void {
   const id = personalRecordId(record);
   if (!id) return;
-  personalForms(list)
+  getPersonalForms(list)
     .at(list, id)
-    .open({ ...EMPTY, ...personalFormOf(record) });
+    .open({ ...EMPTY, ...buildPersonalFinanceForm(record) });
 }
 
-export const personalPosting: PostingForm = {
-  isOpen: (list) => newPersonalForm(list).state.isOpen,
-  hasUnsaved: (list) => personalExpenseFormIsDirty(newPersonalForm(list).state.draft),
+export const personalPostingForm: PostingForm = {
+  isOpen: (list) => getNewPersonalForm(list).state.isOpen,
+  hasUnsaved: (list) => personalExpenseFormIsDirty(getNewPersonalForm(list).state.draft),
 };

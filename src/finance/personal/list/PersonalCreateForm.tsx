@@ -6,15 +6,15 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { createPersonalFinanceRecord } from '../forms/personalActions';
-import { newPersonalForm, openPersonalForm, personalForms } from '../forms/personalForms';
-import { RECOVERY_TEXTS } from '../submission/personalSubmission';
+import { getNewPersonalForm, openPersonalForm, getPersonalForms } from '../forms/personalForms';
+import { DRAFT_RECOVERY_TEXTS } from '../submission/personalSubmission';
 import { discardLockedDraft, draftRecoverySlice, restoreUnownedDraft } from '../submission/restorePersonalDraft';
 import { isPersonalRevenues, personalRecordLabel } from './personalLists';
 
-const PersonalCreateFields = lazyPart(async () => (await import('../forms/PersonalCreateFields')).PersonalCreateFields);
+const PersonalCreateFields = createLazyComponent(async () => (await import('../forms/PersonalCreateFields')).PersonalCreateFields);
 
 const POST_LABELS = {
   unpaid: 'Post unpaid',
@@ -24,10 +24,10 @@ const POST_LABELS = {
 
 export function PersonalCreateForm() {
   const list = useOpenList();
-  const forms = useListState(personalForms);
+  const forms = useListState(getPersonalForms);
   const title = useListState((open) => personalRecordLabel(open.opening().flags));
   const isRevenue = useListState((open) => isPersonalRevenues(open.opening().flags));
-  const intent = useListState((open) => newPersonalForm(open).state.draft.payment.intent);
+  const intent = useListState((open) => getNewPersonalForm(open).state.draft.payment.intent);
   const mayCreate = useListState((open) => open.opening().rights.canMutate);
   if (!mayCreate) return null;
   return (
@@ -54,7 +54,7 @@ function DraftNotice() {
   if (!recovery) return null;
   return (
     <View style={styles.notice}>
-      <FormHelp text={RECOVERY_TEXTS[recovery]} />
+      <FormHelp text={DRAFT_RECOVERY_TEXTS[recovery]} />
       <View style={styles.buttons}>
         {recovery === 'offer_restore' && (
           <ActionButton label="Restore this draft" tone="plain" onPress={() => void restoreUnownedDraft(list)} />

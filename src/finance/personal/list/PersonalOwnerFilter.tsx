@@ -1,9 +1,9 @@
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 
-import { personalNames } from './personalNames';
+import { getPersonalNameLookups } from './personalNames';
 import { personalOwnerFilterOptions } from './personalOwnerOptions';
 import { personalSlice } from './personalSlice';
 
@@ -15,8 +15,8 @@ export function PersonalOwnerFilter() {
     open.read(personalSlice),
   );
   const firstLabel = useListState((open) => open.opening().props.initialPersonalOwnerFilterLabel);
-  const owners = useListState((open) => referenceList(open, 'truckOwners').rows);
-  const names = useListState(personalNames);
+  const owners = useListState((open) => readReferenceList(open, 'truckOwners').rows);
+  const names = useListState(getPersonalNameLookups);
   const records = useSettledState((open) => open.rows('dated'));
   const options = personalOwnerFilterOptions(owners, records, names);
   const owner = options.find(({ id }) => id === ownerId) ?? { id: ownerId, label: firstLabel || ownerId };

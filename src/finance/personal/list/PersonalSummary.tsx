@@ -1,13 +1,13 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryText } from '@/resource-list/frame/SummaryText';
 
-import { isPersonalListExact, personalRecordsWord } from './personalLists';
+import { isPersonalListExact, personalRecordPlural } from './personalLists';
 import { personalSlice } from './personalSlice';
 
 const OWNER_HELP = [
@@ -21,10 +21,10 @@ const HELP = [
 
 /** The server's totals of all matching records, not only of the loaded ones. */
 export function PersonalSummary() {
-  const { paging, hasMore, loadedCount } = useListState((list) => list.read(loadSlice));
+  const { paging, hasMore, loadedCount } = useListState((list) => list.read(loadStateSlice));
   const isPaged = useListState((list) => isPersonalListExact(list.opening().flags));
-  const records = useListState((list) => personalRecordsWord(list.opening().flags));
-  const owner = useListState(chosenOwner);
+  const records = useListState((list) => personalRecordPlural(list.opening().flags));
+  const owner = useListState(selectedOwnerName);
   if (!isPaged) {
     return (
       <FoldedHelp text={OWNER_HELP.join('\n')}>
@@ -54,7 +54,7 @@ export function PersonalSummary() {
 }
 
 /** Name of the truck owner that the list is filtered by. */
-export function chosenOwner(list: OpenList): string {
+export function selectedOwnerName(list: OpenList): string {
   const { personalOwnerFilterId: id, personalOwnerFilterLabel: label } = list.read(personalSlice);
   if (!id) return '';
   return label.trim() && label !== id ? label.trim() : 'selected owner';

@@ -1,9 +1,9 @@
 import { formatMoney } from '@/core/money/moneyText';
 import { readAmount } from '@/records/rowAmounts';
-import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import type { CardDefinition } from '@/resource-list/contract/recordKind';
 import { isRowOpen } from '@/resource-list/engine/rowDetails';
 
-export const personalCard: CardPlaces = {
+export const personalCard: CardDefinition = {
   header(row, list) {
     const amount = isRowOpen(list, list.rowId(row)) ? readAmount(row) : null;
     return {

@@ -9,33 +9,33 @@ import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportWorkbookFile } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { type MatchingRows, matchingRows } from '@/resource-list/engine/matchingRows';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { type MatchingRows, loadAllMatchingRows } from '@/resource-list/engine/matchingRows';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import {
-  dateFilterInWords,
-  exportInfoTable,
-  matchingExports,
-  quotedCsvLines,
-  scopeInWords,
-  titleInFileName,
+  formatListDateFilter,
+  buildExportInfoTable,
+  createMatchingExportBuilder,
+  formatQuotedCsv,
+  formatExportScope,
+  listTitleForFileName,
 } from '@/resource-list/exports/exportParts';
-import { generalPicture } from '@/resource-list/exports/generalExports';
+import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
 import { isPersonalListExact, personalRecordLabel } from './personalLists';
-import { personalNames } from './personalNames';
+import { getPersonalNameLookups } from './personalNames';
 import { personalSlice } from './personalSlice';
 
 function personalExportFilterLines(list: OpenList, found: MatchingRows) {
   const { personalOwnerFilterId: ownerId, personalOwnerFilterLabel: owner } = list.read(personalSlice);
-  const { totals } = list.read(loadSlice).paging ?? {};
+  const { totals } = list.read(loadStateSlice).paging ?? {};
   const isPaged = isPersonalListExact(list.opening().flags);
-  return exportInfoTable(
+  return buildExportInfoTable(
     list,
     ['Owner', ownerId ? owner.trim() || ownerId : '(all owners)'],
-    ['Description search', list.read(viewSlice).query.trim() || '(none)'],
-    ['List date filter', dateFilterInWords(list)],
-    ['Scope', isPaged ? scopeInWords(found) : 'this page'],
+    ['Description search', list.read(viewStateSlice).query.trim() || '(none)'],
+    ['List date filter', formatListDateFilter(list)],
+    ['Scope', isPaged ? formatExportScope(found) : 'this page'],
     ['Rows in this file', found.rows.length],
     ['Matching in this filter', found.matched],
     [
@@ -48,7 +48,7 @@ function personalExportFilterLines(list: OpenList, found: MatchingRows) {
 }
 
 function sheetOf(list: OpenList, rows: readonly JsonRecord[]): readonly ReportRow[] {
-  return buildPersonalFinanceListSheet(rows, list.opening().props.primaryKey ?? 'description', personalNames(list));
+  return buildPersonalFinanceListSheet(rows, list.opening().props.primaryKey ?? 'description', getPersonalNameLookups(list));
 }
 
 const inFileName = (label: string) => label.toLowerCase().replace(/\s+/g, '-');
@@ -70,8 +70,8 @@ function csvOf(list: OpenList, exported: MatchingRows) {
   const [, ...head] = personalExportFilterLines(list, exported).rows;
   const kind = personalRecordLabel(list.opening().flags).replace(/\s+/g, '_');
   return {
-    title: `${kind}-${titleInFileName(list)}`,
-    csv: quotedCsvLines([...head, ...sheetOf(list, exported.rows)]),
+    title: `${kind}-${listTitleForFileName(list)}`,
+    csv: formatQuotedCsv([...head, ...sheetOf(list, exported.rows)]),
   };
 }
 
@@ -85,12 +85,12 @@ function workbooksByOwner(list: OpenList, exported: MatchingRows) {
     else groups.set(owner, [row]);
   }
   if (groups.size === 0) return { title: 'Export', refusal: 'No rows to export for the current filters.' };
-  const dates = dateFilterInWords(list);
-  const search = list.read(viewSlice).query.trim();
+  const dates = formatListDateFilter(list);
+  const search = list.read(viewStateSlice).query.trim();
   const workbooks = [...groups].map(([ownerId, rows]): ReportWorkbookFile => {
-    const name = (ownerId && readPersonalFinanceOwnerDisplayName(rows[0] ?? {}, personalNames(list))) || ownerId;
+    const name = (ownerId && readPersonalFinanceOwnerDisplayName(rows[0] ?? {}, getPersonalNameLookups(list))) || ownerId;
     const owner = fieldText(name) || 'Unknown owner';
-    const head = exportInfoTable(
+    const head = buildExportInfoTable(
       list,
       ['Owner', owner],
       ...(dates ? [['List date filter', dates]] : []),
@@ -109,7 +109,7 @@ function workbooksByOwner(list: OpenList, exported: MatchingRows) {
   return { fileBase: `${inFileName(label)}-by-owner`, workbooks };
 }
 
-const exportOf = matchingExports(matchingRows);
+const exportOf = createMatchingExportBuilder(loadAllMatchingRows);
 
 export const personalExports: readonly ListExport[] = [
   exportOf('CSV', { format: 'csv', label: 'Export CSV' }, csvOf),
@@ -120,5 +120,5 @@ export const personalExports: readonly ListExport[] = [
     { format: 'zip', label: 'Export by owner ZIP', failure: 'Unable to create owner ZIP.' },
     workbooksByOwner,
   ),
-  generalPicture,
+  generalPictureExport,
 ];

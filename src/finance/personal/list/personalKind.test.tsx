@@ -1,5 +1,5 @@
-import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 
@@ -28,11 +28,11 @@ it('opens with the owner that it was opened for, and loads more of the same', as
   });
   await settle();
   expect(list.read(personalSlice).personalOwnerFilterLabel).toBe('A');
-  expect(list.read(loadSlice)).toMatchObject({ loadedCount: 3, hasMore: true, paging: { matched: 75 } });
+  expect(list.read(loadStateSlice)).toMatchObject({ loadedCount: 3, hasMore: true, paging: { matched: 75 } });
   answerRequests(() => ({ data: { data: { items: [{ id: 3 }, { id: 4 }], paging: { ...paging, complete: true } } } }));
   await list.loadMore();
   expect([queries(), list.rows('loaded').length]).toEqual([['limit=80&offset=3&owner_id=A'], 4]);
-  expect(list.read(loadSlice)).toMatchObject({ loadedCount: 5, hasMore: false });
+  expect(list.read(loadStateSlice)).toMatchObject({ loadedCount: 5, hasMore: false });
 });
 
 it('filters what is on screen itself while the server cannot be reached', async () => {
@@ -41,10 +41,10 @@ it('filters what is on screen itself while the server cannot be reached', async 
   await settle();
   answerRequests(() => new TransportFailure('ERR_NETWORK', 'Network Error'));
   list.write(personalSlice, { personalOwnerFilterId: 'a' });
-  list.write(viewSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '' } });
+  list.write(viewStateSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '' } });
   await settle(60_000);
   expect(list.rows('visible').map(({ id }) => id)).toEqual([1]);
-  expect(list.read(loadSlice).loadError).toMatch(/Could not reach/);
+  expect(list.read(loadStateSlice).loadError).toMatch(/Could not reach/);
 });
 
 it('keeps to the chosen owner while another name is typed, and apart from people of the same name', async () => {

@@ -1,24 +1,24 @@
 import { formatWhole } from '@/core/money/moneyText';
 import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
-import { rangeHelp } from '@/resource-list/engine/dateFilter';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { dateRangeHelpText } from '@/resource-list/engine/dateFilter';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { fillFromSlips, openPersonalForm, personalPosting, personalRecordId } from '../forms/personalForms';
+import { watchSlipsForPersonalForm, openPersonalForm, personalPostingForm, personalRecordId } from '../forms/personalForms';
 import { restorePersonalSubmission } from '../submission/restorePersonalDraft';
 import { PersonalCreateForm } from './PersonalCreateForm';
 import { PersonalOwnerFilter } from './PersonalOwnerFilter';
-import { chosenOwner, PersonalSummary } from './PersonalSummary';
+import { selectedOwnerName, PersonalSummary } from './PersonalSummary';
 import { personalCard } from './personalCard';
 import { personalExports } from './personalExports';
-import { isPersonalListExact, personalRecordsWord } from './personalLists';
+import { isPersonalListExact, personalRecordPlural } from './personalLists';
 import { personalRows } from './personalRows';
 import { personalSource } from './personalSource';
 import { personalVoucherSlice } from './personalVouchers';
 
-const PersonalDetails = lazyPart(async () => (await import('../forms/PersonalDetails')).PersonalDetails);
-const PersonalVoucherPicture = lazyPart(
+const PersonalDetails = createLazyComponent(async () => (await import('../forms/PersonalDetails')).PersonalDetails);
+const PersonalVoucherPicture = createLazyComponent(
   async () => (await import('@/reports/personal/PersonalVoucherPicture')).PersonalVoucherPicture,
 );
 
@@ -28,7 +28,7 @@ function PictureWhenAsked() {
 }
 
 const reportDates: DateFilterRules = {
-  help: rangeHelp('expense or revenue date falls in the range (server-side; leave blank for all dates).'),
+  help: dateRangeHelpText('expense or revenue date falls in the range (server-side; leave blank for all dates).'),
 };
 const pagedDates: DateFilterRules = { ...reportDates, keepsRows: true };
 
@@ -41,22 +41,22 @@ export const personalKind: RecordKind = {
   searchPlaceholder: 'Search description, reference, supplier or truck plate…',
   rowId: personalRecordId,
   start(list) {
-    const stops = [fillFromSlips(list), restorePersonalSubmission(list)];
+    const stops = [watchSlipsForPersonalForm(list), restorePersonalSubmission(list)];
     return () => {
       for (const stop of stops) stop();
     };
   },
   header: { pickers: PersonalOwnerFilter, createForm: PersonalCreateForm },
-  activeFilters: chosenOwner,
+  activeFilters: selectedOwnerName,
   summary: PersonalSummary,
   loadMoreLabel(list) {
-    const { loadedCount, paging } = list.read(loadSlice);
-    return `Load more matching ${personalRecordsWord(list.opening().flags)} (${formatWhole(loadedCount)} of ${formatWhole(paging?.matched ?? loadedCount)})`;
+    const { loadedCount, paging } = list.read(loadStateSlice);
+    return `Load more matching ${personalRecordPlural(list.opening().flags)} (${formatWhole(loadedCount)} of ${formatWhole(paging?.matched ?? loadedCount)})`;
   },
   card: { ...personalCard, details: PersonalDetails },
   exports: personalExports,
   create: openPersonalForm,
-  posting: personalPosting,
+  posting: personalPostingForm,
   overlays: PictureWhenAsked,
 };
 

@@ -6,7 +6,7 @@ export function isPersonalListExact({ path }: EndpointFlags): boolean {
 }
 
 /** The plural noun for counts, such as "12 expenses". */
-export function personalRecordsWord(flags: EndpointFlags): string {
+export function personalRecordPlural(flags: EndpointFlags): string {
   return isPersonalRevenues(flags) ? 'revenues' : 'expenses';
 }
 

@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import {
   buildPersonalFinanceRefLookups,
   enrichPersonalFinanceItemWithRefs,
@@ -6,18 +6,18 @@ import {
 } from '@/records/expenses/personal/personalRefs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 
-const lookupsOf = oncePer((owners: readonly Row[]) =>
-  oncePer((suppliers: readonly Row[]) =>
-    oncePer((accounts: readonly Row[]) => buildPersonalFinanceRefLookups(owners, suppliers, accounts)),
+const lookupsOf = memoizeByObject((owners: readonly Row[]) =>
+  memoizeByObject((suppliers: readonly Row[]) =>
+    memoizeByObject((accounts: readonly Row[]) => buildPersonalFinanceRefLookups(owners, suppliers, accounts)),
   ),
 );
 
 /** The names of owners, suppliers and accounts, because personal records may contain only their ids. */
-export function personalNames(list: OpenList): PersonalFinanceRefLookups {
-  const rowsOf = (name: ReferenceName) => referenceList(list, name).rows;
+export function getPersonalNameLookups(list: OpenList): PersonalFinanceRefLookups {
+  const rowsOf = (name: ReferenceName) => readReferenceList(list, name).rows;
   return lookupsOf(rowsOf('truckOwners'))(rowsOf('suppliers'))(rowsOf('bankAccounts'));
 }
 
@@ -25,6 +25,6 @@ export function personalNames(list: OpenList): PersonalFinanceRefLookups {
  * Adds the names of owner, supplier and account to a record. Returns the same copy each time, so that its row isn't
  * redrawn.
  */
-export const namedBy = oncePer((names: PersonalFinanceRefLookups) =>
-  oncePer((record: Row) => enrichPersonalFinanceItemWithRefs(record, names)),
+export const createPersonalNameCompleter = memoizeByObject((names: PersonalFinanceRefLookups) =>
+  memoizeByObject((record: Row) => enrichPersonalFinanceItemWithRefs(record, names)),
 );

@@ -1,13 +1,13 @@
 import { readPersonalFinanceOwnerId, rowMatchesPersonalOwnerFilter } from '@/records/expenses/personal/personalOwner';
-import { type PersonalFinanceRefLookups, recordWithId } from '@/records/expenses/personal/personalRefs';
+import { type PersonalFinanceRefLookups, findRecordById } from '@/records/expenses/personal/personalRefs';
 import { personName } from '@/records/expenses/personal/personName';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { rangeTest } from '@/resource-list/engine/dateFilter';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { createDateRangeTest } from '@/resource-list/engine/dateFilter';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 
 import { isPersonalListExact } from './personalLists';
-import { namedBy, personalNames } from './personalNames';
+import { createPersonalNameCompleter, getPersonalNameLookups } from './personalNames';
 import { personalSource } from './personalSource';
 
 interface PersonalInputs {
@@ -18,30 +18,30 @@ interface PersonalInputs {
   readonly to: string;
 }
 
-export const personalRows: RowStages<PersonalInputs> = {
+export const personalRows: RowPipeline<PersonalInputs> = {
   inputs(list) {
-    const { answered } = list.read(loadSlice);
+    const { answered } = list.read(loadStateSlice);
     const wanted = personalSource.filters?.(list) ?? {};
     const open = (name: string) => (answered[name] === wanted[name] ? '' : (wanted[name] ?? ''));
     // Reports about personal records arrive complete. Their dates are filtered as in any other list of money.
     const isPaged = isPersonalListExact(list.opening().flags);
     return {
-      names: personalNames(list),
+      names: getPersonalNameLookups(list),
       ownerId: open('ownerId'),
       from: isPaged ? open('from') : '',
       to: isPaged ? open('to') : '',
     };
   },
   filter(rows, { names, ownerId, from, to }) {
-    const isInRange = rangeTest(from, to);
+    const isInRange = createDateRangeTest(from, to);
     if (!ownerId && !isInRange) return rows;
-    const owner = recordWithId(names.usersById, ownerId);
+    const owner = findRecordById(names.usersById, ownerId);
     const isOwners = (row: Row) => {
-      const known = recordWithId(names.usersById, readPersonalFinanceOwnerId(row));
+      const known = findRecordById(names.usersById, readPersonalFinanceOwnerId(row));
       // Owners can share a name, so names are compared only if the record's owner isn't known by id.
       return owner && known ? known === owner : rowMatchesPersonalOwnerFilter(row, ownerId, personName(owner), names);
     };
     return rows.filter((row) => (!ownerId || isOwners(row)) && (isInRange?.(row) ?? true));
   },
-  present: (rows, { names }) => rows.map(namedBy(names)),
+  present: (rows, { names }) => rows.map(createPersonalNameCompleter(names)),
 };

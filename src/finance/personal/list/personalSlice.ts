@@ -1,6 +1,6 @@
-import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import type { OpenListSetup, ListSlice } from '@/resource-list/contract/openList';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
-import { isReopened } from '@/resource-list/engine/isReopened';
+import { isListReopened } from '@/resource-list/engine/isReopened';
 
 /** The owner filter. The label is the text in the picker. The id stays empty until an owner is chosen. */
 export interface PersonalListState {
@@ -12,13 +12,13 @@ export const personalSlice: ListSlice<PersonalListState> = {
   id: 'personal',
   first: ownerOf,
   follow(_state, now, before) {
-    const isNamedAnew = isReopened(now, before, 'initialPersonalOwnerFilterId', 'initialPersonalOwnerFilterLabel');
+    const isNamedAnew = isListReopened(now, before, 'initialPersonalOwnerFilterId', 'initialPersonalOwnerFilterLabel');
     const isForOwner = ownerOf(now).personalOwnerFilterId || !now.flags.isPersonalList;
     return isNewVisit(now, before) || (isNamedAnew && isForOwner) ? ownerOf(now) : {};
   },
 };
 
-function ownerOf({ props, flags }: ListOpening): PersonalListState {
+function ownerOf({ props, flags }: OpenListSetup): PersonalListState {
   const id = flags.isPersonalList ? (props.initialPersonalOwnerFilterId?.trim() ?? '') : '';
   return {
     personalOwnerFilterId: id,

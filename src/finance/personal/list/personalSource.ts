@@ -2,21 +2,21 @@ import { fetchPersonalFinanceMatchingForExport } from '@/core/server-calls/match
 import { fetchPersonalFinanceListPaged, type PersonalFinanceFilters } from '@/core/server-calls/pagedLists';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
-import { endpointFlags } from '@/resource-list/engine/endpointFlags';
-import { answerOfPages } from '@/resource-list/engine/listRequests';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { readEndpointFlags } from '@/resource-list/engine/endpointFlags';
+import { buildPagedListResponse } from '@/resource-list/engine/listRequests';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 import { isPersonalRevenues } from './personalLists';
 import { personalSlice } from './personalSlice';
 
 function kindOf(path: string): PersonalFinanceFilters['kind'] {
-  return isPersonalRevenues(endpointFlags(path)) ? 'revenues' : 'expenses';
+  return isPersonalRevenues(readEndpointFlags(path)) ? 'revenues' : 'expenses';
 }
 
 /** An owner's history can be long, so the server searches and filters it and sends it in pages. */
 export const personalSource: ListSource = {
   filters(list) {
-    const { query, listDateFilter } = list.read(viewSlice);
+    const { query, listDateFilter } = list.read(viewStateSlice);
     const days = listExportRange(listDateFilter);
     const ownerId = list.read(personalSlice).personalOwnerFilterId.trim();
     return { search: query.trim(), ownerId, from: days?.fromYmd ?? '', to: days?.toYmd ?? '' };
@@ -36,5 +36,5 @@ export const personalSource: ListSource = {
     };
   },
   fetchAll: async ({ token, path, filters }) =>
-    answerOfPages(await fetchPersonalFinanceMatchingForExport(token, { ...filters, kind: kindOf(path) })),
+    buildPagedListResponse(await fetchPersonalFinanceMatchingForExport(token, { ...filters, kind: kindOf(path) })),
 };

@@ -1,13 +1,13 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import { enrichPersonalFinanceItemWithRefs } from '@/records/expenses/personal/personalRefs';
-import type { VoucherPicture } from '@/reports/personal/PersonalVoucherPicture';
+import type { VoucherPictureRequest } from '@/reports/personal/PersonalVoucherPicture';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { isPersonalRevenues } from './personalLists';
-import { personalNames } from './personalNames';
+import { getPersonalNameLookups } from './personalNames';
 
 const vouchers = lazyCode(async () => await import('@/reports/personal/personalFinanceVoucher'));
 const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
@@ -16,7 +16,7 @@ interface VoucherState {
   /** Row id of the record whose voucher is being exported as a picture, or empty. */
   readonly exportingId: string;
   /** The voucher that is being drawn off-screen, or null. */
-  readonly picture: VoucherPicture | null;
+  readonly picture: VoucherPictureRequest | null;
 }
 
 export const personalVoucherSlice: ListSlice<VoucherState> = {
@@ -27,7 +27,7 @@ export const personalVoucherSlice: ListSlice<VoucherState> = {
 /** What the PDF and the picture of a voucher are made from. */
 function voucherOf(list: OpenList, record: Row) {
   const { props, flags } = list.opening();
-  const names = personalNames(list);
+  const names = getPersonalNameLookups(list);
   const kind = isPersonalRevenues(flags) ? 'revenue' : 'expense';
   return [enrichPersonalFinanceItemWithRefs(record, names), props.primaryKey ?? 'description', kind, names] as const;
 }

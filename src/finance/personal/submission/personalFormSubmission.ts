@@ -1,14 +1,14 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { PERSONAL_FACTS, type PersonalSave, personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
+import { PERSONAL_RECORD_FIELDS, type PersonalRecordSave, buildPersonalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
 /** Sends the form's record. If an earlier try was saved with other values, the user can correct that record. */
-export function personalFormSubmission(token: string, save: PersonalSave): FormSubmission {
+export function buildCorrectablePersonalSubmission(token: string, save: PersonalRecordSave): FormSubmission {
   return {
-    ...personalSubmission(token, save),
+    ...buildPersonalSubmission(token, save),
     correctable: {
-      fields: PERSONAL_FACTS,
+      fields: PERSONAL_RECORD_FIELDS,
       correct: (sentWith, recordId, facts) =>
         mutateAuthedResource('PUT', `/personal-${save.kind}${apiPath`/${recordId}`}`, sentWith, facts),
     },

@@ -1,9 +1,9 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { parseApiError } from '@/core/http/errorSentences';
-import { failedWithStatus } from '@/core/http/errorTests';
-import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, saysNo, saysYes } from '@/core/json/jsonRecord';
+import { hasErrorStatus } from '@/core/http/errorTests';
+import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, isNoValue, isYesValue } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
-import type { PersonalKind } from '@/records/expenses/personal/savePersonalRecord';
+import type { PersonalRecordKind } from '@/records/expenses/personal/savePersonalRecord';
 
 /**
  * An expense or revenue that was sent but not confirmed, as it is saved on the device. The server recognises a retry by
@@ -21,7 +21,7 @@ export interface PersonalExpenseSubmission {
 const STORAGE_KEYS = { expenses: 'qim_pe_submit_v1', revenues: 'qim_pr_submit_v1' } as const;
 const ID = /^[\da-f-]{36}$/i;
 
-export function personalExpenseSubmitStorageKey(kind: PersonalKind): string {
+export function personalExpenseSubmitStorageKey(kind: PersonalRecordKind): string {
   return scopedStorageKey(STORAGE_KEYS[kind]);
 }
 
@@ -39,19 +39,19 @@ export function parseStoredPersonalExpenseSubmission(text: string | null): Perso
   };
 }
 
-export async function readPersonalSubmission(kind: PersonalKind): Promise<PersonalExpenseSubmission | null> {
+export async function loadPersonalSubmission(kind: PersonalRecordKind): Promise<PersonalExpenseSubmission | null> {
   const text = await keyValueStore.get(personalExpenseSubmitStorageKey(kind)).catch(() => null);
   return parseStoredPersonalExpenseSubmission(text);
 }
 
 /** If the device can't save the draft, the record is sent all the same. */
-export async function keepPersonalSubmission(kind: PersonalKind, submission: PersonalExpenseSubmission): Promise<void> {
+export async function savePersonalSubmission(kind: PersonalRecordKind, submission: PersonalExpenseSubmission): Promise<void> {
   await keyValueStore.set(personalExpenseSubmitStorageKey(kind), JSON.stringify(submission)).catch(() => {});
 }
 
 /** Deletes the draft once its record is saved. A newer draft, for example from another browser tab, stays. */
-export async function closePersonalSubmission(kind: PersonalKind, id: string): Promise<void> {
-  if ((await readPersonalSubmission(kind))?.id !== id) return;
+export async function deletePersonalSubmission(kind: PersonalRecordKind, id: string): Promise<void> {
+  if ((await loadPersonalSubmission(kind))?.id !== id) return;
   await keyValueStore.remove(personalExpenseSubmitStorageKey(kind)).catch(() => {});
 }
 
@@ -76,7 +76,7 @@ export function personalExpenseDraftAccess(
   return userId.trim() !== '' && userId.trim() === cachedUserId.trim() ? 'offer_restore' : 'keep_locked';
 }
 
-export const RECOVERY_TEXTS: Readonly<Record<DraftRecovery, string>> = {
+export const DRAFT_RECOVERY_TEXTS: Readonly<Record<DraftRecovery, string>> = {
   offer_restore:
     'A draft from an older version is on this phone. Restore it only if this is the same account that created it. Amount and attachments stay hidden until you confirm.',
   keep_locked:
@@ -86,8 +86,8 @@ export const RECOVERY_TEXTS: Readonly<Record<DraftRecovery, string>> = {
 /** Tells what happened to a new expense. `intent` is empty after a retry, when nobody knows which try was saved. */
 export function personalSaveResultCopy(record: JsonRecord, intent: string): string {
   const ref = fieldText(record.id).slice(0, 8);
-  if (saysYes(record.already_recorded)) return `This expense was already saved (${ref}). It was not posted again.`;
-  if (saysNo(record.payment_completed)) return `Expense saved (${ref}) — payment not completed`;
+  if (isYesValue(record.already_recorded)) return `This expense was already saved (${ref}). It was not posted again.`;
+  if (isNoValue(record.payment_completed)) return `Expense saved (${ref}) — payment not completed`;
   if (intent === 'unpaid') return `Personal expense saved unpaid (${ref}). Nothing was paid.`;
   if (intent === 'request_payment') {
     return `Personal expense saved (${ref}) and payment was requested. No transfer was sent.`;
@@ -103,7 +103,7 @@ const NOT_RENEWED =
 const NOT_PERMITTED = 'You do not have permission to save this personal expense. The form was kept.';
 
 /** The message for an expired session or a missing permission. */
-export function signInFailure(error: unknown): string | undefined {
-  if (failedWithStatus(error, 401)) return NOT_RENEWED;
-  return failedWithStatus(error, 403) ? parseApiError(error, NOT_PERMITTED) : undefined;
+export function personalAccessErrorMessage(error: unknown): string | undefined {
+  if (hasErrorStatus(error, 401)) return NOT_RENEWED;
+  return hasErrorStatus(error, 403) ? parseApiError(error, NOT_PERMITTED) : undefined;
 }

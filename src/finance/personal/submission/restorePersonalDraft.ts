@@ -6,14 +6,14 @@ import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 import { emptyPersonalForm, type PersonalFinanceForm } from '../forms/personalForm';
-import { newPersonalForm, openPersonalForm, personalKindOf } from '../forms/personalForms';
+import { getNewPersonalForm, openPersonalForm, getPersonalRecordKind } from '../forms/personalForms';
 import {
   type DraftRecovery,
-  keepPersonalSubmission,
+  savePersonalSubmission,
   type PersonalExpenseSubmission,
   personalExpenseDraftAccess,
   personalExpenseSubmitStorageKey,
-  readPersonalSubmission,
+  loadPersonalSubmission,
 } from './personalSubmission';
 
 /** Set if an older version of the app has left a draft without its user's name. */
@@ -30,7 +30,7 @@ export function restorePersonalSubmission(list: OpenList): () => void {
   let isWanted = list.opening().rights.canMutate;
   void readDraft(list).then(({ stored, access }) => {
     if (!isWanted) return;
-    const { draft } = newPersonalForm(list).state;
+    const { draft } = getNewPersonalForm(list).state;
     // If the user has already typed something, that is newer than the draft.
     const isFree = !draft.submissionId && !personalExpenseFormIsDirty(draft);
     if (stored && access === 'owned' && isFree) bringBack(list, stored);
@@ -43,7 +43,7 @@ export function restorePersonalSubmission(list: OpenList): () => void {
 
 async function readDraft(list: OpenList) {
   const { userId } = list.opening().session;
-  const [stored, cached] = await Promise.all([readPersonalSubmission(personalKindOf(list)), getCachedUser()]);
+  const [stored, cached] = await Promise.all([loadPersonalSubmission(getPersonalRecordKind(list)), getCachedUser()]);
   return { stored, access: personalExpenseDraftAccess(stored, userId, cached?.id ?? '') };
 }
 
@@ -51,7 +51,7 @@ function bringBack(list: OpenList, { id, draft, payment }: PersonalExpenseSubmis
   if (personalExpenseFormIsDirty(draft)) {
     openPersonalForm(list, { ...typedFields(draft), payment: storedPayment(payment), submissionId: id });
   } else {
-    newPersonalForm(list).type({ submissionId: id });
+    getNewPersonalForm(list).type({ submissionId: id });
   }
 }
 
@@ -81,7 +81,7 @@ export async function restoreUnownedDraft(list: OpenList): Promise<void> {
   const { stored, access } = await readDraft(list);
   if (!stored || access !== 'offer_restore' || list.opening().session.userId !== userId) return;
   const claimed = { ...stored, userId };
-  await keepPersonalSubmission(personalKindOf(list), claimed);
+  await savePersonalSubmission(getPersonalRecordKind(list), claimed);
   list.write(draftRecoverySlice, { recovery: null });
   bringBack(list, claimed);
   openPersonalForm(list);
@@ -89,7 +89,7 @@ export async function restoreUnownedDraft(list: OpenList): Promise<void> {
 
 export async function discardLockedDraft(list: OpenList): Promise<void> {
   try {
-    await keyValueStore.remove(personalExpenseSubmitStorageKey(personalKindOf(list)));
+    await keyValueStore.remove(personalExpenseSubmitStorageKey(getPersonalRecordKind(list)));
     list.write(draftRecoverySlice, { recovery: null });
   } catch {
     // The notice stays, so that the user can press the button again.

@@ -7,16 +7,16 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ownerTitle, readOwnerPhoneForExport } from '@/records/owners/ownerIdentity';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 
 import type { ExcludedOwners } from './excludedOwners';
 import { OwnerBalanceFigures } from './OwnerBalanceFigures';
-import { balanceOf, firstDayOf, type OwnerBalances } from './ownerBalances';
+import { getOwnerBalance, getBalancesStartDate, type OwnerBalanceLoader } from './ownerBalances';
 import { buildOwnerRowStyles } from './ownerRowStyles';
 
 interface OwnerCardProps {
   readonly owner: JsonRecord;
-  readonly balances: OwnerBalances;
+  readonly balances: OwnerBalanceLoader;
   readonly isIncluded: boolean;
   readonly onToggle: ExcludedOwners['setIncluded'];
   onOpen(): void;
@@ -27,12 +27,12 @@ interface OwnerCardProps {
 
 export function OwnerCard(props: OwnerCardProps) {
   const { owner, balances, isIncluded, onToggle, onOpen } = props;
-  const card = useRevealed(props.isReturnedTo, props.onReturned);
+  const card = useScrollIntoView(props.isReturnedTo, props.onReturned);
   const styles = useStyles(buildOwnerRowStyles);
   const { isWide } = useLayoutBreakpoint();
   const id = fieldText(owner.id);
-  const balance = useStore(balances.store, (state) => balanceOf(state, owner));
-  const from = useStore(balances.store, firstDayOf);
+  const balance = useStore(balances.store, (state) => getOwnerBalance(state, owner));
+  const from = useStore(balances.store, getBalancesStartDate);
   const [title, phone] = [ownerTitle(owner), readOwnerPhoneForExport(owner)];
   const choice = isIncluded ? 'In export' : 'Excluded';
   return (

@@ -11,12 +11,12 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import {
   exportTruckOwnersListBalances,
   OWNER_EXPORT_PART_SIZE,
-  type OwnerExport,
-  type OwnerFileFormat,
-  ownerParts,
+  type OwnerExportOptions,
+  type OwnerExportFormat,
+  splitOwnerExport,
 } from './exportOwnerBalances';
 
-const FORMATS: readonly (readonly [format: OwnerFileFormat, word: string])[] = [
+const FORMATS: readonly (readonly [format: OwnerExportFormat, word: string])[] = [
   ['pdf', 'PDF'],
   ['xlsx', 'Excel'],
   ['csv', 'CSV'],
@@ -25,7 +25,7 @@ const FORMATS: readonly (readonly [format: OwnerFileFormat, word: string])[] = [
 interface OwnerExportButtonsProps {
   /** While owners are still loading, the file would be incomplete. */
   readonly isLoading: boolean;
-  readonly owners: OwnerExport;
+  readonly owners: OwnerExportOptions;
   onIncludeAll(isIncluded: boolean): void;
 }
 
@@ -34,7 +34,7 @@ export function OwnerExportButtons({ isLoading, owners, onIncludeAll }: OwnerExp
   const styles = useStyles(buildStyles);
   const [guard, isExporting] = useActionGuard();
   const count = owners.active.length;
-  const [, ...laterParts] = ownerParts(count);
+  const [, ...laterParts] = splitOwnerExport(count);
 
   const exportLine = (name: string, partIndex: number) => (
     <View key={partIndex} style={styles.group}>

@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { keepWhile } from '@/core/json/keepWhile';
-import { useFollowedReads } from '@/core/server-calls/useFreshReads';
+import { memoizeLast } from '@/core/json/keepWhile';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -16,17 +16,17 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 
-import { OWNERS_MAY_BE_MISSING } from './exportOwnerBalances';
+import { MISSING_OWNERS_WARNING } from './exportOwnerBalances';
 import { OwnerCard } from './OwnerCard';
 import { OwnerExportButtons } from './OwnerExportButtons';
 import { OwnerTotals } from './OwnerTotals';
 import { createOwnersViewModel } from './ownersViewModel';
 import type { ReportedOwner } from './report/ownerReportViewModel';
 
-const OwnerReport = lazyPart(async () => (await import('./report/OwnerReport')).OwnerReport);
+const OwnerReport = createLazyComponent(async () => (await import('./report/OwnerReport')).OwnerReport);
 
 const STATUSES: readonly { readonly value: OwnerStatus; readonly label: string }[] = [
   { value: 'active', label: 'Active' },
@@ -52,7 +52,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
   const [search, setSearch] = useState('');
   const [reported, setReported] = useState<ReportedOwner | null>(null);
   const [returnedTo, setReturnedTo] = useState('');
-  const [findOwners] = useState(() => keepWhile(ownersWith));
+  const [findOwners] = useState(() => memoizeLast(ownersWith));
   const { status, owners, isLoading, message, mayLackOwners } = useStore(viewModel.store);
   const excluded = useStore(viewModel.excluded.store);
   const sought = useDeferredValue(search);
@@ -64,7 +64,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
     void viewModel.load();
     return viewModel.leave;
   }, [viewModel]);
-  useFollowedReads(viewModel.followed);
+  useAutoReloadLifecycle(viewModel.followed);
   // Stops loading balances while a report is open, because the report needs the connection.
   useEffect(
     () => viewModel.balances.show(reported ? [] : found.slice(0, OWNER_LIST_VISIBLE_LIMIT), period),
@@ -103,7 +103,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
       </View>
       {message !== null && (
         <Text role="alert" style={styles.message}>
-          {mayLackOwners ? `${OWNERS_MAY_BE_MISSING}\n${message}` : message}
+          {mayLackOwners ? `${MISSING_OWNERS_WARNING}\n${message}` : message}
         </Text>
       )}
       <OwnerExportButtons

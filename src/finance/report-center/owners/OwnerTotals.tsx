@@ -7,13 +7,13 @@ import { useStyles } from '@/core/theme/useStyles';
 import { sumOwnerBalances } from '@/records/owners/ownerListBalances';
 
 import { OwnerBalanceFigures } from './OwnerBalanceFigures';
-import { balanceOf, firstDayOf, newBalanceOf, type OwnerBalances } from './ownerBalances';
+import { getOwnerBalance, getBalancesStartDate, getReloadedOwnerBalance, type OwnerBalanceLoader } from './ownerBalances';
 import { buildOwnerRowStyles } from './ownerRowStyles';
 
 type Rows = readonly JsonRecord[];
 
 interface OwnerTotalsProps {
-  readonly balances: OwnerBalances;
+  readonly balances: OwnerBalanceLoader;
   readonly found: Rows;
   readonly active: Rows;
   /** Owners on screen. Only their balances are loaded. */
@@ -25,8 +25,8 @@ export function OwnerTotals({ balances, found, active, shown }: OwnerTotalsProps
   const styles = useStyles(buildOwnerRowStyles);
   const { isWide } = useLayoutBreakpoint();
   const state = useStore(balances.store);
-  const loaded = shown.filter((owner) => newBalanceOf(state, owner)).length;
-  const ofActive = active.flatMap((owner) => balanceOf(state, owner) ?? []);
+  const loaded = shown.filter((owner) => getReloadedOwnerBalance(state, owner)).length;
+  const ofActive = active.flatMap((owner) => getOwnerBalance(state, owner) ?? []);
   const summed = ofActive.length < active.length && `Active summary: ${ofActive.length}/${active.length} loaded`;
   const reading = loaded < shown.length ? `Loading owner balances ${loaded}/${shown.length}…` : summed;
   const excluded = found.length - active.length;
@@ -42,7 +42,7 @@ export function OwnerTotals({ balances, found, active, shown }: OwnerTotalsProps
         )}
       </View>
       {found.length > 0 && (
-        <OwnerBalanceFigures balance={sumOwnerBalances(ofActive)} from={firstDayOf(state)} isHeading />
+        <OwnerBalanceFigures balance={sumOwnerBalances(ofActive)} from={getBalancesStartDate(state)} isHeading />
       )}
     </View>
   );

@@ -1,5 +1,5 @@
 import { pause } from '@/core/actions/abortableWait';
-import { authSessionWasReplaced, currentAuthSessionEpoch, sessionCheck } from '@/core/http/sessionEpoch';
+import { authSessionWasReplaced, currentAuthSessionEpoch, createSessionCheck } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { fetchTruckOwnerListBalanceForRow, type TruckOwnerListBalance } from '@/records/owners/ownerListBalances';
@@ -7,16 +7,16 @@ import { ownerPeriodLabel } from '@/records/owners/ownerReportDates';
 import { type TruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { buildTruckOwnerListBalanceSheet } from '@/reports/owners/ownerBalanceSheet';
 import { reportPeriodKey } from '@/reports/reportPeriod';
-import { csvLines } from '@/reports/writers/csv';
+import { formatReadableCsv } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-export type OwnerFileFormat = 'pdf' | 'xlsx' | 'csv';
+export type OwnerExportFormat = 'pdf' | 'xlsx' | 'csv';
 
-export interface OwnerExport {
+export interface OwnerExportOptions {
   readonly token: string;
   readonly period: TruckOwnerPeriod;
   readonly search: string;
@@ -27,7 +27,7 @@ export interface OwnerExport {
   readonly mayLackOwners: boolean;
 }
 
-export interface OwnerPart {
+export interface OwnerExportPart {
   /** Counts from 1. */
   readonly number: number;
   readonly count: number;
@@ -40,7 +40,7 @@ const AT_ONCE = 6;
 const BETWEEN_GROUPS_MS = 220;
 
 /** Splits a list of this many owners into files. */
-export function ownerParts(owners: number): readonly OwnerPart[] {
+export function splitOwnerExport(owners: number): readonly OwnerExportPart[] {
   const count = Math.max(1, Math.ceil(owners / OWNER_EXPORT_PART_SIZE));
   return Array.from({ length: count }, (_, index) => ({
     number: index + 1,
@@ -52,8 +52,8 @@ export function ownerParts(owners: number): readonly OwnerPart[] {
 
 /** Loads the current balances of one part and shares them as a file. */
 export async function exportTruckOwnersListBalances(
-  owners: OwnerExport,
-  format: OwnerFileFormat,
+  owners: OwnerExportOptions,
+  format: OwnerExportFormat,
   partIndex = 0,
 ): Promise<void> {
   if (owners.active.length === 0) {
@@ -62,7 +62,7 @@ export async function exportTruckOwnersListBalances(
       'Mark truck owners as active in the list (tap In export), or clear the search filter.',
     );
   }
-  const part = ownerParts(owners.active.length)[partIndex];
+  const part = splitOwnerExport(owners.active.length)[partIndex];
   if (!part) return showAlert('Export', 'This part is empty for the current active owner list.');
   const session = currentAuthSessionEpoch();
   try {
@@ -70,18 +70,18 @@ export async function exportTruckOwnersListBalances(
     await shareBalances(owners, part, balances, format);
   } catch (error) {
     if (authSessionWasReplaced(session)) return;
-    await showAlert('Export failed', fileFailureSentence(error, 'Could not build truck owner list export.'));
+    await showAlert('Export failed', fileExportErrorMessage(error, 'Could not build truck owner list export.'));
   }
 }
 
 /** Owners who will owe the company most come first. */
 async function readBalances(
-  { active, token, period }: OwnerExport,
-  { firstRow, lastRow }: OwnerPart,
+  { active, token, period }: OwnerExportOptions,
+  { firstRow, lastRow }: OwnerExportPart,
 ): Promise<readonly TruckOwnerListBalance[]> {
   const owners = active.slice(firstRow - 1, lastRow);
   const balances: TruckOwnerListBalance[] = [];
-  const checkSession = sessionCheck();
+  const checkSession = createSessionCheck();
   for (let start = 0; start < owners.length; start += AT_ONCE) {
     if (start > 0) await pause(BETWEEN_GROUPS_MS);
     checkSession();
@@ -94,10 +94,10 @@ async function readBalances(
 }
 
 async function shareBalances(
-  owners: OwnerExport,
-  part: OwnerPart,
+  owners: OwnerExportOptions,
+  part: OwnerExportPart,
   balances: readonly TruckOwnerListBalance[],
-  format: OwnerFileFormat,
+  format: OwnerExportFormat,
 ): Promise<void> {
   const { from, to } = truckOwnerQueryDates(owners.period);
   const { number, count } = part;
@@ -108,7 +108,7 @@ async function shareBalances(
   const { shareReportCsv, shareReportPdf, shareReportXlsx } = await reportWriters.load();
   if (format === 'csv') {
     const title = `Truck owners — balances (part ${number}/${count})`;
-    await shareReportCsv(`${csvLines(information)}\n\n${csvLines(sheet)}`, fileBase, title);
+    await shareReportCsv(`${formatReadableCsv(information)}\n\n${formatReadableCsv(sheet)}`, fileBase, title);
   } else if (format === 'pdf') {
     const title = `Truck owners — balances (${balances.length})${count > 1 ? ` · part ${number}/${count}` : ''}`;
     const sections = [
@@ -126,8 +126,8 @@ async function shareBalances(
 }
 
 function informationRows(
-  { period, search, found, active, mayLackOwners }: OwnerExport,
-  { number, count, firstRow, lastRow }: OwnerPart,
+  { period, search, found, active, mayLackOwners }: OwnerExportOptions,
+  { number, count, firstRow, lastRow }: OwnerExportPart,
   exported: number,
 ): readonly ReportRow[] {
   const { from, to } = truckOwnerQueryDates(period);
@@ -146,8 +146,8 @@ function informationRows(
     ['Row range (active list)', `${firstRow}–${lastRow}`],
     ['Owners exported (this file)', exported],
     ...(count > 1 ? [['Note', 'Large list split into files of up to 800 owners each.']] : []),
-    ...(mayLackOwners ? [['Note', OWNERS_MAY_BE_MISSING]] : []),
+    ...(mayLackOwners ? [['Note', MISSING_OWNERS_WARNING]] : []),
   ];
 }
 
-export const OWNERS_MAY_BE_MISSING = "Some owners may be missing. We couldn't load the full list.";
+export const MISSING_OWNERS_WARNING = "Some owners may be missing. We couldn't load the full list.";

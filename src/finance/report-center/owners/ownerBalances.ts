@@ -1,13 +1,13 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestGate';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import {
   fetchTruckOwnerListBalanceFromReport,
   type OwnerListBalance,
   readOwnerListBalanceFromRow,
-  UNREAD_BALANCE,
+  UNKNOWN_OWNER_BALANCE,
 } from '@/records/owners/ownerListBalances';
 import {
   defaultTruckOwnerPeriod,
@@ -15,7 +15,7 @@ import {
   truckOwnerQueryDates,
 } from '@/records/owners/truckOwnerPeriod';
 
-export interface BalancesState {
+export interface OwnerBalancesState {
   readonly period: TruckOwnerPeriod;
   /** Loaded balances by owner id. */
   readonly read: ReadonlyMap<string, OwnerListBalance>;
@@ -24,43 +24,43 @@ export interface BalancesState {
 }
 
 /** Loads the balances of the owners on screen, each only once for a period. */
-export interface OwnerBalances {
-  readonly store: StoreApi<BalancesState>;
+export interface OwnerBalanceLoader {
+  readonly store: StoreApi<OwnerBalancesState>;
   show(owners: readonly JsonRecord[], period: TruckOwnerPeriod): void;
   renew(): void;
   stop(): void;
 }
 
 /** The balance from the owner list itself, or the loaded one. Undefined until it is loaded for the first time. */
-export function balanceOf(state: BalancesState, owner: JsonRecord): OwnerListBalance | undefined {
-  return newBalanceOf(state, owner) ?? state.before.get(fieldText(owner.id));
+export function getOwnerBalance(state: OwnerBalancesState, owner: JsonRecord): OwnerListBalance | undefined {
+  return getReloadedOwnerBalance(state, owner) ?? state.before.get(fieldText(owner.id));
 }
 
 /** Like `balanceOf`, but also undefined while the balance is being reloaded. */
-export function newBalanceOf({ period, read }: BalancesState, owner: JsonRecord): OwnerListBalance | undefined {
+export function getReloadedOwnerBalance({ period, read }: OwnerBalancesState, owner: JsonRecord): OwnerListBalance | undefined {
   return readOwnerListBalanceFromRow(owner, period) ?? read.get(fieldText(owner.id));
 }
 
 /** First day of the period that the balances are for, or empty. */
-export function firstDayOf({ period }: BalancesState): string {
+export function getBalancesStartDate({ period }: OwnerBalancesState): string {
   return truckOwnerQueryDates(period).from;
 }
 
 const AT_ONCE = 2;
 const BETWEEN_PAIRS_MS = 280;
 
-export function createOwnerBalances(token: string): OwnerBalances {
-  const store = createStore<BalancesState>(() => ({
+export function createOwnerBalanceLoader(token: string): OwnerBalanceLoader {
+  const store = createStore<OwnerBalancesState>(() => ({
     period: defaultTruckOwnerPeriod(),
     read: new Map(),
     before: new Map(),
   }));
   const { getState, setState } = store;
-  const gate = createLatestGate();
-  let reading: GatePass | null = null;
+  const gate = createLatestRequestGuard();
+  let reading: RequestPass | null = null;
   let shown: readonly JsonRecord[] = [];
 
-  const nextPair = () => shown.filter((owner) => !newBalanceOf(getState(), owner)).slice(0, AT_ONCE);
+  const nextPair = () => shown.filter((owner) => !getReloadedOwnerBalance(getState(), owner)).slice(0, AT_ONCE);
 
   async function readUnread(): Promise<void> {
     if (reading?.current) return;
@@ -72,7 +72,7 @@ export function createOwnerBalances(token: string): OwnerBalances {
         pair.map(async (owner) => {
           const id = fieldText(owner.id);
           const balance = await fetchTruckOwnerListBalanceFromReport(id, token, period);
-          return [id, balance ?? before.get(id) ?? UNREAD_BALANCE] as const;
+          return [id, balance ?? before.get(id) ?? UNKNOWN_OWNER_BALANCE] as const;
         }),
       );
       if (!pass.current) return;
@@ -83,7 +83,7 @@ export function createOwnerBalances(token: string): OwnerBalances {
     reading = null;
   }
 
-  function readAll(period: TruckOwnerPeriod, before: BalancesState['before']): void {
+  function readAll(period: TruckOwnerPeriod, before: OwnerBalancesState['before']): void {
     gate.close();
     setState({ period, read: new Map(), before });
     void readUnread();

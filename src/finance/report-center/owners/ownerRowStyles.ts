@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 /** Styles for the owners' rows and the totals above them, so that their columns align. */
@@ -24,7 +24,7 @@ export const buildOwnerRowStyles = (palette: PremiumPalette) =>
     person: { flexShrink: 1 },
     name: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     opener: { minHeight: 32, justifyContent: 'center' },
-    link: { color: accentText(palette) },
+    link: { color: accentTextColour(palette) },
     strong: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     warning: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.warning },

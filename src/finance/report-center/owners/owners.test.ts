@@ -8,8 +8,8 @@ import { type Answer, answerRequests, sentRequests } from '../../../../test/plat
 import { storedTexts } from '../../../../test/platform/keyValueStore';
 import { setShareSheet } from '../../../../test/platform/shareSheet';
 import { createExcludedOwners } from './excludedOwners';
-import { exportTruckOwnersListBalances, ownerParts } from './exportOwnerBalances';
-import { balanceOf, createOwnerBalances } from './ownerBalances';
+import { exportTruckOwnersListBalances, splitOwnerExport } from './exportOwnerBalances';
+import { getOwnerBalance, createOwnerBalanceLoader } from './ownerBalances';
 import { createOwnersViewModel } from './ownersViewModel';
 
 beforeAll(() => jest.useFakeTimers({ now: Date.parse('2026-06-30T09:00:00Z') }));
@@ -74,7 +74,7 @@ it('shows the first owners at once, and is done when all lists are here', async 
 
 it('reads a balance once for a period, however much is typed', async () => {
   answer({ [idOf(1)]: { data: { data: { current_owner_position: -5 } } }, [idOf(2)]: REFUSED });
-  const balances = createOwnerBalances('token');
+  const balances = createOwnerBalanceLoader('token');
   const states = () => [...balances.store.getState().read].map(([id, { available }]) => [id.slice(-1), available]);
   balances.show(OWNERS.slice(0, 2), ALL_TIME);
   await jest.advanceTimersByTimeAsync(1000);
@@ -106,17 +106,17 @@ it('reads a balance once for a period, however much is typed', async () => {
 
 it('takes what the list states as the balance of all time only', async () => {
   answer({});
-  const balances = createOwnerBalances('token');
+  const balances = createOwnerBalanceLoader('token');
   const owner = { ...OWNERS[0], current_owner_position: 7 };
   balances.show([owner], ALL_TIME);
-  expect(balanceOf(balances.store.getState(), owner)).toMatchObject({ available: 7, unpaid: null });
+  expect(getOwnerBalance(balances.store.getState(), owner)).toMatchObject({ available: 7, unpaid: null });
   expect(sentRequests).toEqual([]);
   balances.show([owner], selectTruckOwnerPeriod('2026-01-01', '2026-03-31'));
   await jest.advanceTimersByTimeAsync(1000);
   expect(sentRequests).toHaveLength(1);
   balances.show([owner], selectTruckOwnerPeriod('2026-03-31', '2026-01-01'));
   await jest.advanceTimersByTimeAsync(1000);
-  expect(balanceOf(balances.store.getState(), owner)?.available).toBeNull();
+  expect(getOwnerBalance(balances.store.getState(), owner)?.available).toBeNull();
   expect(sentRequests).toHaveLength(1);
 });
 
@@ -160,6 +160,6 @@ it('exports who owes most first, and no total of what is not known', async () =>
 });
 
 it('splits a long list into files', () => {
-  const rows = (owners: number) => ownerParts(owners).map(({ firstRow, lastRow }) => `${firstRow}–${lastRow}`);
+  const rows = (owners: number) => splitOwnerExport(owners).map(({ firstRow, lastRow }) => `${firstRow}–${lastRow}`);
   expect([rows(800), rows(1750)]).toEqual([['1–800'], ['1–800', '801–1600', '1601–1750']]);
 });

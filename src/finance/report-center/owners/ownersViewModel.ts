@@ -1,19 +1,19 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { offlineOwnersPickerHint } from '@/core/caches/savedDataBanner';
 import { loadReportsOwnersSnapshot, saveReportsOwnersSnapshot } from '@/core/caches/screenSnapshots';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { isTruckOwnerRole } from '@/core/roles/roles';
-import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { createAutoReload, type AutoReload, watchOutdatedAnswers } from '@/core/server-calls/followReads';
 import type { SessionUser } from '@/core/session/sessionUser';
-import { fetchReportedOwners, gatherOwners, type OwnerStatus } from '@/records/owners/gatherOwners';
-import { reportableOwners, withKnownOwners } from '@/records/owners/ownerDirectory';
+import { fetchReportedOwners, loadAllOwners, type OwnerStatus } from '@/records/owners/gatherOwners';
+import { reportableOwners, addCachedOwners } from '@/records/owners/ownerDirectory';
 
 import { createExcludedOwners, type ExcludedOwners } from './excludedOwners';
-import { createOwnerBalances, type OwnerBalances } from './ownerBalances';
+import { createOwnerBalanceLoader, type OwnerBalanceLoader } from './ownerBalances';
 
 type Rows = readonly JsonRecord[];
 
@@ -30,9 +30,9 @@ export interface OwnersState {
 
 export interface OwnersViewModel {
   readonly store: StoreApi<OwnersState>;
-  readonly balances: OwnerBalances;
+  readonly balances: OwnerBalanceLoader;
   readonly excluded: ExcludedOwners;
-  readonly followed: FollowedReads;
+  readonly followed: AutoReload;
   load(): Promise<void>;
   /** Stops all loading when the user leaves the screen. */
   leave(): void;
@@ -53,12 +53,12 @@ export function createOwnersViewModel(token: string, user: SessionUser | null): 
     mayLackOwners: false,
   }));
   const { getState, setState } = store;
-  const gate = createLatestGate();
-  const balances = createOwnerBalances(token);
+  const gate = createLatestRequestGuard();
+  const balances = createOwnerBalanceLoader(token);
   let savedAt = 0;
   let areBalancesOld = false;
 
-  const lists = createFollowedReads(
+  const lists = createAutoReload(
     () => ['/reports/truck-owners', '/trucks/owners/all'],
     () => void viewModel.load(),
   );
@@ -68,13 +68,13 @@ export function createOwnersViewModel(token: string, user: SessionUser | null): 
     const saved = await loadReportsOwnersSnapshot();
     if (!saved || !isCurrent()) return [];
     savedAt = saved.savedAt;
-    if (getState().owners.length === 0) setState({ owners: withKnownOwners([], saved.ownerRows) });
+    if (getState().owners.length === 0) setState({ owners: addCachedOwners([], saved.ownerRows) });
     return saved.ownerRows;
   }
 
   async function loadCompany(status: OwnerStatus, isCurrent: () => boolean): Promise<Partial<OwnersState>> {
     const reading = status === 'active' ? readSaved(isCurrent) : [];
-    const { owners, stats, failure } = await gatherOwners(token, user, status, (first) => {
+    const { owners, stats, failure } = await loadAllOwners(token, user, status, (first) => {
       if (isCurrent() && getState().owners.length === 0) setState({ owners: first });
     });
     const saved = await reading;
@@ -86,7 +86,7 @@ export function createOwnersViewModel(token: string, user: SessionUser | null): 
       }
       return { owners };
     }
-    const known = withKnownOwners(withKnownOwners(owners, getState().owners), saved);
+    const known = addCachedOwners(addCachedOwners(owners, getState().owners), saved);
     const isSaved = status === 'active' && savedAt > 0 && isLikelyOfflineError(failure);
     return {
       owners: known,
@@ -116,7 +116,7 @@ export function createOwnersViewModel(token: string, user: SessionUser | null): 
       ...lists,
       start() {
         const stopLists = lists.start();
-        const stopBalances = onOutdatedAnswers(
+        const stopBalances = watchOutdatedAnswers(
           () => ['/reports/truck-owners'],
           () => {
             areBalancesOld = true;

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { hasAllRoutes } from '@/finance/expenses/route/expenseRoutes';
+import { hasLoadedAllRoutes } from '@/finance/expenses/route/expenseRoutes';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
@@ -20,14 +20,14 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { addBatchLine, changeBatchLine, hasRoutesAndTrips, pickTruckOfLine, removeBatchLine } from './batchViewModel';
+import { addExpenseBatchLine, changeExpenseBatchLine, areRoutesAndTripsLoaded, selectBatchLineTruck, removeExpenseBatchLine } from './batchViewModel';
 import {
   type RoutesAndTrips,
   resolveRouteForBatchExpenseLine,
   type SupplierExpenseBatchLine,
-  truckOfLine,
+  readBatchLineTruck,
 } from './expenseBatchLines';
-import { supplierExpenseForm } from './supplierComposer';
+import { getSupplierExpenseForm } from './supplierComposer';
 import { useRoutesAndTrips } from './useSupplierExpense';
 
 interface BatchLinesProps {
@@ -38,7 +38,7 @@ interface BatchLinesProps {
 export function BatchLines({ supplier }: BatchLinesProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const lines = useListState((open) => supplierExpenseForm(open, supplier).state.draft.lines);
+  const lines = useListState((open) => getSupplierExpenseForm(open, supplier).state.draft.lines);
   const disabled = useListState(isSending);
   return (
     <>
@@ -51,7 +51,7 @@ export function BatchLines({ supplier }: BatchLinesProps) {
         label="+ Add truck line"
         tone="plain"
         disabled={disabled}
-        onPress={() => addBatchLine(list, supplier)}
+        onPress={() => addExpenseBatchLine(list, supplier)}
         style={styles.add}
       />
     </>
@@ -70,7 +70,7 @@ function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
   const styles = useStyles(buildStyles);
   const [isChanging, setIsChanging] = useState(line.truck_filter_id === '');
   const ways = useRoutesAndTrips();
-  const isKnown = useListState(hasRoutesAndTrips);
+  const isKnown = useListState(areRoutesAndTripsLoaded);
   const disabled = useListState(isSending);
   const { isWide } = useLayoutBreakpoint();
   // Keep the fields open after the first change, although that change clears `problem`.
@@ -96,7 +96,7 @@ function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
             destroys
             aria-label={`Remove line ${number}`}
             disabled={disabled}
-            onPress={() => removeBatchLine(list, supplier, line.lineId)}
+            onPress={() => removeExpenseBatchLine(list, supplier, line.lineId)}
           />
         )}
       </View>
@@ -110,21 +110,21 @@ function LineFields({ supplier, line }: Pick<BatchLineProps, 'supplier' | 'line'
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { routes } = useRoutesAndTrips();
-  const isWhole = useListState(hasAllRoutes);
+  const isWhole = useListState(hasLoadedAllRoutes);
   const [pickedId, setPickedId] = useState(line.truck_filter_id);
-  const change = (part: Partial<SupplierExpenseBatchLine>) => changeBatchLine(list, supplier, line.lineId, part);
+  const change = (part: Partial<SupplierExpenseBatchLine>) => changeExpenseBatchLine(list, supplier, line.lineId, part);
   const pick = (truck: ListChoice) => {
     // If the user only chooses the same truck again, keep the date that they entered.
     if (truck.id === pickedId) return change({ truck_filter_id: truck.id, truck_query: truck.label });
     setPickedId(truck.id);
-    pickTruckOfLine(list, supplier, line.lineId, truck);
+    selectBatchLineTruck(list, supplier, line.lineId, truck);
   };
   return (
     <View style={styles.fields}>
       <View style={styles.field}>
         <TypeaheadSelect
           {...FORM_TYPEAHEAD_PROPS}
-          {...choicePickerProps(truckOfLine(line), ({ id, label }) =>
+          {...choicePickerProps(readBatchLineTruck(line), ({ id, label }) =>
             change({ truck_filter_id: id, truck_query: label }),
           )}
           onSelect={({ id, label }) => pick({ id: String(id), label })}

@@ -14,8 +14,8 @@ import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect'
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 
 import { supplierExpenseForms } from './supplierComposer';
-import { accountChoiceFields, asksForRate, isBatch, orPastedId, supplierChoiceFields } from './supplierExpenseDraft';
-import { useSupplierExpense } from './useSupplierExpense';
+import { buildAccountChoiceFields, needsExpenseExchangeRate, isSupplierExpenseBatch, acceptPastedId, buildSupplierChoiceFields } from './supplierExpenseDraft';
+import { useSupplierExpenseForm } from './useSupplierExpense';
 
 const INVOICE_CURRENCIES = [
   { id: 'tzs', label: 'TZS' },
@@ -27,7 +27,7 @@ interface BillFieldsProps {
 }
 
 export function BillFields({ supplier }: BillFieldsProps) {
-  const { draft, errors, form } = useSupplierExpense(supplier);
+  const { draft, errors, form } = useSupplierExpenseForm(supplier);
   const field = { forms: supplierExpenseForms, rowId: readSupplierId(supplier) };
   return (
     <>
@@ -42,7 +42,7 @@ export function BillFields({ supplier }: BillFieldsProps) {
         <LineField supplier={supplier} field="item_price" label="Unit price" />
       </FieldRow>
       <FormAmount {...field} field="amount" label="Total (= qty × price)" calculatorTitle="Expense total" />
-      {asksForRate(draft) && (
+      {needsExpenseExchangeRate(draft) && (
         <FormText
           {...field}
           field="exchange_rate_tzs_per_usd"
@@ -55,20 +55,20 @@ export function BillFields({ supplier }: BillFieldsProps) {
       {draft.kind === 'invoice' && <InvoicePayment supplier={supplier} />}
       <FieldRow>
         <FormText {...field} field="description" label="Description (optional)" placeholder="Description" />
-        {!isBatch(draft) && <FormDate {...field} field="expense_date" label="Expense date" proposesToday />}
+        {!isSupplierExpenseBatch(draft) && <FormDate {...field} field="expense_date" label="Expense date" proposesToday />}
       </FieldRow>
     </>
   );
 }
 
 function PaidSupplier({ supplier }: BillFieldsProps) {
-  const { draft, errors, form } = useSupplierExpense(supplier);
+  const { draft, errors, form } = useSupplierExpenseForm(supplier);
   const token = useListState((list) => list.opening().session.token);
   const suppliers = useListState((list) => list.rows('loaded'));
   const value = { id: draft.supplier_id, label: draft.supplier_query };
   return (
     <SupplierTypeaheadSelect
-      {...choicePickerProps(value, (chosen) => form.type(supplierChoiceFields(orPastedId(chosen))))}
+      {...choicePickerProps(value, (chosen) => form.type(buildSupplierChoiceFields(acceptPastedId(chosen))))}
       token={token}
       extraOptions={supplierPickOptions(suppliers)}
       label="Supplier / Wasambazaji"
@@ -82,7 +82,7 @@ function PaidSupplier({ supplier }: BillFieldsProps) {
 
 /** The bank account that pays the supplier, and the amount taken off the customer's invoice. */
 function InvoicePayment({ supplier }: BillFieldsProps) {
-  const { draft, form } = useSupplierExpense(supplier);
+  const { draft, form } = useSupplierExpenseForm(supplier);
   const field = { forms: supplierExpenseForms, rowId: readSupplierId(supplier) };
   return (
     <>
@@ -91,7 +91,7 @@ function InvoicePayment({ supplier }: BillFieldsProps) {
         placeholder="Chagua akaunti ya benki (hiari)"
         hint="Malipo kutoka benki — salio la benki litapungua baada ya kuchapisha."
         value={{ id: draft.account_id, label: draft.account_query }}
-        onChange={(account) => form.type(accountChoiceFields(orPastedId(account)))}
+        onChange={(account) => form.type(buildAccountChoiceFields(acceptPastedId(account)))}
       />
       <FieldRow>
         <CompactChoiceRow
@@ -119,7 +119,7 @@ interface LineFieldProps extends BillFieldsProps {
 
 /** A new quantity or unit price recalculates the total. A typed total changes neither of them. */
 function LineField({ supplier, field, label }: LineFieldProps) {
-  const { draft, errors, form } = useSupplierExpense(supplier);
+  const { draft, errors, form } = useSupplierExpenseForm(supplier);
   const change = (typed: string) => {
     const { item_number, item_price, amount } = patchExpenseDraftQtyPriceTotal(draft, field, typed);
     form.type({ item_number, item_price, amount });

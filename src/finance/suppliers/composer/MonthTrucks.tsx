@@ -1,20 +1,20 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import { buildExpenseTruckPickOptions, type TruckPickOption } from '@/records/routes/routePickOptions';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
-import { addSupplierBatchLinesFromMonth, hasRoutesAndTrips, typeBatchMonth } from './batchViewModel';
-import { type RoutesAndTrips, resolveExpenseDateForTruckSelection, trucksOfMonth } from './expenseBatchLines';
+import { addSupplierBatchLinesFromMonth, areRoutesAndTripsLoaded, changeExpenseBatchMonth } from './batchViewModel';
+import { type RoutesAndTrips, resolveExpenseDateForTruckSelection, filterTrucksByTripMonth } from './expenseBatchLines';
 import { loadRoutesAndTrips } from './supplierComposer';
-import { useRoutesAndTrips, useSupplierExpense } from './useSupplierExpense';
+import { useRoutesAndTrips, useSupplierExpenseForm } from './useSupplierExpense';
 
 const HELP =
   'Same supplier, type & amount on each line. Pick a month + trucks (uses trip start date), or add lines manually with truck + date.';
@@ -23,9 +23,9 @@ const HELP =
 export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
-  const { draft, form, isSending } = useSupplierExpense(supplier);
-  const trips = useListState((open) => referenceList(open, 'trips'));
-  const isKnown = useListState(hasRoutesAndTrips);
+  const { draft, form, isSending } = useSupplierExpenseForm(supplier);
+  const trips = useListState((open) => readReferenceList(open, 'trips'));
+  const isKnown = useListState(areRoutesAndTripsLoaded);
   const ways = useRoutesAndTrips();
   const { month, monthTruckIds, truckSearch } = draft;
   const trucks = trucksWithStart(buildExpenseTruckPickOptions(ways.routes), month, ways);
@@ -43,7 +43,7 @@ export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
         placeholder="YYYY-MM (e.g. 2026-08) — required for auto date"
         keyboardType="numbers-and-punctuation"
         value={month}
-        onChangeText={(typed) => typeBatchMonth(list, supplier, typed)}
+        onChangeText={(typed) => changeExpenseBatchMonth(list, supplier, typed)}
       />
       {isLoading && <Text style={styles.hint}>Loading trips…</Text>}
       {trips.error && (
@@ -84,8 +84,8 @@ function trucksWithStart(
   month: string,
   ways: RoutesAndTrips,
 ): readonly TruckPickOption[] {
-  if (!isWholeMonth(month)) return all;
-  return trucksOfMonth(all, month, ways).map((truck) => ({
+  if (!isCompleteMonth(month)) return all;
+  return filterTrucksByTripMonth(all, month, ways).map((truck) => ({
     ...truck,
     subtitle: `Route start: ${resolveExpenseDateForTruckSelection(truck, month, ways) || '—'}`,
   }));

@@ -3,9 +3,9 @@ import { Text } from 'react-native';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
-import { expenseRoutes, hasAllRoutes } from '@/finance/expenses/route/expenseRoutes';
+import { getExpenseRoutes, hasLoadedAllRoutes } from '@/finance/expenses/route/expenseRoutes';
 import { RouteInvoicePicker } from '@/finance/expenses/route/RouteInvoicePicker';
-import { chooseInvoice, chooseRoute, routeChoice } from '@/finance/expenses/route/routeExpenseDraft';
+import { buildExpenseInvoiceChange, buildExpenseRouteChange, joinRouteChoiceLabel } from '@/finance/expenses/route/routeExpenseDraft';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { readOpenRouteInvoiceNumber } from '@/records/routes/openRouteLabels';
 import { buildExpenseRoutePickOptions, buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
@@ -21,17 +21,17 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { chooseTruck, orPastedId, routeInField } from './supplierExpenseDraft';
-import { useSupplierExpense } from './useSupplierExpense';
+import { chooseTruck, acceptPastedId, buildRouteChoice } from './supplierExpenseDraft';
+import { useSupplierExpenseForm } from './useSupplierExpense';
 
 const PICKER = { ...FORM_TYPEAHEAD_PROPS, maxVisible: 30, showInitialOnFocus: true };
 
 /** The truck and route of a single bill, and the customer's invoice that it is taken off. */
 export function OneTruck({ supplier }: { readonly supplier: Row }) {
-  const { draft, errors, form } = useSupplierExpense(supplier);
+  const { draft, errors, form } = useSupplierExpenseForm(supplier);
   const styles = useStyles(buildPaymentStyles);
-  const routes = useListState(expenseRoutes);
-  const isWhole = useListState(hasAllRoutes);
+  const routes = useListState(getExpenseRoutes);
+  const isWhole = useListState(hasLoadedAllRoutes);
   const { truck_filter_id, truck_query, route_id, invoice_id, invoice_pick_query } = draft;
   const isSameCurrency = draft.invoice_currency === draft.expense_currency;
   const credit = draft.kind === 'invoice' ? draft.invoice_credit_amount : '';
@@ -50,8 +50,8 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
       />
       <TypeaheadSelect
         {...PICKER}
-        {...choicePickerProps(routeInField(draft, routes), (route) => form.type(chooseRoute(draft, orPastedId(route))))}
-        onSelect={(option) => form.type(chooseRoute(draft, routeChoice({ ...option, id: String(option.id) })))}
+        {...choicePickerProps(buildRouteChoice(draft, routes), (route) => form.type(buildExpenseRouteChange(draft, acceptPastedId(route))))}
+        onSelect={(option) => form.type(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))}
         label="Truck & route"
         placeholder="Chagua route / Search truck & route…"
         hint="Open na closed: GOING/RETURN · from → to · 📅 dates."
@@ -71,10 +71,10 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
           routeId={route_id}
           value={{ id: invoice_id, label: invoice_pick_query }}
           onChange={(typed) => {
-            const { id, label } = orPastedId(typed);
+            const { id, label } = acceptPastedId(typed);
             form.type({ invoice_id: id, invoice_pick_query: label });
           }}
-          onPick={(invoice) => form.type(chooseInvoice(draft, invoice))}
+          onPick={(invoice) => form.type(buildExpenseInvoiceChange(draft, invoice))}
           deduction={credit || (isSameCurrency ? draft.amount : '')}
           error={errors.invoice_id}
         />

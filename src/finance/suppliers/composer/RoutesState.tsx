@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { expenseRoutes, loadExpenseRoutes } from '@/finance/expenses/route/expenseRoutes';
+import { getExpenseRoutes, loadExpenseRoutes } from '@/finance/expenses/route/expenseRoutes';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
@@ -11,8 +11,8 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 export function RoutesState() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
-  const { status, error } = useListState((open) => referenceList(open, 'routes'));
-  const isEmpty = useListState((open) => expenseRoutes(open).length === 0);
+  const { status, error } = useListState((open) => readReferenceList(open, 'routes'));
+  const isEmpty = useListState((open) => getExpenseRoutes(open).length === 0);
   if (isEmpty && status === 'loading') return <Text style={styles.hint}>Loading routes from Trips…</Text>;
   if (!isEmpty && !error) return null;
   return (

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
@@ -17,23 +17,23 @@ import { postSupplierExpense } from './postSupplierExpense';
 import { postSupplierExpenseBatch } from './postSupplierExpenseBatch';
 import { RoutesState } from './RoutesState';
 import { loadRoutesAndTrips } from './supplierComposer';
-import { chooseCurrency, chooseKind, isBatch, type SupplierExpensePostMode } from './supplierExpenseDraft';
-import { useSupplierExpense } from './useSupplierExpense';
+import { buildExpenseCurrencyChange, buildExpenseKindChange, isSupplierExpenseBatch, type SupplierExpensePostMode } from './supplierExpenseDraft';
+import { useSupplierExpenseForm } from './useSupplierExpense';
 
 interface SupplierExpenseComposerProps {
   readonly supplier: Row;
   /** Reloads what a posted bill has changed. */
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 /** The form for a supplier's bill, for one truck or with the same amount for several. */
 export function SupplierExpenseComposer({ supplier, reload }: SupplierExpenseComposerProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { draft, isOpen, isSending } = useSupplierExpense(supplier);
+  const { draft, isOpen, isSending } = useSupplierExpenseForm(supplier);
   const { isWide } = useLayoutBreakpoint();
   if (!isOpen) return null;
-  const isForMany = isBatch(draft);
+  const isForMany = isSupplierExpenseBatch(draft);
   const post = isForMany ? postSupplierExpenseBatch : postSupplierExpense;
   const title = isForMany ? 'Batch post expenses (multi-truck)' : 'New expense';
   return (
@@ -88,7 +88,7 @@ const CURRENCIES = [
 function KindOfBill({ supplier }: { readonly supplier: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { draft, form } = useSupplierExpense(supplier);
+  const { draft, form } = useSupplierExpenseForm(supplier);
   const chooseMode = (mode: SupplierExpensePostMode) => {
     form.type({ mode });
     if (mode === 'batch') void loadRoutesAndTrips(list);
@@ -101,7 +101,7 @@ function KindOfBill({ supplier }: { readonly supplier: Row }) {
             label="Kind"
             value={draft.kind}
             options={KINDS}
-            onChange={(kind) => form.type(chooseKind(draft, kind, supplier))}
+            onChange={(kind) => form.type(buildExpenseKindChange(draft, kind, supplier))}
           />
         </View>
         {draft.kind === 'supplier' && (
@@ -111,13 +111,13 @@ function KindOfBill({ supplier }: { readonly supplier: Row }) {
           label="Currency"
           value={draft.expense_currency}
           options={CURRENCIES}
-          onChange={(currency) => form.type(chooseCurrency(currency))}
+          onChange={(currency) => form.type(buildExpenseCurrencyChange(currency))}
         />
       </View>
       <FormHelp text={KIND_HINTS[draft.kind]} />
       <FormHelp
         text={
-          isBatch(draft)
+          isSupplierExpenseBatch(draft)
             ? 'Weka aina ya gharama na kiasi hapa chini, kisha ongeza mistari ya lori + tarehe. / Set type & amount below, then add truck + date lines.'
             : 'Chagua lori, kisha route (open au closed). / Pick truck, then route. Qty × price = total.'
         }

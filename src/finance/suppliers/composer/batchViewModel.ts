@@ -1,12 +1,12 @@
-import { openSubmissions } from '@/core/http/submissionMemory';
-import { expenseRoutes } from '@/finance/expenses/route/expenseRoutes';
+import { getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
+import { getExpenseRoutes } from '@/finance/expenses/route/expenseRoutes';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import { buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 
 import {
   buildBatchLinesFromMonthTrucks,
@@ -16,73 +16,73 @@ import {
   resolveExpenseDateForTruckSelection,
   type SupplierExpenseBatchLine,
 } from './expenseBatchLines';
-import { supplierExpenseForm } from './supplierComposer';
+import { getSupplierExpenseForm } from './supplierComposer';
 
-export function routesAndTrips(list: OpenList): RoutesAndTrips {
-  return { routes: expenseRoutes(list), trips: referenceList(list, 'trips').rows };
+export function getRoutesAndTrips(list: OpenList): RoutesAndTrips {
+  return { routes: getExpenseRoutes(list), trips: readReferenceList(list, 'trips').rows };
 }
 
 /** Until all routes and trips are loaded, a truck may only seem to have no route. */
-export function hasRoutesAndTrips(list: OpenList): boolean {
-  return referenceList(list, 'routes').status === 'ready' && referenceList(list, 'trips').status === 'ready';
+export function areRoutesAndTripsLoaded(list: OpenList): boolean {
+  return readReferenceList(list, 'routes').status === 'ready' && readReferenceList(list, 'trips').status === 'ready';
 }
 
 /** Ids of unconfirmed lines, which may already be booked. */
 function unansweredLines(): ReadonlySet<string> {
-  return new Set(openSubmissions().map(({ form }) => form));
+  return new Set(getUnconfirmedSubmissions().map(({ form }) => form));
 }
 
 /** Also clears the line's error, which was about the old values. */
-export function changeBatchLine(
+export function changeExpenseBatchLine(
   list: OpenList,
   supplier: Row,
   lineId: string,
   change: Partial<SupplierExpenseBatchLine>,
 ): void {
-  const form = supplierExpenseForm(list, supplier);
+  const form = getSupplierExpenseForm(list, supplier);
   const { lines } = form.state.draft;
   form.type({ lines: lines.map((line) => (line.lineId === lineId ? { ...line, problem: '', ...change } : line)) });
 }
 
 /** Removing the only line leaves an empty one. */
-export function removeBatchLine(list: OpenList, supplier: Row, lineId: string): void {
-  const form = supplierExpenseForm(list, supplier);
+export function removeExpenseBatchLine(list: OpenList, supplier: Row, lineId: string): void {
+  const form = getSupplierExpenseForm(list, supplier);
   const others = form.state.draft.lines.filter((line) => line.lineId !== lineId);
   form.type({ lines: others.length > 0 ? others : [emptySupplierExpenseBatchLine()] });
 }
 
-export function addBatchLine(list: OpenList, supplier: Row): void {
-  const form = supplierExpenseForm(list, supplier);
+export function addExpenseBatchLine(list: OpenList, supplier: Row): void {
+  const form = getSupplierExpenseForm(list, supplier);
   const { lines, expense_date } = form.state.draft;
   form.type({ lines: [...lines, emptySupplierExpenseBatchLine(expense_date)] });
 }
 
-export function typeBatchMonth(list: OpenList, supplier: Row, typed: string): void {
-  const form = supplierExpenseForm(list, supplier);
+export function changeExpenseBatchMonth(list: OpenList, supplier: Row, typed: string): void {
+  const form = getSupplierExpenseForm(list, supplier);
   const month = typed.replace(/[^\d-]/g, '').slice(0, 7);
   const { lines } = form.state.draft;
-  const redated = () => redateSupplierBatchLines(lines, month, routesAndTrips(list), unansweredLines());
-  form.type({ month, ...(isWholeMonth(month) && { lines: redated() }) });
+  const redated = () => redateSupplierBatchLines(lines, month, getRoutesAndTrips(list), unansweredLines());
+  form.type({ month, ...(isCompleteMonth(month) && { lines: redated() }) });
 }
 
 /**
  * Also sets the line's date: the day on which the truck started its trip in the chosen month, or its current or latest
  * route if no month is chosen.
  */
-export function pickTruckOfLine(list: OpenList, supplier: Row, lineId: string, truck: ListChoice): void {
-  const { month } = supplierExpenseForm(list, supplier).state.draft;
-  const day = resolveExpenseDateForTruckSelection(truck, month, routesAndTrips(list));
-  changeBatchLine(list, supplier, lineId, {
+export function selectBatchLineTruck(list: OpenList, supplier: Row, lineId: string, truck: ListChoice): void {
+  const { month } = getSupplierExpenseForm(list, supplier).state.draft;
+  const day = resolveExpenseDateForTruckSelection(truck, month, getRoutesAndTrips(list));
+  changeExpenseBatchLine(list, supplier, lineId, {
     truck_filter_id: truck.id,
     truck_query: truck.label,
     ...(day && { expense_date: day }),
   });
-  if (!isWholeMonth(month)) {
+  if (!isCompleteMonth(month)) {
     void showAlert(
       'Set month first',
       'Enter month as YYYY-MM (e.g. 2026-08) above, then pick the truck — expense date will be the route start date in that month.',
     );
-  } else if (!day && hasRoutesAndTrips(list)) {
+  } else if (!day && areRoutesAndTripsLoaded(list)) {
     const text = `No route starting in ${month} for ${truck.label}. Check Trips or pick another month.`;
     void showAlert('No route in month', text);
   }
@@ -90,17 +90,17 @@ export function pickTruckOfLine(list: OpenList, supplier: Row, lineId: string, t
 
 /** Replaces all lines except unconfirmed ones, which may already be booked. */
 export function addSupplierBatchLinesFromMonth(list: OpenList, supplier: Row): void {
-  const form = supplierExpenseForm(list, supplier);
+  const form = getSupplierExpenseForm(list, supplier);
   const { month, monthTruckIds, lines } = form.state.draft;
-  if (!isWholeMonth(month)) return void showAlert('Month', 'Enter month as YYYY-MM (e.g. 2026-08).');
+  if (!isCompleteMonth(month)) return void showAlert('Month', 'Enter month as YYYY-MM (e.g. 2026-08).');
   if (monthTruckIds.length === 0) return void showAlert('Trucks', 'Select at least one truck for that month.');
-  const ways = routesAndTrips(list);
+  const ways = getRoutesAndTrips(list);
   const options = new Map(buildExpenseTruckPickOptions(ways.routes).map((truck) => [truck.id, truck]));
   const picked = monthTruckIds.map((id) => options.get(id) ?? { id, label: id });
   const added = buildBatchLinesFromMonthTrucks(picked, month, ways);
   if (added.length === 0) {
     const text = `No routes/trips starting in ${month} for the selected trucks. Check Trips module.`;
-    return void showAlert('No routes', referenceList(list, 'trips').error ?? text);
+    return void showAlert('No routes', readReferenceList(list, 'trips').error ?? text);
   }
   const unanswered = unansweredLines();
   const unconfirmed = lines.filter(({ lineId }) => unanswered.has(lineId));

@@ -3,12 +3,12 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 import { resolveRouteIdForTruckAndDate } from '@/finance/expenses/route/routeForDate';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import {
   findBestRouteForTruck,
   findBestRouteForTruckInMonth,
   findBestTripForTruckInMonth,
-  newestFirst,
+  compareNewestFirst,
   readTripStartDateYmd,
   routeRowMatchesTruckFilter,
   tripRowMatchesTruck,
@@ -63,7 +63,7 @@ export function resolveExpenseDateForTruckSelection(
   month: string,
   { routes, trips }: RoutesAndTrips,
 ): string {
-  if (isWholeMonth(month)) {
+  if (isCompleteMonth(month)) {
     const route = findBestRouteForTruckInMonth(id, label, month, routes);
     if (route) return readRouteRowDateRange(route).start;
     const trip = findBestTripForTruckInMonth(id, label, month, trips);
@@ -73,17 +73,17 @@ export function resolveExpenseDateForTruckSelection(
   const [latest = ''] = trips
     .filter((trip) => tripRowMatchesTruck(trip, id, label))
     .map(readTripStartDateYmd)
-    .sort(newestFirst);
+    .sort(compareNewestFirst);
   return (route && readRouteRowDateRange(route).start) || latest;
 }
 
 /** The trucks that started a trip in the month. Without a complete month, all trucks. */
-export function trucksOfMonth(
+export function filterTrucksByTripMonth(
   trucks: readonly TruckPickOption[],
   month: string,
   { routes, trips }: RoutesAndTrips,
 ): readonly TruckPickOption[] {
-  if (!isWholeMonth(month)) return trucks;
+  if (!isCompleteMonth(month)) return trucks;
   return trucks.filter(({ id, label }) => truckHasRouteOrTripInMonth(id, label, month, routes, trips));
 }
 
@@ -109,16 +109,16 @@ export function redateSupplierBatchLines(
 ): readonly SupplierExpenseBatchLine[] {
   return lines.map((line) => {
     if (!line.truck_filter_id || unanswered.has(line.lineId)) return line;
-    const day = resolveExpenseDateForTruckSelection(truckOfLine(line), month, ways);
+    const day = resolveExpenseDateForTruckSelection(readBatchLineTruck(line), month, ways);
     return day && day !== line.expense_date ? { ...line, expense_date: day, problem: '' } : line;
   });
 }
 
-export function truckOfLine({ truck_filter_id, truck_query }: SupplierExpenseBatchLine): ListChoice {
+export function readBatchLineTruck({ truck_filter_id, truck_query }: SupplierExpenseBatchLine): ListChoice {
   return { id: truck_filter_id, label: truck_query };
 }
 
-export interface RouteOfLine {
+export interface BatchLineRoute {
   readonly routeId: string;
   readonly route: JsonRecord;
 }
@@ -127,21 +127,21 @@ export interface RouteOfLine {
 export function resolveRouteForBatchExpenseLine(
   { truck_filter_id: id, truck_query: label, expense_date: day }: SupplierExpenseBatchLine,
   { routes, trips }: RoutesAndTrips,
-): RouteOfLine | null {
+): BatchLineRoute | null {
   const onDay = resolveRouteIdForTruckAndDate(id, label, day, routes);
-  if (onDay || !isDay(day)) return onDay;
+  if (onDay || !looksLikeIsoDate(day)) return onDay;
   const tripId = firstPresentText(findBestTripForTruckInMonth(id, label, day.slice(0, 7), trips), TRIP_ID);
   if (!tripId) return null;
   const isOpen = (route: JsonRecord) => Number(isOpenRouteRowForTrackingReport(route));
   const [route] = routes
     .filter((each) => firstPresentText(each, TRIP_OF_ROUTE) === tripId && routeRowMatchesTruckFilter(each, id, label))
     .sort(
-      (a, b) => isOpen(b) - isOpen(a) || newestFirst(readRouteRowDateRange(a).start, readRouteRowDateRange(b).start),
+      (a, b) => isOpen(b) - isOpen(a) || compareNewestFirst(readRouteRowDateRange(a).start, readRouteRowDateRange(b).start),
     );
   const routeId = route ? resolveOpenTrackingRowRouteId(route) : '';
   return route && routeId ? { routeId, route } : null;
 }
 
-export function isDay(text: string): boolean {
+export function looksLikeIsoDate(text: string): boolean {
   return /^\d{4}-\d\d-\d\d$/.test(text);
 }

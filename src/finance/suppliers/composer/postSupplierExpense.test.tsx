@@ -6,7 +6,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { supplierKind } from '../list/supplierKind';
 import { postSupplierExpense } from './postSupplierExpense';
-import { startSupplierExpenseComposer, supplierExpenseForm, toggleSupplierExpenseComposer } from './supplierComposer';
+import { startSupplierExpenseComposer, getSupplierExpenseForm, toggleSupplierExpenseComposer } from './supplierComposer';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
 const SUPPLIER = { id: id(1), supplier_name: 'Mti Tyres' };
@@ -32,7 +32,7 @@ it('books a bill once although its answer was lost, its form hidden, and its rou
     return save;
   });
   const list = openTestList({ endpoint: '/suppliers', kinds: [supplierKind] });
-  const form = () => supplierExpenseForm(list, SUPPLIER);
+  const form = () => getSupplierExpenseForm(list, SUPPLIER);
   const post = async () => {
     void postSupplierExpense(list, SUPPLIER, async () => {});
     await settle();

@@ -2,35 +2,35 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { requireNoDuplicate } from '@/core/http/lostLike';
 import { requireBooked } from '@/core/http/requireBooked';
 import { submitOnce } from '@/core/http/submissionMemory';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
-import { expenseSubmission } from '@/finance/expenses/route/postExpenseLine';
+import { buildRouteExpenseSubmission } from '@/finance/expenses/route/postExpenseLine';
 import { showAlert } from '@/platform/dialogs';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceList } from '@/resource-list/engine/referenceLists';
-import { correctEarlier } from '@/resource-list/forms/bookForm';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
+import { correctEarlierRecords } from '@/resource-list/forms/bookForm';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-import { type EarlierRecord, earlierRecord } from '@/ui/submissions/earlierRecord';
+import { type EarlierRecord, buildEarlierRecord } from '@/ui/submissions/earlierRecord';
 
-import { changeBatchLine, removeBatchLine, routesAndTrips } from './batchViewModel';
+import { changeExpenseBatchLine, removeExpenseBatchLine, getRoutesAndTrips } from './batchViewModel';
 import {
-  isDay,
+  looksLikeIsoDate,
   newSupplierExpenseBatchLineId,
-  type RouteOfLine,
+  type BatchLineRoute,
   resolveRouteForBatchExpenseLine,
   type SupplierExpenseBatchLine,
 } from './expenseBatchLines';
-import { isCompleteSupplierExpense } from './postSupplierExpense';
-import { loadRoutesAndTrips, supplierExpenseForm } from './supplierComposer';
-import { supplierExpenseLine } from './supplierExpenseBody';
+import { checkSupplierExpenseForm } from './postSupplierExpense';
+import { loadRoutesAndTrips, getSupplierExpenseForm } from './supplierComposer';
+import { buildSupplierExpenseLine } from './supplierExpenseBody';
 import type { SupplierExpenseDraft } from './supplierExpenseDraft';
 
-interface MatchedLine extends RouteOfLine {
+interface MatchedLine extends BatchLineRoute {
   readonly line: SupplierExpenseBatchLine;
 }
 
@@ -57,20 +57,20 @@ interface EarlierLine extends EarlierRecord {
 }
 
 /** Posts the same bill for each line. Only booked lines disappear from the form. */
-export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, reload: Reload): Promise<void> {
-  if (isSending(list) || !isCompleteSupplierExpense(list, supplier)) return;
+export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, reload: ReloadHandler): Promise<void> {
+  if (isSending(list) || !checkSupplierExpenseForm(list, supplier)) return;
   const done: { result?: BatchResult } = {};
   await sendForm(list, {
     async send(token) {
       await loadRoutesAndTrips(list, true);
       // Check again, because the user may have changed the form during the load.
-      if (!isCompleteSupplierExpense(list, supplier)) return;
-      const { draft } = supplierExpenseForm(list, supplier).state;
+      if (!checkSupplierExpenseForm(list, supplier)) return;
+      const { draft } = getSupplierExpenseForm(list, supplier).state;
       const batch = matchLines(list, supplier, draft.lines);
       if (!batch || !(await isConfirmed(batch, amountOf(draft)))) return;
       done.result = await postLines(list, supplier, draft, batch.matched, token);
       const left = done.result.failures.length + done.result.earlier.length + batch.skipped.length;
-      if (left === 0) supplierExpenseForm(list, supplier).close();
+      if (left === 0) getSupplierExpenseForm(list, supplier).close();
     },
     reload: async () => {},
     failure: ['Failed', 'Could not create batch expenses.'],
@@ -79,8 +79,8 @@ export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, re
   if (!result) return;
   void reload();
   if (result.booked + result.failures.length > 0) await tellResult(result);
-  if (result.earlier.length === 0 || !(await correctEarlier(list, result.earlier, { reload }))) return;
-  for (const { lineId } of result.earlier) removeBatchLine(list, supplier, lineId);
+  if (result.earlier.length === 0 || !(await correctEarlierRecords(list, result.earlier, { reload }))) return;
+  for (const { lineId } of result.earlier) removeExpenseBatchLine(list, supplier, lineId);
 }
 
 function amountOf({ amount, expense_currency }: SupplierExpenseDraft): string {
@@ -89,14 +89,14 @@ function amountOf({ amount, expense_currency }: SupplierExpenseDraft): string {
 
 /** Finds the route of each line, and marks lines that have none. Null if no line can be posted. */
 function matchLines(list: OpenList, supplier: Row, lines: readonly SupplierExpenseBatchLine[]): MatchedBatch | null {
-  const { error } = referenceList(list, 'routes');
+  const { error } = readReferenceList(list, 'routes');
   if (error) {
     void showAlert('No routes', error);
     return null;
   }
-  const ways = routesAndTrips(list);
+  const ways = getRoutesAndTrips(list);
   const noRoute =
-    referenceList(list, 'trips').error ?? 'no route for this truck/trip date. Check Trips start date for that month.';
+    readReferenceList(list, 'trips').error ?? 'no route for this truck/trip date. Check Trips start date for that month.';
   const matched: MatchedLine[] = [];
   const skipped: string[] = [];
   const judged = lines.map((line, at) => {
@@ -106,13 +106,13 @@ function matchLines(list: OpenList, supplier: Row, lines: readonly SupplierExpen
       return { ...line, problem: reason.charAt(0).toUpperCase() + reason.slice(1) };
     };
     if (!truck_filter_id) return skip([], 'choose a truck.');
-    if (!isDay(expense_date)) return skip([truck_query], 'invalid expense date.');
+    if (!looksLikeIsoDate(expense_date)) return skip([truck_query], 'invalid expense date.');
     const found = resolveRouteForBatchExpenseLine(line, ways);
     if (!found) return skip([truck_query, expense_date], noRoute);
     matched.push({ line, ...found });
     return { ...line, problem: '' };
   });
-  supplierExpenseForm(list, supplier).type({ lines: judged });
+  getSupplierExpenseForm(list, supplier).type({ lines: judged });
   if (matched.length > 0) return { matched, skipped };
   void showAlert('No routes', skipped.join('\n'));
   return null;
@@ -143,30 +143,30 @@ async function postLines(
   let unclear: string | undefined;
   for (const { line, routeId } of matched) {
     const { lineId, truck_query, expense_date: day } = line;
-    const expense = supplierExpenseLine(draft, { routeId, day, key: `sup-batch-${lineId}` });
+    const expense = buildSupplierExpenseLine(draft, { routeId, day, key: `sup-batch-${lineId}` });
     try {
-      const submission = { ...expenseSubmission(token, expense), form: lineId };
+      const submission = { ...buildRouteExpenseSubmission(token, expense), form: lineId };
       await requireNoDuplicate(submission);
       const outcome = requireBooked(await submitOnce(token, submission));
       if (outcome.status === 'booked') {
         booked += 1;
         if (outcome.isRepeat) repeated += 1;
-        removeBatchLine(list, supplier, lineId);
+        removeExpenseBatchLine(list, supplier, lineId);
       } else {
         // With a new id, the line is booked as a separate expense if the user posts it again.
         const anotherId = newSupplierExpenseBatchLineId();
-        changeBatchLine(list, supplier, lineId, {
+        changeExpenseBatchLine(list, supplier, lineId, {
           lineId: anotherId,
           problem: 'This line was already recorded with other values.',
         });
-        earlier.push({ ...earlierRecord(outcome, expense.body, submission.correctable), lineId: anotherId });
+        earlier.push({ ...buildEarlierRecord(outcome, expense.body, submission.correctable), lineId: anotherId });
       }
     } catch (error) {
       const reason = parseApiError(error, 'Failed');
       const failure = `${truck_query} · ${day}: ${reason}`;
       failures.push(failure);
-      if (isUnclearWriteError(error)) unclear ??= failure;
-      changeBatchLine(list, supplier, lineId, { problem: reason });
+      if (isUnconfirmedWriteError(error)) unclear ??= failure;
+      changeExpenseBatchLine(list, supplier, lineId, { problem: reason });
     }
   }
   return { booked, repeated, failures, unclear, earlier, amount: amountOf(draft) };

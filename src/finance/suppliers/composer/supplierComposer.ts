@@ -2,45 +2,45 @@ import { loadExpenseRoutes } from '@/finance/expenses/route/expenseRoutes';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
 import {
   EMPTY_SUPPLIER_EXPENSE,
-  newSupplierExpense,
+  createSupplierExpenseDraft,
   type SupplierExpenseDraft,
   type SupplierExpensePostMode,
 } from './supplierExpenseDraft';
 
 /** By supplier id. */
-export const supplierExpenseForms = recordForms<SupplierExpenseDraft>('supplierExpense', EMPTY_SUPPLIER_EXPENSE);
+export const supplierExpenseForms = createRecordForms<SupplierExpenseDraft>('supplierExpense', EMPTY_SUPPLIER_EXPENSE);
 
-export function supplierExpenseForm(list: OpenList, supplier: Row): RecordForm<SupplierExpenseDraft> {
+export function getSupplierExpenseForm(list: OpenList, supplier: Row): RecordForm<SupplierExpenseDraft> {
   return supplierExpenseForms.at(list, readSupplierId(supplier));
 }
 
 /** Opens the supplier's draft, and resets the kind of bill to "supplier". */
 export function startSupplierExpenseComposer(list: OpenList, supplier: Row, mode: SupplierExpensePostMode): void {
   if (!list.opening().rights.canMutate || !readSupplierId(supplier) || isSending(list)) return;
-  const form = supplierExpenseForm(list, supplier);
-  const fresh = newSupplierExpense(supplier);
+  const form = getSupplierExpenseForm(list, supplier);
+  const fresh = createSupplierExpenseDraft(supplier);
   const draft = form.state.draft.lines.length > 0 ? form.state.draft : fresh;
   const { supplier_id, supplier_query } = draft.supplier_id ? draft : fresh;
   form.open({ ...draft, kind: 'supplier', mode, supplier_id, supplier_query });
-  void loadReferences(list, ['expenseTypes', 'bankAccounts'], { priority: true });
+  void loadReferenceLists(list, ['expenseTypes', 'bankAccounts'], { priority: true });
   // The lines' dates and routes are looked up in these records, so they must be up to date.
   void (mode === 'batch' ? loadRoutesAndTrips(list, true) : loadExpenseRoutes(list));
 }
 
 export function toggleSupplierExpenseComposer(list: OpenList, supplier: Row): void {
   if (isSending(list)) return;
-  const form = supplierExpenseForm(list, supplier);
+  const form = getSupplierExpenseForm(list, supplier);
   if (form.state.isOpen) form.close();
   else startSupplierExpenseComposer(list, supplier, 'single');
 }
 
 /** Loads the records in which the lines' dates and routes are looked up. */
 export async function loadRoutesAndTrips(list: OpenList, forced = false): Promise<void> {
-  await Promise.all([loadExpenseRoutes(list, forced), loadReferences(list, ['trips'], { priority: true, forced })]);
+  await Promise.all([loadExpenseRoutes(list, forced), loadReferenceLists(list, ['trips'], { priority: true, forced })]);
 }

@@ -1,4 +1,4 @@
-import { supplierExpenseLine, supplierExpenseProblem } from './supplierExpenseBody';
+import { buildSupplierExpenseLine, validateSupplierExpense } from './supplierExpenseBody';
 import { EMPTY_SUPPLIER_EXPENSE, type SupplierExpenseDraft } from './supplierExpenseDraft';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
@@ -17,7 +17,7 @@ const draft: SupplierExpenseDraft = {
 
 it('sends with each kind of bill only what its form shows', () => {
   const on = { routeId: id(1), day: '2026-03-05', key: 'sup-k' };
-  const sent = (kind: SupplierExpenseDraft['kind']) => supplierExpenseLine({ ...draft, kind }, on).body;
+  const sent = (kind: SupplierExpenseDraft['kind']) => buildSupplierExpenseLine({ ...draft, kind }, on).body;
   const shared = {
     route_id: id(1),
     expense_type_id: '5',
@@ -52,5 +52,5 @@ it.each<[string, Partial<SupplierExpenseDraft>, string | undefined]>([
   ['dollars without a rate', { expense_currency: 'usd' }, 'Exchange rate'],
   ['a dollar invoice without a rate', { kind: 'customer', invoice_currency: 'usd' }, 'Exchange rate'],
 ])('judges %s', (_name, change, title) => {
-  expect(supplierExpenseProblem({ ...draft, ...change }, null)?.title).toBe(title);
+  expect(validateSupplierExpense({ ...draft, ...change }, null)?.title).toBe(title);
 });

@@ -1,12 +1,12 @@
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { parseExpenseWholeAmount, parseFxTzsPerUsd } from '@/core/money/typedAmounts';
-import { readExpenseLine, validateRouteExpenseFields } from '@/finance/expenses/expenseLine';
+import { parseExpenseLine, validateRouteExpenseFields } from '@/finance/expenses/expenseLine';
 import type { RouteExpenseLine } from '@/finance/expenses/route/routeExpenseBody';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { asksForRate, isBatch, type SupplierExpenseDraft } from './supplierExpenseDraft';
+import { needsExpenseExchangeRate, isSupplierExpenseBatch, type SupplierExpenseDraft } from './supplierExpenseDraft';
 
-export interface SupplierExpenseProblem {
+export interface SupplierExpenseFormErrors {
   readonly title: string;
   readonly errors: FieldErrors;
 }
@@ -17,15 +17,15 @@ const NO_INVOICE = {
 };
 
 /** Returns one group of errors at a time, because later checks need the earlier fields. */
-export function supplierExpenseProblem(
+export function validateSupplierExpense(
   draft: SupplierExpenseDraft,
   invoiceRate: number | null,
-): SupplierExpenseProblem | null {
+): SupplierExpenseFormErrors | null {
   const fields = {
     ...wholePieces(draft),
-    expense_date: draft.expense_date || (isBatch(draft) && draft.lines[0]?.expense_date) || '',
+    expense_date: draft.expense_date || (isSupplierExpenseBatch(draft) && draft.lines[0]?.expense_date) || '',
   };
-  const missing = validateRouteExpenseFields(fields, { requireRoute: !isBatch(draft) });
+  const missing = validateRouteExpenseFields(fields, { requireRoute: !isSupplierExpenseBatch(draft) });
   if (Object.keys(missing).length > 0) return { title: 'Missing details', errors: missing };
   if (draft.kind !== 'customer' && !looksLikeUuid(draft.supplier_id)) {
     const errors = { supplier_id: 'Chagua wasambazaji (supplier) kabla ya kuchapisha.' };
@@ -39,7 +39,7 @@ function wholePieces(draft: SupplierExpenseDraft): SupplierExpenseDraft {
   return { ...draft, expense_type_query: '' };
 }
 
-function invoiceProblem(draft: SupplierExpenseDraft): SupplierExpenseProblem | null {
+function invoiceProblem(draft: SupplierExpenseDraft): SupplierExpenseFormErrors | null {
   if (draft.kind === 'supplier') return null;
   if (!draft.invoice_id) return { title: 'Invoice', errors: { invoice_id: NO_INVOICE[draft.kind] } };
   if (!looksLikeUuid(draft.invoice_id)) {
@@ -58,12 +58,12 @@ function typedCredit({ kind, invoice_credit_amount }: SupplierExpenseDraft): str
   return kind === 'invoice' ? invoice_credit_amount.trim() : '';
 }
 
-function rateProblem(draft: SupplierExpenseDraft, invoiceRate: number | null): SupplierExpenseProblem | null {
-  if (!asksForRate(draft) || parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) !== null) return null;
+function rateProblem(draft: SupplierExpenseDraft, invoiceRate: number | null): SupplierExpenseFormErrors | null {
+  if (!needsExpenseExchangeRate(draft) || parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) !== null) return null;
   const because = (text: string) => ({ title: 'Exchange rate', errors: { exchange_rate_tzs_per_usd: text } });
   if (draft.expense_currency === 'usd') {
     return because(
-      isBatch(draft)
+      isSupplierExpenseBatch(draft)
         ? 'Kwa gharama ya USD, weka FX (1 USD = ? TZS).'
         : 'Kwa gharama ya USD, weka FX (1 USD = ? TZS) ili jumla iweke kwenye route kwa TZS.',
     );
@@ -82,11 +82,11 @@ interface PostedOn {
 }
 
 /** The expense to send for one route. */
-export function supplierExpenseLine(draft: SupplierExpenseDraft, on: PostedOn): RouteExpenseLine {
-  const { qty, unitPrice, amount } = readExpenseLine(wholePieces(draft));
+export function buildSupplierExpenseLine(draft: SupplierExpenseDraft, on: PostedOn): RouteExpenseLine {
+  const { qty, unitPrice, amount } = parseExpenseLine(wholePieces(draft));
   const { kind, supplier_id, account_id, invoice_id } = draft;
   const description = draft.description.trim();
-  const rate = asksForRate(draft) ? parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) : null;
+  const rate = needsExpenseExchangeRate(draft) ? parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) : null;
   const credit = parseExpenseWholeAmount(typedCredit(draft));
   const body = {
     route_id: on.routeId,

@@ -2,11 +2,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { businessDay } from '@/core/time/businessTime';
 import {
-  chooseRoute,
-  EMPTY_TRIP_COST,
+  buildExpenseRouteChange,
+  EMPTY_TRIP_EXPENSE_FIELDS,
   NO_CHOICE,
-  NO_INVOICE,
-  type TripCostFields,
+  NO_INVOICE_FIELDS,
+  type TripExpenseFields,
 } from '@/finance/expenses/route/routeExpenseDraft';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
@@ -24,9 +24,9 @@ export type SupplierExpenseComposerKind = 'supplier' | 'invoice' | 'customer';
 export type SupplierExpensePostMode = 'single' | 'batch';
 
 /** Each supplier has a draft of its own, which also stays while the form is closed. */
-export interface SupplierExpenseDraft extends TripCostFields {
+export interface SupplierExpenseDraft extends TripExpenseFields {
   readonly kind: SupplierExpenseComposerKind;
-  /** Counts only for the kind "supplier". Use `isBatch` instead. */
+  /** Counts only for the kind "supplier". Use `isSupplierExpenseBatch` instead. */
   readonly mode: SupplierExpensePostMode;
   readonly lines: readonly SupplierExpenseBatchLine[];
   /** The month (YYYY-MM) in which the trucks have started a trip. */
@@ -39,7 +39,7 @@ export interface SupplierExpenseDraft extends TripCostFields {
 type Change = Partial<SupplierExpenseDraft>;
 
 export const EMPTY_SUPPLIER_EXPENSE: SupplierExpenseDraft = {
-  ...EMPTY_TRIP_COST,
+  ...EMPTY_TRIP_EXPENSE_FIELDS,
   kind: 'supplier',
   mode: 'single',
   lines: [],
@@ -48,7 +48,7 @@ export const EMPTY_SUPPLIER_EXPENSE: SupplierExpenseDraft = {
   truckSearch: '',
 };
 
-export function newSupplierExpense(supplier: JsonRecord): SupplierExpenseDraft {
+export function createSupplierExpenseDraft(supplier: JsonRecord): SupplierExpenseDraft {
   return {
     ...EMPTY_SUPPLIER_EXPENSE,
     ...payTo(supplier),
@@ -58,48 +58,48 @@ export function newSupplierExpense(supplier: JsonRecord): SupplierExpenseDraft {
 }
 
 /** The draft after a single bill was saved. Lines that were prepared for a batch stay. */
-export function nextSupplierExpense(draft: SupplierExpenseDraft, supplier: JsonRecord): SupplierExpenseDraft {
+export function createNextExpenseDraft(draft: SupplierExpenseDraft, supplier: JsonRecord): SupplierExpenseDraft {
   const { kind, mode, lines, month, monthTruckIds, truckSearch } = draft;
-  const next = { ...newSupplierExpense(supplier), kind, mode, lines, month, monthTruckIds, truckSearch };
-  return kind === 'customer' ? { ...next, ...supplierChoiceFields(NO_CHOICE) } : next;
+  const next = { ...createSupplierExpenseDraft(supplier), kind, mode, lines, month, monthTruckIds, truckSearch };
+  return kind === 'customer' ? { ...next, ...buildSupplierChoiceFields(NO_CHOICE) } : next;
 }
 
-export function isBatch({ kind, mode }: SupplierExpenseDraft): boolean {
+export function isSupplierExpenseBatch({ kind, mode }: SupplierExpenseDraft): boolean {
   return kind === 'supplier' && mode === 'batch';
 }
 
 /** An exchange rate is needed for dollars, and for an invoice in another currency. */
-export function asksForRate({ kind, expense_currency, invoice_currency }: SupplierExpenseDraft): boolean {
+export function needsExpenseExchangeRate({ kind, expense_currency, invoice_currency }: SupplierExpenseDraft): boolean {
   return expense_currency === 'usd' || (kind !== 'supplier' && invoice_currency !== expense_currency);
 }
 
 function payTo(supplier: JsonRecord) {
   const id = readSupplierId(supplier);
-  return supplierChoiceFields({ id, label: pickAuthorisedSupplierName(supplier) || id });
+  return buildSupplierChoiceFields({ id, label: pickAuthorisedSupplierName(supplier) || id });
 }
 
 /** Returns what changes in the draft. */
 
-export function chooseKind(
+export function buildExpenseKindChange(
   draft: SupplierExpenseDraft,
   kind: SupplierExpenseComposerKind,
   supplier: JsonRecord,
 ): Change {
   if (kind === draft.kind) return {};
-  if (kind === 'customer') return { kind, ...supplierChoiceFields(NO_CHOICE), ...accountChoiceFields(NO_CHOICE) };
+  if (kind === 'customer') return { kind, ...buildSupplierChoiceFields(NO_CHOICE), ...buildAccountChoiceFields(NO_CHOICE) };
   const payee = draft.supplier_id ? {} : payTo(supplier);
   if (kind === 'invoice') return { kind, ...payee };
   return {
     kind,
     ...payee,
-    ...accountChoiceFields(NO_CHOICE),
-    ...NO_INVOICE,
+    ...buildAccountChoiceFields(NO_CHOICE),
+    ...NO_INVOICE_FIELDS,
     invoice_credit_amount: '',
     exchange_rate_tzs_per_usd: '',
   };
 }
 
-export function chooseCurrency(expense_currency: InvoiceCurrency): Change {
+export function buildExpenseCurrencyChange(expense_currency: InvoiceCurrency): Change {
   return expense_currency === 'usd' ? { expense_currency } : { expense_currency, exchange_rate_tzs_per_usd: '' };
 }
 
@@ -113,24 +113,24 @@ export function chooseTruck(
   const current = routes.find((route) => resolveOpenTrackingRowRouteId(route) === draft.route_id);
   const isSame = id !== '' && current !== undefined && readOpenTrackingRowTruckKey(current) === id;
   const isTyping = !id && label !== '';
-  return isTyping || isSame ? truck : { ...truck, ...chooseRoute(draft, NO_CHOICE) };
+  return isTyping || isSame ? truck : { ...truck, ...buildExpenseRouteChange(draft, NO_CHOICE) };
 }
 
-export function supplierChoiceFields({ id, label }: ListChoice) {
+export function buildSupplierChoiceFields({ id, label }: ListChoice) {
   return { supplier_id: id, supplier_query: label };
 }
 
-export function accountChoiceFields({ id, label }: ListChoice) {
+export function buildAccountChoiceFields({ id, label }: ListChoice) {
   return { account_id: id, account_query: label };
 }
 
 /** Accepts the id of a record that the user has pasted into a picker. */
-export function orPastedId({ id, label }: ListChoice): ListChoice {
+export function acceptPastedId({ id, label }: ListChoice): ListChoice {
   return !id && looksLikeUuid(label) ? { id: label.trim(), label } : { id, label };
 }
 
 /** Shows the name of a route whose id the user has pasted. */
-export function routeInField(
+export function buildRouteChoice(
   { route_id: id, route_query: label }: SupplierExpenseDraft,
   routes: readonly JsonRecord[],
 ): ListChoice {

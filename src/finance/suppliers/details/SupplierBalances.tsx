@@ -6,7 +6,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
@@ -25,7 +25,7 @@ import {
   syncSupplierBalance,
   toggleSupplierBalanceEntry,
 } from './manualBalance';
-import { supplierDetailOf } from './supplierDetail';
+import { getSupplierDetail } from './supplierDetail';
 
 const CURRENT = fieldList('used_amount', 'current_balance');
 const AVAILABLE = fieldList('available_amount', 'available_balance');
@@ -38,12 +38,12 @@ const CURRENCIES = [
 
 interface SupplierBalancesProps {
   readonly supplier: Row;
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 export function SupplierBalances({ supplier, reload }: SupplierBalancesProps) {
   const id = readSupplierId(supplier);
-  const own = useListState((open) => supplierDetailOf(open, id).supplier.value);
+  const own = useListState((open) => getSupplierDetail(open, id).supplier.value);
   // The row goes last, because it is always up to date.
   const funds = { ...own, ...supplier };
   const canMutate = useListState((open) => open.opening().rights.canMutate);

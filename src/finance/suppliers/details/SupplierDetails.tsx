@@ -14,12 +14,12 @@ import { isPartyActive } from '@/records/parties/party';
 import { supplierDepositGap } from '@/records/suppliers/depositGap';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { isStatementRangeValid } from '@/reports/writers/exportDates';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { dateFilterInWords } from '@/resource-list/exports/exportParts';
-import { exportSlice } from '@/resource-list/exports/runExport';
+import { formatListDateFilter } from '@/resource-list/exports/exportParts';
+import { exportStateSlice } from '@/resource-list/exports/runExport';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
@@ -31,7 +31,7 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { ledgerOf } from '../ledger/supplierLedger';
+import { getSupplierLedger } from '../ledger/supplierLedger';
 import { supplierRollupSlice } from '../list/supplierRollupSlice';
 import { openSupplierTab } from '../panel/openSupplierTab';
 import { SupplierFields } from '../records/SupplierFields';
@@ -44,9 +44,9 @@ import {
   toggleSupplierActive,
 } from '../records/supplierWrites';
 import { ExpenseFigures } from '../totals/ExpenseFigures';
-import { availableFunds } from '../totals/supplierFunds';
+import { readAvailableFunds } from '../totals/supplierFunds';
 import { SupplierBalances } from './SupplierBalances';
-import { changeSupplierDetail, loadSupplierDetail, supplierDetailOf } from './supplierDetail';
+import { changeSupplierDetail, loadSupplierDetail, getSupplierDetail } from './supplierDetail';
 import { exportSupplierStatement, type SupplierFileFormat } from './supplierFiles';
 
 const ADDRESS = fieldList('address', 'supplier_address', 'location');
@@ -54,7 +54,7 @@ const STATUS = fieldList('status', 'trip_status');
 
 interface PartProps {
   readonly supplier: Row;
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 /** A supplier's profile, funds, debts and statements. Payments are in the panel below. */
@@ -181,11 +181,11 @@ function Management({ supplier, reload }: PartProps) {
 function DebtAndActivity({ supplier }: PartProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
-  const { supplier: own, summary, isReading } = useListState((open) => supplierDetailOf(open, id));
+  const { supplier: own, summary, isReading } = useListState((open) => getSupplierDetail(open, id));
   // Prefer the totals from the list, because they are updated more often.
   const listed = useListState((open) => open.read(supplierRollupSlice).supplierExpenseRollups.value?.get(id));
   const totals = listed ?? summary.value?.expenses;
-  const available = availableFunds({ ...own.value, ...supplier });
+  const available = readAvailableFunds({ ...own.value, ...supplier });
   const count = (value: number | undefined) => (value === undefined ? '—' : formatWhole(value));
   return (
     <>
@@ -213,7 +213,7 @@ function DebtAndActivity({ supplier }: PartProps) {
 /** Opens the expenses that were paid too much. Hidden if there are none. */
 function ExtraPayments({ supplier }: Pick<PartProps, 'supplier'>) {
   const list = useOpenList();
-  const { rows } = useListState((open) => ledgerOf(open, readSupplierId(supplier)));
+  const { rows } = useListState((open) => getSupplierLedger(open, readSupplierId(supplier)));
   const count = rows.filter(isExpenseOverpaid).length;
   if (count === 0) return null;
   return (
@@ -229,9 +229,9 @@ function ExtraPayments({ supplier }: Pick<PartProps, 'supplier'>) {
 function StatementExport({ supplier }: PartProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
-  const { from, to } = useListState((open) => supplierDetailOf(open, id));
-  const ofList = useListState(dateFilterInWords);
-  const isExporting = useListState((open) => open.read(exportSlice).running !== null);
+  const { from, to } = useListState((open) => getSupplierDetail(open, id));
+  const ofList = useListState(formatListDateFilter);
+  const isExporting = useListState((open) => open.read(exportStateSlice).running !== null);
   const isValid = isStatementRangeValid(from, to);
   const hasOwnDays = from !== '' || to !== '';
   const change = (days: { readonly from?: string; readonly to?: string }) => changeSupplierDetail(list, id, days);

@@ -5,8 +5,8 @@ import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import { bookForm } from '@/resource-list/forms/bookForm';
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
+import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { normalizeSupplierBalanceBooks } from '../records/supplierForm';
@@ -20,7 +20,7 @@ export interface SupplierBalanceEntryDraft {
 
 const EMPTY: SupplierBalanceEntryDraft = { amount: '', date: '', description: '', currency: 'TZS' };
 
-export const balanceEntryForms = recordForms('supplierBalanceEntries', EMPTY);
+export const balanceEntryForms = createRecordForms('supplierBalanceEntries', EMPTY);
 
 /** A draft stays when the form is closed. */
 export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
@@ -47,7 +47,7 @@ export const addSupplierBalanceEntry: RowAction = (list, supplier, reload) => {
     return;
   }
   const body = { amount, date: date.trim(), description: description.trim(), currency };
-  void bookForm(list, {
+  void submitBookingForm(list, {
     form,
     reload,
     submissions: () => [{ path: apiPath`/supplier-balances/${id}`, content: body }],

@@ -49,7 +49,7 @@ const supplierDetailSlice: ListSlice<DetailState> = {
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { details: {} }),
 };
 
-export function supplierDetailOf(list: OpenList, supplierId: string): SupplierDetail {
+export function getSupplierDetail(list: OpenList, supplierId: string): SupplierDetail {
   return list.read(supplierDetailSlice).details[supplierId] ?? UNREAD;
 }
 
@@ -72,7 +72,7 @@ const runs = new WeakMap<OpenList, Map<string, AbortController>>();
 export async function loadSupplierDetail(list: OpenList, supplierId: string, forced = false): Promise<void> {
   const { token, userKey } = list.opening().session;
   if (!token || !supplierId) return;
-  const { supplier, summary, isReading, isOutdated } = supplierDetailOf(list, supplierId);
+  const { supplier, summary, isReading, isOutdated } = getSupplierDetail(list, supplierId);
   const isKnown = isReading || (supplier.status === 'ready' && summary.status === 'ready');
   if (isKnown && !isOutdated && !forced) return;
 
@@ -84,7 +84,7 @@ export async function loadSupplierDetail(list: OpenList, supplierId: string, for
   const { signal } = controller;
   const change = (next: (before: SupplierDetail) => Partial<SupplierDetail>) => {
     if (signal.aborted || list.opening().session.userKey !== userKey) return;
-    changeSupplierDetail(list, supplierId, next(supplierDetailOf(list, supplierId)));
+    changeSupplierDetail(list, supplierId, next(getSupplierDetail(list, supplierId)));
   };
 
   /** If loading fails, the previous values stay. */
@@ -120,14 +120,14 @@ function readSupplierDetailSummary(reply: JsonRecord): SupplierDetailSummary {
 
 /** Updates the supplier's row in the list, so that its card shows the same funds. */
 function keepRow(list: OpenList, supplierId: string): void {
-  const { supplier } = supplierDetailOf(list, supplierId);
+  const { supplier } = getSupplierDetail(list, supplierId);
   const row = list.rows('loaded').find((each) => readSupplierId(each) === supplierId);
   if (supplier.status === 'ready' && row) list.putRows([{ ...row, ...supplier.value }]);
 }
 
 /** Updates the totals in the list, so that the supplier's card shows the same debt. */
 function keepRollup(list: OpenList, supplierId: string): void {
-  const { summary } = supplierDetailOf(list, supplierId);
+  const { summary } = getSupplierDetail(list, supplierId);
   const { supplierExpenseRollups: rollups } = list.read(supplierRollupSlice);
   if (summary.status !== 'ready' || !rollups.value) return;
   const value = new Map(rollups.value).set(supplierId, summary.value.expenses);

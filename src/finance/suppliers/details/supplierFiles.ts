@@ -3,19 +3,19 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { buildExpensesSection, filterSupplierExpensesByPayStatusExport } from '@/reports/suppliers/expenseTables';
 import { buildSupplierStatementSections } from '@/reports/suppliers/supplierStatement';
 import { loadSupplierStatementExportData } from '@/reports/suppliers/supplierStatementData';
-import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExportResult, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { runExport } from '@/resource-list/exports/runExport';
 
 import { filterSupplierLedgerRows } from '../ledger/ledgerRows';
 import { loadAllSupplierExpenses } from '../ledger/supplierLedger';
-import { panelOf } from '../ledger/supplierPanelSlice';
+import { getSupplierPanel } from '../ledger/supplierPanelSlice';
 import { supplierExportRange } from '../list/supplierExportRange';
-import { readSupplierName, supplierDraftOf } from '../records/supplierForm';
-import { supplierDetailOf } from './supplierDetail';
+import { readSupplierName, buildSupplierDraft } from '../records/supplierForm';
+import { getSupplierDetail } from './supplierDetail';
 
 export type SupplierFileFormat = 'pdf' | 'xlsx';
 
@@ -29,16 +29,16 @@ export async function exportSupplierStatement(
   await runExport(list, wanted);
 }
 
-async function statementOf(list: OpenList, supplier: Row): Promise<ExportAnswer> {
+async function statementOf(list: OpenList, supplier: Row): Promise<ListExportResult> {
   const id = readSupplierId(supplier);
   const { token } = list.opening().session;
   if (!token) return { title: 'Export', refusal: 'Not signed in.' };
   if (!id) return { title: 'Export', refusal: 'Supplier id missing.' };
-  const range = supplierExportRange(supplierDetailOf(list, id), list.read(viewSlice).listDateFilter);
-  if (!range) return { title: 'Date range', refusal: REVERSED_RANGE };
+  const range = supplierExportRange(getSupplierDetail(list, id), list.read(viewStateSlice).listDateFilter);
+  if (!range) return { title: 'Date range', refusal: REVERSED_RANGE_MESSAGE };
   const data = await loadSupplierStatementExportData(token, id);
   const current = { ...supplier, ...data.supplier };
-  const { phone_number: phone, email, location } = supplierDraftOf(current);
+  const { phone_number: phone, email, location } = buildSupplierDraft(current);
   const name = readSupplierName(current) || id;
   const profile = { name, phone, email, location, status: fieldText(current.status) };
   return {
@@ -54,11 +54,11 @@ export async function exportSupplierExpenses(list: OpenList, supplier: Row, form
   await runExport(list, { format, content: (open) => expensesOf(open, supplier) });
 }
 
-async function expensesOf(list: OpenList, supplier: Row): Promise<ExportAnswer> {
+async function expensesOf(list: OpenList, supplier: Row): Promise<ListExportResult> {
   const id = readSupplierId(supplier);
   const { rows, isComplete, error } = await loadAllSupplierExpenses(list, id);
   if (!isComplete) return { title: 'Export failed', refusal: error || "Couldn't load all expenses. Try again." };
-  const panel = panelOf(list, id);
+  const panel = getSupplierPanel(list, id);
   const label = panel.payStatus === 'all' ? '' : panel.payStatus;
   const shown = filterSupplierExpensesByPayStatusExport(filterSupplierLedgerRows(rows, panel), panel.payStatus);
   const name = readSupplierName(supplier) || 'Supplier';

@@ -29,7 +29,7 @@ import { readExpenseTripRouteLink } from '@/records/expenses/expenseTripRoute';
 import { readExpenseOrderNumber, readExpenseTypeLabel } from '@/records/expenses/lists/expenseLabels';
 import { tripStatusLooksTerminal } from '@/records/trips/tripStatus';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
-import type { CardAction, Reload } from '@/resource-list/contract/cardHeader';
+import type { CardAction, ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { RowForm } from '@/resource-list/forms/RowForm';
@@ -37,12 +37,12 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { closeSupplierTrip } from '../list/closeSupplierTrip';
-import { isSelectedToPay, togglePaySelected } from '../payments/paySelection';
+import { isExpenseSelectedToPay, toggleExpenseToPay } from '../payments/paySelection';
 
-const EditFields = lazyPart(
+const EditFields = createLazyComponent(
   async () => (await import('@/finance/expenses/route/RouteExpenseEditFields')).RouteExpenseEditFields,
 );
 
@@ -52,7 +52,7 @@ interface LedgerExpenseProps {
   readonly expense: Row;
   /** Position in its group, starting at 1. */
   readonly number: number;
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
   /** Shown below the facts, such as the single payments. */
   readonly children?: ReactNode;
 }
@@ -61,7 +61,7 @@ export const LedgerExpense = memo(function LedgerExpense({ expense, number, relo
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const id = readExpenseId(expense);
-  const isSelected = useListState((open) => isSelectedToPay(open, expense)) && isRouteExpenseSupplierPayable(expense);
+  const isSelected = useListState((open) => isExpenseSelectedToPay(open, expense)) && isRouteExpenseSupplierPayable(expense);
   const { paid, unpaid } = rollupExpenseRowAmounts(expense);
   const overpaid = expenseOverpaymentTzs(expense);
   const title = `#${number} ${readExpenseTypeLabel(expense)}`;
@@ -155,7 +155,7 @@ function ExpenseActions({ expense, isSelected, reload }: ExpenseActionsProps) {
       {canPay && (
         <CardButton
           row={expense}
-          action={{ name: 'pay', run: togglePaySelected, label: isSelected ? 'Unselect' : 'Select for pay', disabled }}
+          action={{ name: 'pay', run: toggleExpenseToPay, label: isSelected ? 'Unselect' : 'Select for pay', disabled }}
         />
       )}
       {hasMore && !isWide && (

@@ -12,7 +12,7 @@ import {
 } from '@/records/expenses/expenseAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { groupSupplierExpensesByTruck } from '@/records/expenses/lists/expenseGroups';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -22,12 +22,12 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { LedgerExpense } from './LedgerExpense';
 import { filterSupplierLedgerRows } from './ledgerRows';
-import { ledgerOf, loadAllSupplierExpenses } from './supplierLedger';
-import { changePanel, panelOf } from './supplierPanelSlice';
+import { getSupplierLedger, loadAllSupplierExpenses } from './supplierLedger';
+import { changeSupplierPanel, getSupplierPanel } from './supplierPanelSlice';
 
 interface LedgerListProps {
   readonly supplierId: string;
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
   /** Shown next to the filter chips. */
   readonly exportButtons?: ReactNode;
   /** Shown for each expense in the "Extra payments" tab. */
@@ -38,13 +38,13 @@ interface LedgerListProps {
 export function LedgerList({ supplierId, reload, exportButtons, renderExtra }: LedgerListProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { rows, isLoading, isComplete, error } = useListState((open) => ledgerOf(open, supplierId));
-  const panel = useListState((open) => panelOf(open, supplierId));
+  const { rows, isLoading, isComplete, error } = useListState((open) => getSupplierLedger(open, supplierId));
+  const panel = useListState((open) => getSupplierPanel(open, supplierId));
   const isExtra = panel.tab === 'extra';
   const found = filterSupplierLedgerRows(isExtra ? rows.filter(isExpenseOverpaid) : rows, panel);
   const shown = isExtra ? found : filterSupplierExpensesByPayStatus(found, panel.payStatus);
   const search = (change: { readonly search: string } | { readonly plate: string }) => {
-    changePanel(list, supplierId, change);
+    changeSupplierPanel(list, supplierId, change);
     // Search all expenses, not only those that are already loaded.
     void loadAllSupplierExpenses(list, supplierId);
   };
@@ -76,7 +76,7 @@ export function LedgerList({ supplierId, reload, exportButtons, renderExtra }: L
               { value: 'paid', label: 'Paid', count: formatWhole(found.filter(expenseRowIsFullyPaid).length) },
             ]}
             chosen={panel.payStatus}
-            onChoose={(payStatus) => changePanel(list, supplierId, { payStatus })}
+            onChoose={(payStatus) => changeSupplierPanel(list, supplierId, { payStatus })}
           />
           {exportButtons}
         </View>

@@ -2,7 +2,7 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 
-import { ledgerOf, loadAllSupplierExpenses } from './supplierLedger';
+import { getSupplierLedger, loadAllSupplierExpenses } from './supplierLedger';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
@@ -17,7 +17,7 @@ async function load(answers: (offset: number) => Answer, forced = false) {
     const done = loadAllSupplierExpenses(list, 's1', { forced: isForced });
     await jest.advanceTimersByTimeAsync(600_000);
     await done;
-    return ledgerOf(list, 's1');
+    return getSupplierLedger(list, 's1');
   };
   return { run, ledger: await run(forced) };
 }

@@ -1,9 +1,9 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { formatWhole } from '@/core/money/moneyText';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseRowTimeMs } from '@/records/expenses/lists/expenseDates';
-import { EXPENSE_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/suppliers/supplierExpensesPage';
+import { SUPPLIER_EXPENSES_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/suppliers/supplierExpensesPage';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -49,7 +49,7 @@ const NO_LEDGER: SupplierLedger = {
 const NOTHING_READ = { read: [], received: 0, total: null, isComplete: false } as const;
 const MOST_PAGES = 500;
 
-export function ledgerOf(list: OpenList, supplierId: string): SupplierLedger {
+export function getSupplierLedger(list: OpenList, supplierId: string): SupplierLedger {
   return list.read(supplierLedgerSlice).ledgers[supplierId] ?? NO_LEDGER;
 }
 
@@ -76,9 +76,9 @@ export async function loadAllSupplierExpenses(
   runs.set(list, ofList);
   const isOwn = (run: Run | undefined) => run?.userKey === userKey;
   const running = ofList.get(supplierId);
-  const isAnew = forced || ledgerOf(list, supplierId).isOutdated;
+  const isAnew = forced || getSupplierLedger(list, supplierId).isOutdated;
   if (isAnew || !isOwn(running)) {
-    if (!isAnew && ledgerOf(list, supplierId).isComplete) return ledgerOf(list, supplierId);
+    if (!isAnew && getSupplierLedger(list, supplierId).isComplete) return getSupplierLedger(list, supplierId);
     running?.controller.abort();
     const controller = new AbortController();
     const isCurrent = () => !controller.signal.aborted && list.opening().session.userKey === userKey;
@@ -93,7 +93,7 @@ export async function loadAllSupplierExpenses(
     ofList.set(supplierId, { userKey, controller, done });
   }
   for (let run = ofList.get(supplierId); run && isOwn(run); run = ofList.get(supplierId)) await run.done;
-  return ledgerOf(list, supplierId);
+  return getSupplierLedger(list, supplierId);
 }
 
 interface Reading {
@@ -107,14 +107,14 @@ async function readPages(list: OpenList, supplierId: string, reading: Reading): 
   const { token, signal, isCurrent, change } = reading;
   try {
     for (let page = 0; page < MOST_PAGES && isCurrent(); page += 1) {
-      const { read: before, received: offset, rows: shown } = ledgerOf(list, supplierId);
+      const { read: before, received: offset, rows: shown } = getSupplierLedger(list, supplierId);
       const { items, total } = await fetchSupplierExpensesPage(token, supplierId, { offset, signal });
       if (!isCurrent()) return;
       const read = mergeExpenses(before, items);
       const received = offset + items.length;
       // If the server sends no total, the last page is one with fewer rows, or one that only repeats known rows.
       const isEnd =
-        total === null ? items.length !== EXPENSE_PAGE_SIZE || read.length === before.length : received >= total;
+        total === null ? items.length !== SUPPLIER_EXPENSES_PAGE_SIZE || read.length === before.length : received >= total;
       const isComplete = items.length === 0 || isEnd;
       change({
         read,
@@ -126,7 +126,7 @@ async function readPages(list: OpenList, supplierId: string, reading: Reading): 
       if (isComplete) return;
     }
   } catch (error) {
-    const { rows, received, total } = ledgerOf(list, supplierId);
+    const { rows, received, total } = getSupplierLedger(list, supplierId);
     const sentence = parseApiError(error, 'Imeshindwa kupakia.');
     const part = `Showing ${formatWhole(rows.length)} of ${formatWhole(Math.max(rows.length, total ?? received))}. `;
     change({ error: rows.length > 0 ? part + sentence : sentence });
@@ -140,7 +140,7 @@ function mergeExpenses(known: readonly Row[], next: readonly Row[]): readonly Ro
   return [...rows.values()];
 }
 
-const timeOf = oncePer((expense: Row) => ({ ms: expenseRowTimeMs(expense) }));
+const timeOf = memoizeByObject((expense: Row) => ({ ms: expenseRowTimeMs(expense) }));
 
 function newestFirst(rows: readonly Row[]): readonly Row[] {
   return [...rows].sort((a, b) => timeOf(b).ms - timeOf(a).ms);

@@ -1,4 +1,4 @@
-import type { ExpensePayStatus } from '@/records/expenses/expenseAmounts';
+import type { ExpensePaymentFilter } from '@/records/expenses/expenseAmounts';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 export type SupplierTab = 'all' | 'extra' | 'orders' | 'plans';
@@ -8,7 +8,7 @@ export interface SupplierPanelState {
   readonly tab: SupplierTab;
   readonly search: string;
   readonly plate: string;
-  readonly payStatus: ExpensePayStatus;
+  readonly payStatus: ExpensePaymentFilter;
   readonly from: string;
   readonly to: string;
 }
@@ -21,11 +21,11 @@ const supplierPanelSlice: ListSlice<{ readonly panels: Readonly<Record<string, S
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { panels: {} }),
 };
 
-export function panelOf(list: OpenList, supplierId: string): SupplierPanelState {
+export function getSupplierPanel(list: OpenList, supplierId: string): SupplierPanelState {
   return list.read(supplierPanelSlice).panels[supplierId] ?? FIRST;
 }
 
-export function changePanel(list: OpenList, supplierId: string, change: Partial<SupplierPanelState>): void {
+export function changeSupplierPanel(list: OpenList, supplierId: string, change: Partial<SupplierPanelState>): void {
   list.write(supplierPanelSlice, ({ panels }) => ({
     panels: { ...panels, [supplierId]: { ...(panels[supplierId] ?? FIRST), ...change } },
   }));

@@ -4,13 +4,13 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SupplierCatalogHitList } from '@/ui/suppliers/SupplierCatalogHitList';
 import { useSupplierCatalogSearch } from '@/ui/suppliers/useSupplierCatalogSearch';
 
 import { focusSupplierFromCatalogue } from './supplierFocus';
-import { focusedSupplierName, leaveFocusedSupplier } from './supplierSearch';
+import { focusedSupplierName, showAllSuppliers } from './supplierSearch';
 import { isSuppliersListExact, supplierSlice } from './supplierSlice';
 
 /** Finds suppliers on the server that aren't in the list, and names the chosen supplier. */
@@ -23,7 +23,7 @@ function CatalogueSearch() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const token = useListState((open) => open.opening().session.token);
-  const query = useListState((open) => open.read(viewSlice).query);
+  const query = useListState((open) => open.read(viewStateSlice).query);
   const focusedId = useListState((open) => open.read(supplierSlice).focusedSupplierId);
   const shown = useListState((open) => open.rows('visible'));
   const { hits, status, retry } = useSupplierCatalogSearch(token, query);
@@ -59,7 +59,7 @@ function FocusedSupplier() {
       <ActionButton
         label="Clear selected supplier"
         tone="quiet"
-        onPress={() => leaveFocusedSupplier(list)}
+        onPress={() => showAllSuppliers(list)}
         style={styles.clear}
       />
     </View>

@@ -1,22 +1,22 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, type Loaded, ready } from '@/core/actions/loaded';
-import { afterInteractions } from '@/platform/appState';
+import { waitUntilIdle } from '@/platform/appState';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 
 import { fetchSuppliersModuleExpenseRollup, fetchSuppliersPerSupplierExpenseRollup } from './supplierRollupCalls';
 import { supplierRollupSlice } from './supplierRollupSlice';
 
 const NOT_LOADED = 'Imeshindwa kupakia muhtasari wa gharama za suppliers wote.';
 
-const gates = new WeakMap<OpenList, ReturnType<typeof createLatestGate>>();
+const gates = new WeakMap<OpenList, ReturnType<typeof createLatestRequestGuard>>();
 
 /** Loads the expense totals of all suppliers. A late answer never replaces a newer one. */
 export async function loadSupplierRollups(list: OpenList): Promise<void> {
-  const gate = gates.get(list) ?? createLatestGate();
+  const gate = gates.get(list) ?? createLatestRequestGuard();
   gates.set(list, gate);
   const pass = gate.enter();
-  await afterInteractions();
+  await waitUntilIdle();
   const { token } = list.opening().session;
   if (!token || !pass.current) return;
   const before = list.read(supplierRollupSlice);
@@ -28,11 +28,11 @@ export async function loadSupplierRollups(list: OpenList): Promise<void> {
 }
 
 /** Reloads the expense totals after each load of the suppliers. */
-export function followSupplierRollups(list: OpenList): () => void {
+export function watchSupplierRollups(list: OpenList): () => void {
   let loadedFor: number | null = null;
 
   const follow = () => {
-    const { loading, answers, rows } = list.read(loadSlice);
+    const { loading, answers, rows } = list.read(loadStateSlice);
     if (loading || (rows.length === 0 && answers === 0) || answers === loadedFor) return;
     loadedFor = answers;
     void loadSupplierRollups(list);

@@ -8,11 +8,11 @@ const NOBODY: ListChoice = { id: '', label: '' };
 let open: { readonly userKey: string; readonly supplier: ListChoice } | null = null;
 
 /** The supplier whose details are open, even behind another screen. Empty if several are open. */
-export function openedSupplier(userKey: string): ListChoice {
+export function getOpenSupplier(userKey: string): ListChoice {
   return open?.userKey === userKey ? open.supplier : NOBODY;
 }
 
-export function followOpenSupplier(list: OpenList): () => void {
+export function watchOpenSupplier(list: OpenList): () => void {
   const follow = () => {
     const [supplier, ...others] = list.rows('visible').filter((row) => isRowOpen(list, readSupplierId(row)));
     const isOne = supplier !== undefined && others.length === 0;

@@ -1,24 +1,24 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
-import { statedAmount } from '@/records/rowAmounts';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { readFirstDualAmount } from '@/records/rowAmounts';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { rowsOfReply } from '@/resource-list/engine/listRequests';
+import { readReplyRows } from '@/resource-list/engine/listRequests';
 
 const source: ListSource = {
   async fetch({ token, path }) {
     // Older servers send the balances only with the suppliers.
-    const reply = await firstKnownRoute([path, '/suppliers'], isNotFoundError, (known) =>
+    const reply = await requestFirstKnownAddress([path, '/suppliers'], isNotFoundError, (known) =>
       fetchAuthedResource(known, token, { priority: true }),
     );
-    return { rows: rowsOfReply(path, reply), extent: 'whole' };
+    return { rows: readReplyRows(path, reply), extent: 'whole' };
   },
 };
 
 export const supplierBalanceKind: RecordKind = {
   source: () => source,
-  money: { amount: (supplier) => statedAmount(supplier, 'available_amount', 'available_balance') },
+  money: { amount: (supplier) => readFirstDualAmount(supplier, 'available_amount', 'available_balance') },
   // Leave out the subtitle, which would only repeat the amount.
   card: { header: () => ({ secondary: '' }) },
 };

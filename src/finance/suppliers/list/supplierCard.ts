@@ -2,21 +2,21 @@ import { formatMoney } from '@/core/money/moneyText';
 import { supplierDepositGap } from '@/records/suppliers/depositGap';
 import type { CardLine } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import type { CardDefinition } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-import { availableFunds, unpaidBills } from '../totals/supplierFunds';
+import { readAvailableFunds, getUnpaidBillTotal } from '../totals/supplierFunds';
 import { supplierRollupSlice } from './supplierRollupSlice';
 import { isSuppliersListExact } from './supplierSlice';
 
-export const supplierCard: CardPlaces = {
+export const supplierCard: CardDefinition = {
   header: (supplier, list) => ({ lines: balanceLines(supplier, list), detailsLabel: 'View Details' }),
 };
 
 function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
-  const available = availableFunds(supplier);
+  const available = readAvailableFunds(supplier);
   const { value: rollups } = list.read(supplierRollupSlice).supplierExpenseRollups;
-  const unpaid = rollups && isSuppliersListExact(list.opening().flags) ? unpaidBills(supplier, rollups) : null;
+  const unpaid = rollups && isSuppliersListExact(list.opening().flags) ? getUnpaidBillTotal(supplier, rollups) : null;
   const gap = supplierDepositGap(unpaid, available);
   return [
     { text: 'Outstanding balance:', value: money(unpaid) },

@@ -1,44 +1,44 @@
 import { buildMultiSupplierExpensesListSheet } from '@/reports/suppliers/expenseTables';
 import { buildSupplierListSheet } from '@/reports/suppliers/supplierListSheet';
 import { fetchSupplierExpensesForModuleExport } from '@/reports/suppliers/supplierStatementData';
-import type { ExportAnswer, ExportContent, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExportResult, ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import {
-  dateFilterInWords,
-  exportInfoTable,
-  quotedCsvLines,
-  titleInFileName,
+  formatListDateFilter,
+  buildExportInfoTable,
+  formatQuotedCsv,
+  listTitleForFileName,
 } from '@/resource-list/exports/exportParts';
-import { generalPicture } from '@/resource-list/exports/generalExports';
+import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
 /** Includes the suppliers' expenses in the dates chosen for the list. */
 async function tablesOf(list: OpenList) {
   const suppliers = list.rows('visible');
-  const filter = list.read(viewSlice).listDateFilter;
+  const filter = list.read(viewStateSlice).listDateFilter;
   const { token } = list.opening().session;
   const entries = token ? await fetchSupplierExpensesForModuleExport(token, suppliers, listExportRange(filter)) : [];
   return {
-    days: dateFilterInWords(list),
+    days: formatListDateFilter(list),
     suppliers: buildSupplierListSheet(suppliers),
     expenses: buildMultiSupplierExpensesListSheet(entries),
     count: entries.length,
   };
 }
 
-async function csvContent(list: OpenList): Promise<ExportAnswer> {
+async function csvContent(list: OpenList): Promise<ListExportResult> {
   const { days, suppliers, expenses } = await tablesOf(list);
   const csv = [
-    quotedCsvLines([['Export date filter', days]]),
+    formatQuotedCsv([['Export date filter', days]]),
     '',
     '=== Suppliers ===',
-    quotedCsvLines(suppliers),
+    formatQuotedCsv(suppliers),
     '',
     '=== Expenses ===',
-    quotedCsvLines(expenses),
+    formatQuotedCsv(expenses),
   ].join('\n');
-  return { title: `suppliers-${titleInFileName(list)}`, csv };
+  return { title: `suppliers-${listTitleForFileName(list)}`, csv };
 }
 
 async function reportContent(list: OpenList): Promise<ExportContent> {
@@ -46,9 +46,9 @@ async function reportContent(list: OpenList): Promise<ExportContent> {
   const listed = suppliers.length - 1;
   return {
     title: `Suppliers — ${list.opening().props.title} (${listed})`,
-    fileBase: `suppliers-${titleInFileName(list)}`,
+    fileBase: `suppliers-${listTitleForFileName(list)}`,
     tables: [
-      exportInfoTable(
+      buildExportInfoTable(
         list,
         ['Export date filter', days],
         ['Suppliers in export', listed],
@@ -65,5 +65,5 @@ export const supplierExports: readonly ListExport[] = [
   { format: 'csv', label: 'CSV', content: csvContent },
   { format: 'pdf', label: 'PDF', content: reportContent },
   { format: 'xlsx', label: 'Excel', content: reportContent },
-  generalPicture,
+  generalPictureExport,
 ];

@@ -1,5 +1,5 @@
 import { isRowOpen } from '@/resource-list/engine/rowDetails';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
@@ -29,8 +29,8 @@ it('shows the chosen supplier alone and opened, also when the user comes back', 
   expect(scrollToRow).toHaveBeenCalledWith(0);
 
   const later = await open('7');
-  expect(later.read(viewSlice).query).toBe('Baraka');
+  expect(later.read(viewStateSlice).query).toBe('Baraka');
   expect(isRowOpen(later, '2')).toBe(true);
-  expect((await open('8')).read(viewSlice).query).toBe('');
+  expect((await open('8')).read(viewStateSlice).query).toBe('');
   expect((await open('7', 'Asas')).rows('visible')).toEqual([{ id: 1, supplier_name: 'Asas' }]);
 });

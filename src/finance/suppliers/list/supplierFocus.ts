@@ -3,9 +3,9 @@ import type { SupplierCatalogHit } from '@/records/suppliers/supplierCatalog';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { openRowDetails, scrollToRowId } from '@/resource-list/engine/rowDetails';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
-import { changePanel, type SupplierTab } from '../ledger/supplierPanelSlice';
+import { changeSupplierPanel, type SupplierTab } from '../ledger/supplierPanelSlice';
 import { supplierSlice } from './supplierSlice';
 
 /** Shows only this supplier, and saves the choice for the next time the list or the app opens. */
@@ -17,26 +17,26 @@ export function focusSupplierFromCatalogue(
   const isListed = list.rows('loaded').some((row) => readSupplierId(row) === id);
   if (!isListed) list.putRows([raw]);
   list.write(supplierSlice, { focusedSupplierId: id, focusedSupplierName: name });
-  if (name) list.write(viewSlice, { query: name });
+  if (name) list.write(viewStateSlice, { query: name });
   openRowDetails(list, id);
   scrollToRowId(list, id);
   void saveSupplierFocus(list.opening().session.userKey, { supplierId: id, supplierName: name, tab });
 }
 
-export function dropSupplierFocus(list: OpenList): void {
+export function resetSupplierFocus(list: OpenList): void {
   list.write(supplierSlice, { focusedSupplierId: '', focusedSupplierName: '' });
   void clearSupplierFocus(list.opening().session.userKey);
 }
 
 /** Call this for a deleted supplier, so that the list doesn't open with it again. */
-export function forgetSupplier(list: OpenList, supplierId: string): void {
+export function unfocusDeletedSupplier(list: OpenList, supplierId: string): void {
   if (list.read(supplierSlice).focusedSupplierId !== supplierId) return;
-  dropSupplierFocus(list);
-  list.write(viewSlice, { query: '' });
+  resetSupplierFocus(list);
+  list.write(viewStateSlice, { query: '' });
 }
 
 /** True if one of the two texts contains the other. */
-export function isSearchFor(supplierName: string, query: string): boolean {
+export function isSearchForSupplier(supplierName: string, query: string): boolean {
   const [text, name] = [query.trim().toLowerCase(), supplierName.trim().toLowerCase()];
   return text !== '' && (name === '' || name.includes(text) || text.includes(name));
 }
@@ -50,10 +50,10 @@ export async function restoreSupplierFocus(list: OpenList): Promise<void> {
   const stored = await loadSupplierFocus(session.userKey);
   if (!stored || !isFree()) return;
   const { supplierId, supplierName = '', tab } = stored;
-  const { query: searched } = list.read(viewSlice);
-  if (searched.trim() && !isSearchFor(supplierName, searched)) return;
+  const { query: searched } = list.read(viewStateSlice);
+  if (searched.trim() && !isSearchForSupplier(supplierName, searched)) return;
   list.write(supplierSlice, { focusedSupplierId: supplierId, focusedSupplierName: supplierName });
-  if (!searched.trim()) list.write(viewSlice, { query: supplierName });
-  if (tab === 'plans') changePanel(list, supplierId, { tab });
+  if (!searched.trim()) list.write(viewStateSlice, { query: supplierName });
+  if (tab === 'plans') changeSupplierPanel(list, supplierId, { tab });
   openRowDetails(list, supplierId);
 }

@@ -1,10 +1,10 @@
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { listExportDateFilterSummary } from '@/reports/writers/exportDates';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { loadSupplierDetail, markSupplierDetailsOutdated } from '../details/supplierDetail';
 import { markSupplierLedgersOutdated } from '../ledger/supplierLedger';
@@ -12,17 +12,17 @@ import { SupplierBars, SupplierWorkspace } from '../panel/SupplierWorkspace';
 import { SupplierCreateForm } from '../records/SupplierCreateForm';
 import { supplierForms } from '../records/supplierWrites';
 import { SupplierSummary } from '../totals/SupplierTotals';
-import { followSupplierRollups } from './followSupplierRollups';
-import { followOpenSupplier } from './openedSupplier';
+import { watchSupplierRollups } from './followSupplierRollups';
+import { watchOpenSupplier } from './openedSupplier';
 import { SupplierSearchHits } from './SupplierSearchHits';
 import { supplierCard } from './supplierCard';
 import { supplierExports } from './supplierExports';
 import { restoreSupplierFocus } from './supplierFocus';
 import { supplierRows } from './supplierRows';
-import { leaveSupplierOnOtherSearch } from './supplierSearch';
+import { watchSupplierSearch } from './supplierSearch';
 import { isSuppliersListExact } from './supplierSlice';
 
-const SupplierDetails = lazyPart(async () => (await import('../details/SupplierDetails')).SupplierDetails);
+const SupplierDetails = createLazyComponent(async () => (await import('../details/SupplierDetails')).SupplierDetails);
 
 function doubtSuppliers(list: OpenList): void {
   markSupplierDetailsOutdated(list);
@@ -40,10 +40,10 @@ export const supplierKind: RecordKind = {
   start(list) {
     if (!isSuppliersListExact(list.opening().flags)) return () => {};
     const stops = [
-      followSupplierRollups(list),
-      leaveSupplierOnOtherSearch(list),
-      followOpenSupplier(list),
-      onOutdatedAnswers(
+      watchSupplierRollups(list),
+      watchSupplierSearch(list),
+      watchOpenSupplier(list),
+      watchOutdatedAnswers(
         () => ['/suppliers'],
         () => doubtSuppliers(list),
       ),
@@ -71,7 +71,7 @@ export const supplierKind: RecordKind = {
     onOpen: (supplier, list) => void loadSupplierDetail(list, readSupplierId(supplier)),
   },
   create(list) {
-    if (list.opening().rights.canMutate) supplierForms.at(list, NEW_RECORD).open();
+    if (list.opening().rights.canMutate) supplierForms.at(list, NEW_RECORD_ID).open();
   },
   exports: supplierExports,
 };

@@ -1,5 +1,5 @@
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 
 import { isSuppliersListExact, supplierSlice } from './supplierSlice';
 
@@ -10,7 +10,7 @@ interface SupplierInputs {
   readonly focusedSupplierId: string;
 }
 
-export const supplierRows: RowStages<SupplierInputs> = {
+export const supplierRows: RowPipeline<SupplierInputs> = {
   inputs: (list) => ({
     isDirectory: isSuppliersListExact(list.opening().flags),
     focusedSupplierId: list.read(supplierSlice).focusedSupplierId.trim(),

@@ -1,12 +1,12 @@
 import { toggleRowDetails } from '@/resource-list/engine/rowDetails';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
-import { openedSupplier } from './openedSupplier';
+import { getOpenSupplier } from './openedSupplier';
 import { focusSupplierFromCatalogue } from './supplierFocus';
 import { supplierKind } from './supplierKind';
-import { leaveFocusedSupplier } from './supplierSearch';
+import { showAllSuppliers } from './supplierSearch';
 import { supplierSlice } from './supplierSlice';
 
 beforeAll(() => jest.useFakeTimers());
@@ -24,13 +24,13 @@ it('keeps the chosen supplier while its name is typed, and lets go of it for ano
     });
   const focusAfter = (query: string) => {
     choose();
-    list.write(viewSlice, { query });
+    list.write(viewStateSlice, { query });
     return list.read(supplierSlice).focusedSupplierId;
   };
   expect(['bara', 'Baraka Fuel Ltd', 'Asas', ''].map(focusAfter)).toEqual(['2', '2', '', '']);
   choose();
-  leaveFocusedSupplier(list);
-  expect([list.read(supplierSlice).focusedSupplierId, list.read(viewSlice).query]).toEqual(['', '']);
+  showAllSuppliers(list);
+  expect([list.read(supplierSlice).focusedSupplierId, list.read(viewStateSlice).query]).toEqual(['', '']);
 });
 
 it('narrows the list, and tells the forms of other lists who is open', async () => {
@@ -41,11 +41,11 @@ it('narrows the list, and tells the forms of other lists who is open', async () 
   answerRequests(({ url }) => ({ data: { data: url.endsWith('/suppliers') ? rows : [] } }));
   const list = openTestList({ endpoint: '/suppliers', kinds: [supplierKind] });
   await jest.advanceTimersByTimeAsync(1000);
-  list.write(viewSlice, { query: 'fuel' });
+  list.write(viewStateSlice, { query: 'fuel' });
   expect(list.rows('visible')).toEqual([rows[1]]);
   const { userKey } = list.opening().session;
   toggleRowDetails(list, '2');
-  expect(openedSupplier(userKey)).toEqual({ id: '2', label: 'Baraka Fuel' });
+  expect(getOpenSupplier(userKey)).toEqual({ id: '2', label: 'Baraka Fuel' });
   toggleRowDetails(list, '2');
-  expect(openedSupplier(userKey).id).toBe('');
+  expect(getOpenSupplier(userKey).id).toBe('');
 });

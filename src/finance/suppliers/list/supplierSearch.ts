@@ -1,9 +1,9 @@
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { closeRowDetails } from '@/resource-list/engine/rowDetails';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
-import { dropSupplierFocus, isSearchFor } from './supplierFocus';
+import { resetSupplierFocus, isSearchForSupplier } from './supplierFocus';
 import { supplierSlice } from './supplierSlice';
 
 /** Empty if no supplier is chosen, or if its name may not be shown. */
@@ -14,21 +14,21 @@ export function focusedSupplierName(list: OpenList): string {
 }
 
 /** Shows all suppliers again. */
-export function leaveFocusedSupplier(list: OpenList): void {
+export function showAllSuppliers(list: OpenList): void {
   closeRowDetails(list, list.read(supplierSlice).focusedSupplierId);
-  dropSupplierFocus(list);
-  list.write(viewSlice, { query: '' });
+  resetSupplierFocus(list);
+  list.write(viewStateSlice, { query: '' });
 }
 
 /** When the user clears the search or types another name, the list shows all suppliers again. */
-export function leaveSupplierOnOtherSearch(list: OpenList): () => void {
-  let searched = list.read(viewSlice).query;
+export function watchSupplierSearch(list: OpenList): () => void {
+  let searched = list.read(viewStateSlice).query;
   return list.subscribe(() => {
-    const { query } = list.read(viewSlice);
+    const { query } = list.read(viewStateSlice);
     if (query === searched) return;
     searched = query;
-    if (list.read(supplierSlice).focusedSupplierId && !isSearchFor(focusedSupplierName(list), query)) {
-      dropSupplierFocus(list);
+    if (list.read(supplierSlice).focusedSupplierId && !isSearchForSupplier(focusedSupplierName(list), query)) {
+      resetSupplierFocus(list);
     }
   });
 }

@@ -20,10 +20,10 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { OrderExport } from './exportSupplierOrders';
-import { orderSelection, toggleOrder } from './supplierOrders';
+import type { SupplierOrderExportOptions } from './exportSupplierOrders';
+import { getSelectedOrderIds, toggleSupplierOrder } from './supplierOrders';
 
-export const ORDER_FILES = [
+export const ORDER_EXPORT_BUTTONS = [
   { label: 'Export PDF', format: 'PDF', unpaidOnly: false },
   { label: 'Export Excel', format: 'Excel', unpaidOnly: false },
   { label: 'Export unpaid PDF', format: 'PDF', unpaidOnly: true },
@@ -34,7 +34,7 @@ interface OrderGroupCardProps {
   readonly group: RegistrationOrderGroup;
   readonly isExporting: boolean;
   onPay(): void;
-  onExport(format: OrderExport['format'], unpaidOnly: boolean): void;
+  onExport(format: SupplierOrderExportOptions['format'], unpaidOnly: boolean): void;
 }
 
 export function OrderGroupCard({ group, isExporting, onPay, onExport }: OrderGroupCardProps) {
@@ -58,7 +58,7 @@ export function OrderGroupCard({ group, isExporting, onPay, onExport }: OrderGro
         />
       </View>
       <View style={styles.row}>
-        {ORDER_FILES.map(({ label, format, unpaidOnly }) => (
+        {ORDER_EXPORT_BUTTONS.map(({ label, format, unpaidOnly }) => (
           <SmallButton
             key={label}
             label={label}
@@ -79,7 +79,7 @@ function OrderLine({ order, place }: { readonly order: Row; readonly place: numb
   const list = useOpenList();
   const styles = useStyles(buildPlanStyles);
   const id = readStockOrderId(order);
-  const isSelected = useListState((open) => orderSelection(open).has(id));
+  const isSelected = useListState((open) => getSelectedOrderIds(open).has(id));
   const openModule = useListState((open) => open.opening().props.onOpenModule);
   const isPayable = isSupplierOrderPayable(order);
   const number = readOrderNumber(order) || String(place);
@@ -107,7 +107,7 @@ function OrderLine({ order, place }: { readonly order: Row; readonly place: numb
           <SmallButton
             label={isSelected ? 'Unselect' : 'Select for pay'}
             aria-label={`${isSelected ? 'Unselect' : 'Select for pay'} order ${number}`}
-            onPress={() => toggleOrder(list, order)}
+            onPress={() => toggleSupplierOrder(list, order)}
           />
         )}
         {openModule && id !== '' && (

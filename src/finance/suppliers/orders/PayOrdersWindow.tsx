@@ -10,7 +10,7 @@ import {
   sortSupplierOrdersOldestFirst,
 } from '@/records/orders/stockOrders';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -27,9 +27,9 @@ export function PayOrdersWindow({ supplierId, payee, orders, onSettled }: PayOrd
   const list = useOpenList();
   const token = useListState((open) => open.opening().session.token);
   const { balance } = useSupplierSelectedBalance(token, supplierId, payee);
-  const { rows, error } = useListState((open) => referenceList(open, 'bankAccounts'));
+  const { rows, error } = useListState((open) => readReferenceList(open, 'bankAccounts'));
   // Every payment changes the accounts' balances.
-  useEffect(() => void loadReferences(list, ['bankAccounts'], { priority: true, forced: true }), [list]);
+  useEffect(() => void loadReferenceLists(list, ['bankAccounts'], { priority: true, forced: true }), [list]);
   const accounts = settlementAccounts(rows);
   return (
     <SheetWindow title="Pay orders" onClose={list.closeDialog}>

@@ -2,18 +2,18 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { personOptions } from '@/finance/orders/form/stockOrderOptions';
+import { orderRegistrationNameOptions } from '@/finance/orders/form/stockOrderOptions';
 import { BalanceAfterSelection } from '@/finance/orders/plans/BalanceAfterSelection';
 import { buildPlanStyles } from '@/finance/orders/plans/planStyles';
 import { useSupplierSelectedBalance } from '@/finance/payments/supplier-funds/useSupplierSelectedBalance';
 import { groupOrdersByRegistrationName, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
@@ -23,18 +23,18 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { exportPaidVoucher, exportSupplierOrders, type OrderExport, orderExportSlice } from './exportSupplierOrders';
-import { ORDER_FILES, OrderGroupCard } from './OrderGroupCard';
+import { exportPaidVoucher, exportSupplierOrders, type SupplierOrderExportOptions, orderExportSlice } from './exportSupplierOrders';
+import { ORDER_EXPORT_BUTTONS, OrderGroupCard } from './OrderGroupCard';
 import { openSupplierOrdersPay } from './payOrders';
 import {
-  changeOrders,
-  chooseScope,
+  changeSupplierOrders,
+  selectSupplierOrderScope,
   loadSupplierOrders,
-  ordersOf,
-  selectedOrders,
-  selectOrders,
+  getSupplierOrders,
+  selectedSupplierOrders,
+  selectSupplierOrders,
   selectUnpaidSupplierOrders,
-  shownOrders,
+  visibleSupplierOrders,
 } from './supplierOrders';
 
 const HELP =
@@ -55,7 +55,7 @@ const NONE_SHOWN = {
 interface SupplierOrdersTabProps {
   readonly supplier: Row;
   /** Reloads what a payment changes besides the orders. */
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 export function SupplierOrdersTab({ supplier, reload }: SupplierOrdersTabProps) {
@@ -63,18 +63,18 @@ export function SupplierOrdersTab({ supplier, reload }: SupplierOrdersTabProps) 
   const styles = useStyles(buildPlanStyles);
   const supplierId = readSupplierId(supplier);
   const supplierName = pickAuthorisedSupplierName(supplier);
-  const state = useListState((open) => ordersOf(open, supplierId));
-  const selected = useListState((open) => selectedOrders(open, supplierId));
+  const state = useListState((open) => getSupplierOrders(open, supplierId));
+  const selected = useListState((open) => selectedSupplierOrders(open, supplierId));
   const token = useListState((open) => open.opening().session.token);
   const { isExporting } = useListState((open) => open.read(orderExportSlice));
   const { balance, refresh } = useSupplierSelectedBalance(token, supplierId, supplierName);
   const { orders, isLoading, isLoaded, error, scope, hasMore, total } = state;
-  const shown = shownOrders(state);
+  const shown = visibleSupplierOrders(state);
   const sum = sumVerifiedOutstandingDebtTzs(selected);
   const available = balance?.tzs.available ?? null;
 
-  useFreshReads(['/stock-orders/suppliers'], () => void loadSupplierOrders(list, supplierId, 'first'), supplierId);
-  useEffect(() => void loadReferences(list, ['registrationNames']), [list]);
+  useAutoLoad(['/stock-orders/suppliers'], () => void loadSupplierOrders(list, supplierId, 'first'), supplierId);
+  useEffect(() => void loadReferenceLists(list, ['registrationNames']), [list]);
 
   const payment = {
     supplier,
@@ -83,10 +83,10 @@ export function SupplierOrdersTab({ supplier, reload }: SupplierOrdersTabProps) 
       await reload();
     },
   };
-  const exportAs = (choice: Pick<OrderExport, 'format' | 'unpaidOnly' | 'registrationName'>) =>
+  const exportAs = (choice: Pick<SupplierOrderExportOptions, 'format' | 'unpaidOnly' | 'registrationName'>) =>
     void exportSupplierOrders(list, { supplierId, supplierName, ...choice });
   const pay = (wanted: readonly Row[]) => {
-    selectOrders(list, wanted);
+    selectSupplierOrders(list, wanted);
     openSupplierOrdersPay(list, payment);
   };
   return (
@@ -97,7 +97,7 @@ export function SupplierOrdersTab({ supplier, reload }: SupplierOrdersTabProps) 
           wraps
           choices={SCOPES}
           chosen={scope}
-          onChoose={(next) => chooseScope(list, supplierId, next)}
+          onChoose={(next) => selectSupplierOrderScope(list, supplierId, next)}
         />
       </FoldedHelp>
       <View style={styles.card}>
@@ -167,9 +167,9 @@ export function SupplierOrdersTab({ supplier, reload }: SupplierOrdersTabProps) 
 
 function RegistrationFilter({ supplierId }: { readonly supplierId: string }) {
   const list = useOpenList();
-  const { query } = useListState((open) => ordersOf(open, supplierId).registration);
-  const names = useListState((open) => referenceList(open, 'registrationNames').rows);
-  const choose = (registration: { id: string; query: string }) => changeOrders(list, supplierId, { registration });
+  const { query } = useListState((open) => getSupplierOrders(open, supplierId).registration);
+  const names = useListState((open) => readReferenceList(open, 'registrationNames').rows);
+  const choose = (registration: { id: string; query: string }) => changeSupplierOrders(list, supplierId, { registration });
   return (
     <View style={layout.filter}>
       <TypeaheadSelect
@@ -180,7 +180,7 @@ function RegistrationFilter({ supplierId }: { readonly supplierId: string }) {
         placeholder="For example Neema Mushi"
         hint="Chagua jina la usajili — si namba ya lori. / Pick registration name, not truck plate."
         value={query}
-        options={personOptions(names)}
+        options={orderRegistrationNameOptions(names)}
         onChangeText={(text) => choose({ id: '', query: text })}
         onSelect={({ id, label }) => choose({ id: String(id), query: label })}
       />
@@ -191,13 +191,13 @@ function RegistrationFilter({ supplierId }: { readonly supplierId: string }) {
 interface OrderToolsProps {
   readonly supplierId: string;
   readonly isExporting: boolean;
-  exportAs(choice: Pick<OrderExport, 'format' | 'unpaidOnly'>): void;
+  exportAs(choice: Pick<SupplierOrderExportOptions, 'format' | 'unpaidOnly'>): void;
 }
 
 function OrderTools({ supplierId, isExporting, exportAs }: OrderToolsProps) {
   const list = useOpenList();
   const styles = useStyles(buildPlanStyles);
-  const { registration, isLoading, orders } = useListState((open) => ordersOf(open, supplierId));
+  const { registration, isLoading, orders } = useListState((open) => getSupplierOrders(open, supplierId));
   const isFiltered = (registration.id || registration.query.trim()) !== '';
   const noFile = isExporting || isLoading || orders.length === 0;
   return (
@@ -207,14 +207,14 @@ function OrderTools({ supplierId, isExporting, exportAs }: OrderToolsProps) {
         disabled={isLoading}
         onPress={() => void selectUnpaidSupplierOrders(list, supplierId)}
       />
-      <SmallButton label="Clear selection" onPress={() => selectOrders(list, [])} />
+      <SmallButton label="Clear selection" onPress={() => selectSupplierOrders(list, [])} />
       {isFiltered && (
         <SmallButton
           label="Clear reg. filter"
-          onPress={() => changeOrders(list, supplierId, { registration: { id: '', query: '' } })}
+          onPress={() => changeSupplierOrders(list, supplierId, { registration: { id: '', query: '' } })}
         />
       )}
-      {ORDER_FILES.map(({ label, ...choice }) => (
+      {ORDER_EXPORT_BUTTONS.map(({ label, ...choice }) => (
         <SmallButton
           key={label}
           label={isExporting ? 'Exporting…' : label}

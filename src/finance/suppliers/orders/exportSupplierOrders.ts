@@ -16,14 +16,14 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
-import { loadAllSupplierOrders, ordersOf } from './supplierOrders';
+import { loadAllSupplierOrders, getSupplierOrders } from './supplierOrders';
 
 export const orderExportSlice: ListSlice<{ readonly isExporting: boolean }> = {
   id: 'supplierOrderExports',
   first: () => ({ isExporting: false }),
 };
 
-export interface OrderExport {
+export interface SupplierOrderExportOptions {
   readonly supplierId: string;
   readonly supplierName: string;
   readonly format: 'PDF' | 'Excel';
@@ -43,13 +43,13 @@ async function runExport(list: OpenList, make: () => Promise<void>): Promise<voi
   }
 }
 
-export async function exportSupplierOrders(list: OpenList, wanted: OrderExport): Promise<void> {
+export async function exportSupplierOrders(list: OpenList, wanted: SupplierOrderExportOptions): Promise<void> {
   const { supplierId, format, registrationName, unpaidOnly } = wanted;
-  if (ordersOf(list, supplierId).isLoading) {
+  if (getSupplierOrders(list, supplierId).isLoading) {
     return showAlert('Orders still loading', 'Wait until the order list finishes, then export again.');
   }
   if (!(await loadAllSupplierOrders(list, supplierId))) return;
-  const { orders: loaded, registration } = ordersOf(list, supplierId);
+  const { orders: loaded, registration } = getSupplierOrders(list, supplierId);
   const orders = loaded
     .filter(
       (order) =>
@@ -90,7 +90,7 @@ export async function exportSupplierOrders(list: OpenList, wanted: OrderExport):
 export async function exportPaidVoucher(list: OpenList, supplierId: string): Promise<void> {
   const { token } = list.opening().session;
   if (!token || !(await loadAllSupplierOrders(list, supplierId))) return;
-  const { orders, registration } = ordersOf(list, supplierId);
+  const { orders, registration } = getSupplierOrders(list, supplierId);
   const paid = orders.filter(
     (order) => orderMatchesRegistrationFilter(order, registration) && !isSupplierOrderPayable(order),
   );

@@ -1,30 +1,30 @@
 import { showAlert } from '@/platform/dialogs';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { loadSupplierOrders, selectedOrders, selectOrders } from './supplierOrders';
+import { loadSupplierOrders, selectedSupplierOrders, selectSupplierOrders } from './supplierOrders';
 
-const PayOrdersWindow = lazyPart(async () => (await import('./PayOrdersWindow')).PayOrdersWindow);
+const PayOrdersWindow = createLazyComponent(async () => (await import('./PayOrdersWindow')).PayOrdersWindow);
 
 interface OrderPayment {
   readonly supplier: Row;
   /** Reloads what a payment changes besides the orders. */
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 export function openSupplierOrdersPay(list: OpenList, { supplier, reload }: OrderPayment): void {
   const supplierId = readSupplierId(supplier);
-  const orders = selectedOrders(list, supplierId);
+  const orders = selectedSupplierOrders(list, supplierId);
   if (orders.length === 0) {
     void showAlert('No orders selected', 'Select one or more unpaid orders for this supplier first.');
     return;
   }
   const settle = () => {
     list.closeDialog();
-    selectOrders(list, []);
+    selectSupplierOrders(list, []);
     void loadSupplierOrders(list, supplierId, 'first');
     void reload();
   };

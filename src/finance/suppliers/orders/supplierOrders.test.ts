@@ -1,7 +1,7 @@
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
-import { loadSupplierOrders, selectedOrders, selectUnpaidSupplierOrders } from './supplierOrders';
+import { loadSupplierOrders, selectedSupplierOrders, selectUnpaidSupplierOrders } from './supplierOrders';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
@@ -22,8 +22,8 @@ it('selects all unpaid orders of a supplier, also those of later pages, or none'
   };
   await run(loadSupplierOrders(list, 's1', 'first'));
   await run(selectUnpaidSupplierOrders(list, 's1'));
-  expect(selectedOrders(list, 's1')).toEqual([]);
+  expect(selectedSupplierOrders(list, 's1')).toEqual([]);
   isBroken = false;
   await run(selectUnpaidSupplierOrders(list, 's1'));
-  expect(selectedOrders(list, 's1')).toHaveLength(120);
+  expect(selectedSupplierOrders(list, 's1')).toHaveLength(120);
 });

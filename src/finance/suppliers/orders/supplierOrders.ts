@@ -13,10 +13,10 @@ import {
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-export type OrderScope = 'unpaid' | 'paid' | 'all';
+export type SupplierOrderScope = 'unpaid' | 'paid' | 'all';
 
 /** The stock orders of one supplier that are loaded so far. */
-export interface SupplierOrders {
+export interface SupplierOrdersState {
   readonly orders: readonly Row[];
   /** Number of rows received. The next page starts here. */
   readonly received: number;
@@ -25,12 +25,12 @@ export interface SupplierOrders {
   readonly isLoading: boolean;
   readonly isLoaded: boolean;
   readonly error: string;
-  readonly scope: OrderScope;
+  readonly scope: SupplierOrderScope;
   readonly registration: OrderRegistrationFilter;
   readonly planStatus: PlanStatusFilter;
 }
 
-const FIRST: SupplierOrders = {
+const FIRST: SupplierOrdersState = {
   orders: [],
   received: 0,
   total: 0,
@@ -44,7 +44,7 @@ const FIRST: SupplierOrders = {
 };
 
 interface OrdersState {
-  readonly suppliers: Readonly<Record<string, SupplierOrders>>;
+  readonly suppliers: Readonly<Record<string, SupplierOrdersState>>;
   /** Order ids of all suppliers. A payment takes only its own supplier's orders. */
   readonly orderSelection: ReadonlySet<string>;
 }
@@ -56,11 +56,11 @@ const supplierOrdersSlice: ListSlice<OrdersState> = {
     now.session.userKey === before.session.userKey ? {} : { suppliers: {}, orderSelection: new Set() },
 };
 
-export function ordersOf(list: OpenList, supplierId: string): SupplierOrders {
+export function getSupplierOrders(list: OpenList, supplierId: string): SupplierOrdersState {
   return list.read(supplierOrdersSlice).suppliers[supplierId] ?? FIRST;
 }
 
-export function changeOrders(list: OpenList, supplierId: string, change: Partial<SupplierOrders>): void {
+export function changeSupplierOrders(list: OpenList, supplierId: string, change: Partial<SupplierOrdersState>): void {
   list.write(supplierOrdersSlice, ({ suppliers }) => ({
     suppliers: { ...suppliers, [supplierId]: { ...(suppliers[supplierId] ?? FIRST), ...change } },
   }));
@@ -77,16 +77,16 @@ export async function loadSupplierOrders(list: OpenList, supplierId: string, pag
   const controller = new AbortController();
   ofList.set(supplierId, controller);
   const isCurrent = () => ofList.get(supplierId) === controller && list.opening().session.userKey === userKey;
-  const { scope, received } = ordersOf(list, supplierId);
+  const { scope, received } = getSupplierOrders(list, supplierId);
   const offset = page === 'next' ? received : 0;
-  changeOrders(list, supplierId, { isLoading: true, error: '' });
+  changeSupplierOrders(list, supplierId, { isLoading: true, error: '' });
   try {
     const path = supplierStockOrdersPath(supplierId, { offset, scope: scope === 'unpaid' ? 'payable' : scope });
     const options = { priority: true, timeoutMs: 30_000, signal: controller.signal };
     const { items, total, hasMore } = parseSupplierStockOrderPage(await fetchAuthedResource(path, token, options));
     if (!isCurrent()) return;
-    const before = offset > 0 ? ordersOf(list, supplierId).orders : [];
-    changeOrders(list, supplierId, {
+    const before = offset > 0 ? getSupplierOrders(list, supplierId).orders : [];
+    changeSupplierOrders(list, supplierId, {
       orders: mergeSupplierOrderPages(before, items),
       received: offset + items.length,
       total,
@@ -96,32 +96,32 @@ export async function loadSupplierOrders(list: OpenList, supplierId: string, pag
     });
   } catch (error) {
     if (!isCurrent()) return;
-    changeOrders(list, supplierId, { isLoading: false, error: parseApiError(error, 'Could not load orders.') });
+    changeSupplierOrders(list, supplierId, { isLoading: false, error: parseApiError(error, 'Could not load orders.') });
   }
 }
 
 /** Returns false if a page fails, so that nobody exports a part as if it were everything. */
 export async function loadAllSupplierOrders(list: OpenList, supplierId: string): Promise<boolean> {
-  while (ordersOf(list, supplierId).hasMore) {
-    const before = ordersOf(list, supplierId).received;
+  while (getSupplierOrders(list, supplierId).hasMore) {
+    const before = getSupplierOrders(list, supplierId).received;
     await loadSupplierOrders(list, supplierId, 'next');
-    const { isLoading, received } = ordersOf(list, supplierId);
+    const { isLoading, received } = getSupplierOrders(list, supplierId);
     if (isLoading || received <= before) return false;
   }
   return true;
 }
 
-export function chooseScope(list: OpenList, supplierId: string, scope: OrderScope): void {
+export function selectSupplierOrderScope(list: OpenList, supplierId: string, scope: SupplierOrderScope): void {
   // Clear the old orders, which would seem to belong to the new scope.
-  changeOrders(list, supplierId, { scope, orders: [], received: 0, total: 0, hasMore: false, isLoaded: false });
+  changeSupplierOrders(list, supplierId, { scope, orders: [], received: 0, total: 0, hasMore: false, isLoaded: false });
   void loadSupplierOrders(list, supplierId, 'first');
 }
 
-export function orderSelection(list: OpenList): ReadonlySet<string> {
+export function getSelectedOrderIds(list: OpenList): ReadonlySet<string> {
   return list.read(supplierOrdersSlice).orderSelection;
 }
 
-export function selectOrders(list: OpenList, orders: readonly Row[]): void {
+export function selectSupplierOrders(list: OpenList, orders: readonly Row[]): void {
   const payable = orders.filter(isSupplierOrderPayable).map(readStockOrderId).filter(Boolean);
   list.write(supplierOrdersSlice, { orderSelection: new Set(payable) });
 }
@@ -129,12 +129,12 @@ export function selectOrders(list: OpenList, orders: readonly Row[]): void {
 /** Replaces the selection by all unpaid orders of the chosen registration name. */
 export async function selectUnpaidSupplierOrders(list: OpenList, supplierId: string): Promise<void> {
   if (!(await loadAllSupplierOrders(list, supplierId))) return;
-  const orders = shownOrders({ ...ordersOf(list, supplierId), scope: 'unpaid' });
-  if (orders.some((order) => isSupplierOrderPayable(order) && readStockOrderId(order))) selectOrders(list, orders);
+  const orders = visibleSupplierOrders({ ...getSupplierOrders(list, supplierId), scope: 'unpaid' });
+  if (orders.some((order) => isSupplierOrderPayable(order) && readStockOrderId(order))) selectSupplierOrders(list, orders);
   else void showAlert('No orders', 'No unpaid direct/indirect orders match this filter.');
 }
 
-export function toggleOrder(list: OpenList, order: Row): void {
+export function toggleSupplierOrder(list: OpenList, order: Row): void {
   list.write(supplierOrdersSlice, ({ orderSelection: selected }) => {
     const next = new Set(selected);
     if (!next.delete(readStockOrderId(order))) next.add(readStockOrderId(order));
@@ -143,15 +143,15 @@ export function toggleOrder(list: OpenList, order: Row): void {
 }
 
 /** The selected orders of this supplier, without those that were paid meanwhile. */
-export function selectedOrders(list: OpenList, supplierId: string): readonly Row[] {
-  const selected = orderSelection(list);
-  return ordersOf(list, supplierId).orders.filter(
+export function selectedSupplierOrders(list: OpenList, supplierId: string): readonly Row[] {
+  const selected = getSelectedOrderIds(list);
+  return getSupplierOrders(list, supplierId).orders.filter(
     (order) => selected.has(readStockOrderId(order)) && isSupplierOrderPayable(order),
   );
 }
 
 /** Checks the scope too, because a payment may have changed an order since it was loaded. */
-export function shownOrders({ orders, registration, scope }: SupplierOrders): readonly Row[] {
+export function visibleSupplierOrders({ orders, registration, scope }: SupplierOrdersState): readonly Row[] {
   return orders.filter(
     (order) =>
       orderMatchesRegistrationFilter(order, registration) &&

@@ -3,27 +3,27 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { formatDisplayDateOnly } from '@/records/rowDates';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 
-import { loadExpensePaymentLines, paymentLinesOf } from './expensePaymentLines';
-import { fixExpenseOverpayment, fixSlice, toggleFixSelected } from './fixOverpaid';
+import { loadExpensePaymentLines, getExpensePaymentLines } from './expensePaymentLines';
+import { fixExpenseOverpayment, overpaymentFixSlice, toggleOverpaidExpense } from './fixOverpaid';
 
 const PAID_ON = fieldList('payment_date', 'date', 'created_at');
 
 interface ExtraPaymentProps {
   readonly expense: Row;
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 /** The payments of an overpaid expense, with buttons to correct them. */
@@ -31,8 +31,8 @@ export function ExtraPayment({ expense, reload }: ExtraPaymentProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const id = readExpenseId(expense);
-  const lines = useListState((open) => paymentLinesOf(open, id), Object.is);
-  const isSelected = useListState((open) => open.read(fixSlice).fixSelection.has(id));
+  const lines = useListState((open) => getExpensePaymentLines(open, id), Object.is);
+  const isSelected = useListState((open) => open.read(overpaymentFixSlice).fixSelection.has(id));
   const canFix = useListState((open) => open.opening().rights.canMutate);
   const disabled = useListState(isSending);
   const isMissing = lines === undefined;
@@ -47,7 +47,7 @@ export function ExtraPayment({ expense, reload }: ExtraPaymentProps) {
         <Text key={fieldText(payment.id) || index} style={styles.line}>
           {joinFilled(
             [
-              `Payment ${index + 1}: ${formatMoneyWhole(readableAmount(payment.amount_paid))}`,
+              `Payment ${index + 1}: ${formatMoneyWhole(amountOrZero(payment.amount_paid))}`,
               formatDisplayDateOnly(firstPresent(payment, PAID_ON), '-'),
               fieldText(payment.description),
             ],
@@ -66,7 +66,7 @@ export function ExtraPayment({ expense, reload }: ExtraPaymentProps) {
               row={expense}
               action={{
                 name: 'select',
-                run: toggleFixSelected,
+                run: toggleOverpaidExpense,
                 label: isSelected ? 'Unselect' : 'Select for fix',
                 disabled,
               }}

@@ -1,19 +1,19 @@
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { BottomBar } from '@/resource-list/frame/BottomBar';
 
-import { fixSelectedOverpayments, fixSlice, ledgerReader, suppliersToFix } from './fixOverpaid';
+import { fixSelectedOverpayments, overpaymentFixSlice, createSupplierReloader, countSelectedOverpaidBySupplier } from './fixOverpaid';
 
 /** Corrects the selected overpaid expenses, one supplier at a time. */
 export function FixBar() {
   const list = useOpenList();
   const canFix = useListState((open) => open.opening().rights.canMutate);
   // Only the first supplier's expenses, because a press corrects no others.
-  const count = useListState((open) => suppliersToFix(open)[0]?.count ?? 0);
-  const { fixed } = useListState((open) => open.read(fixSlice));
+  const count = useListState((open) => countSelectedOverpaidBySupplier(open)[0]?.count ?? 0);
+  const { fixed } = useListState((open) => open.read(overpaymentFixSlice));
   if (!canFix || count === 0) return null;
   const fix = () => {
-    const [first] = suppliersToFix(list);
-    if (first) void fixSelectedOverpayments(list, first.supplierId, ledgerReader(list, first.supplierId));
+    const [first] = countSelectedOverpaidBySupplier(list);
+    if (first) void fixSelectedOverpayments(list, first.supplierId, createSupplierReloader(list, first.supplierId));
   };
   return (
     <BottomBar

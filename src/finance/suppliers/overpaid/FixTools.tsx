@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
@@ -10,35 +10,35 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { filterSupplierLedgerRows } from '../ledger/ledgerRows';
-import { ledgerOf } from '../ledger/supplierLedger';
-import { changePanel, panelOf } from '../ledger/supplierPanelSlice';
+import { getSupplierLedger } from '../ledger/supplierLedger';
+import { changeSupplierPanel, getSupplierPanel } from '../ledger/supplierPanelSlice';
 import { DayRange } from '../payments/DayRange';
-import { wholeLedger } from '../payments/PayTools';
+import { loadCompleteLedger } from '../payments/PayTools';
 import {
-  clearFixSelection,
+  clearOverpaidSelection,
   fixSelectedOverpayments,
-  fixSlice,
-  selectedOverpaid,
+  overpaymentFixSlice,
+  selectedOverpaidExpenses,
   selectOverpaidExpenses,
   selectOverpaidExpensesInRange,
 } from './fixOverpaid';
 
 interface FixToolsProps {
   readonly supplierId: string;
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 /** Selects overpaid expenses, to correct them together. */
 export function FixTools({ supplierId, reload }: FixToolsProps) {
   const list = useOpenList();
   const canFix = useListState((open) => open.opening().rights.canMutate);
-  const panel = useListState((open) => panelOf(open, supplierId));
-  const { isLoading } = useListState((open) => ledgerOf(open, supplierId));
-  const { fixed } = useListState((open) => open.read(fixSlice));
-  const count = useListState((open) => selectedOverpaid(open, supplierId).length);
+  const panel = useListState((open) => getSupplierPanel(open, supplierId));
+  const { isLoading } = useListState((open) => getSupplierLedger(open, supplierId));
+  const { fixed } = useListState((open) => open.read(overpaymentFixSlice));
+  const count = useListState((open) => selectedOverpaidExpenses(open, supplierId).length);
   const isBusy = useListState(isSending);
   const select = async (choose: (expenses: readonly Row[]) => void) => {
-    const expenses = await wholeLedger(list, supplierId);
+    const expenses = await loadCompleteLedger(list, supplierId);
     if (expenses) choose(expenses);
   };
   return (
@@ -46,7 +46,7 @@ export function FixTools({ supplierId, reload }: FixToolsProps) {
       <FormHelp text="Expenses where paid exceeds total — review payment lines below, then fix one or many at once." />
       {canFix && (
         <>
-          <DayRange range={panel} onChange={(range) => changePanel(list, supplierId, range)} />
+          <DayRange range={panel} onChange={(range) => changeSupplierPanel(list, supplierId, range)} />
           <FormHelp text="Chagua gharama zilizolipwa zaidi, kisha rekebisha zote kwa pamoja. / Select overpaid expenses, then fix all selected to exact totals." />
           <View style={layout.buttons}>
             <SmallButton
@@ -54,7 +54,7 @@ export function FixTools({ supplierId, reload }: FixToolsProps) {
               disabled={isLoading || isBusy}
               onPress={() =>
                 void select((expenses) =>
-                  selectOverpaidExpenses(list, filterSupplierLedgerRows(expenses, panelOf(list, supplierId))),
+                  selectOverpaidExpenses(list, filterSupplierLedgerRows(expenses, getSupplierPanel(list, supplierId))),
                 )
               }
             />
@@ -62,11 +62,11 @@ export function FixTools({ supplierId, reload }: FixToolsProps) {
               label={isLoading ? 'Loading…' : 'Select extra in range'}
               disabled={isLoading || isBusy}
               onPress={() =>
-                void select((expenses) => selectOverpaidExpensesInRange(list, expenses, panelOf(list, supplierId)))
+                void select((expenses) => selectOverpaidExpensesInRange(list, expenses, getSupplierPanel(list, supplierId)))
               }
             />
-            <SmallButton label="Clear selection" disabled={isBusy} onPress={() => clearFixSelection(list)} />
-            <SmallButton label="Clear dates" onPress={() => changePanel(list, supplierId, { from: '', to: '' })} />
+            <SmallButton label="Clear selection" disabled={isBusy} onPress={() => clearOverpaidSelection(list)} />
+            <SmallButton label="Clear dates" onPress={() => changeSupplierPanel(list, supplierId, { from: '', to: '' })} />
             <ActionButton
               label={isBusy && fixed ? `Fixing… (${fixed.done}/${fixed.total})` : `Fix selected (${count})`}
               tone="danger"

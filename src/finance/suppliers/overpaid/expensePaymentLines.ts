@@ -15,7 +15,7 @@ const paymentLineSlice: ListSlice<{ readonly lines: Readonly<Record<string, Line
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { lines: {} }),
 };
 
-export function paymentLinesOf(list: OpenList, expenseId: string): Lines | undefined {
+export function getExpensePaymentLines(list: OpenList, expenseId: string): Lines | undefined {
   return list.read(paymentLineSlice).lines[expenseId];
 }
 
@@ -24,13 +24,13 @@ function put(list: OpenList, expenseId: string, next: Lines | undefined): void {
 }
 
 /** Call this after a correction, so that open views reload the payments. */
-export function dropPaymentLines(list: OpenList, expenseId: string): void {
+export function clearExpensePaymentLines(list: OpenList, expenseId: string): void {
   put(list, expenseId, undefined);
 }
 
 export async function loadExpensePaymentLines(list: OpenList, expenseId: string): Promise<void> {
   const { token } = list.opening().session;
-  const before = paymentLinesOf(list, expenseId);
+  const before = getExpensePaymentLines(list, expenseId);
   if (!token || !expenseId || before?.status === 'loading') return;
   const asked: Lines = { ...LOADING };
   put(list, expenseId, asked);
@@ -40,5 +40,5 @@ export async function loadExpensePaymentLines(list: OpenList, expenseId: string)
     (error) => failed(before ?? LOADING, parseApiError(error, "Couldn't load the payments of this expense.")),
   );
   // Ignore the answer if a newer request replaces it.
-  if (paymentLinesOf(list, expenseId) === asked) put(list, expenseId, next);
+  if (getExpensePaymentLines(list, expenseId) === asked) put(list, expenseId, next);
 }

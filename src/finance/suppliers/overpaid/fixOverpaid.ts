@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { sessionCheck } from '@/core/http/sessionEpoch';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { expenseFixTargetPaidTzs } from '@/finance/expenses/payRules';
@@ -16,16 +16,16 @@ import {
 } from '@/records/expenses/expenseAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseRowInDateRange } from '@/records/expenses/lists/expenseDates';
-import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler, RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { loadSupplierDetail } from '../details/supplierDetail';
-import { ledgerOf, loadAllSupplierExpenses, supplierLedgerSlice } from '../ledger/supplierLedger';
-import { checkedRange } from '../payments/selectInRange';
-import { dropPaymentLines } from './expensePaymentLines';
+import { getSupplierLedger, loadAllSupplierExpenses, supplierLedgerSlice } from '../ledger/supplierLedger';
+import { checkDateRange } from '../payments/selectInRange';
+import { clearExpensePaymentLines } from './expensePaymentLines';
 
 interface FixState {
   readonly fixSelection: ReadonlySet<string>;
@@ -37,30 +37,30 @@ const MOST_NOTES = 3;
 const LABEL = fieldList('expense_name', 'expense_type');
 
 /** The selected overpaid expenses of all suppliers. */
-export const fixSlice: ListSlice<FixState> = {
+export const overpaymentFixSlice: ListSlice<FixState> = {
   id: 'overpaidFixes',
   first: () => NOTHING,
   follow: (_state, now, before) =>
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : NOTHING,
 };
 
-export const toggleFixSelected: RowAction = (list, expense) => {
+export const toggleOverpaidExpense: RowAction = (list, expense) => {
   const id = readExpenseId(expense);
-  list.write(fixSlice, ({ fixSelection }) => {
+  list.write(overpaymentFixSlice, ({ fixSelection }) => {
     const next = new Set(fixSelection);
     if (!next.delete(id)) next.add(id);
     return { fixSelection: next };
   });
 };
 
-export function clearFixSelection(list: OpenList): void {
-  list.write(fixSlice, { fixSelection: new Set() });
+export function clearOverpaidSelection(list: OpenList): void {
+  list.write(overpaymentFixSlice, { fixSelection: new Set() });
 }
 
 export function selectOverpaidExpenses(list: OpenList, expenses: readonly Row[]): void {
   const ids = expenses.filter(isExpenseOverpaid).map(readExpenseId).filter(Boolean);
   if (ids.length > 0)
-    list.write(fixSlice, ({ fixSelection }) => ({ fixSelection: new Set([...fixSelection, ...ids]) }));
+    list.write(overpaymentFixSlice, ({ fixSelection }) => ({ fixSelection: new Set([...fixSelection, ...ids]) }));
   else void showAlert('No expenses', 'No overpaid expenses to select.');
 }
 
@@ -69,7 +69,7 @@ export function selectOverpaidExpensesInRange(
   expenses: readonly Row[],
   days: { readonly from: string; readonly to: string },
 ): void {
-  const range = checkedRange(days.from, days.to);
+  const range = checkDateRange(days.from, days.to);
   if (!range) return;
   const inRange = expenses.filter((expense) => expenseRowInDateRange(expense, range.from, range.to));
   if (inRange.some((expense) => isExpenseOverpaid(expense) && readExpenseId(expense))) {
@@ -85,10 +85,10 @@ export function selectOverpaidExpensesInRange(
 }
 
 /** Newest first. */
-export function selectedOverpaid(list: OpenList, supplierId: string): readonly Row[] {
-  const { fixSelection } = list.read(fixSlice);
+export function selectedOverpaidExpenses(list: OpenList, supplierId: string): readonly Row[] {
+  const { fixSelection } = list.read(overpaymentFixSlice);
   if (fixSelection.size === 0) return NO_ROWS;
-  return ledgerOf(list, supplierId).rows.filter(
+  return getSupplierLedger(list, supplierId).rows.filter(
     (expense) => fixSelection.has(readExpenseId(expense)) && isExpenseOverpaid(expense),
   );
 }
@@ -96,9 +96,9 @@ export function selectedOverpaid(list: OpenList, supplierId: string): readonly R
 const NO_ROWS: readonly never[] = [];
 
 /** In the order in which the user first opened the suppliers. */
-export function suppliersToFix(list: OpenList): readonly { readonly supplierId: string; readonly count: number }[] {
+export function countSelectedOverpaidBySupplier(list: OpenList): readonly { readonly supplierId: string; readonly count: number }[] {
   return Object.keys(list.read(supplierLedgerSlice).ledgers)
-    .map((supplierId) => ({ supplierId, count: selectedOverpaid(list, supplierId).length }))
+    .map((supplierId) => ({ supplierId, count: selectedOverpaidExpenses(list, supplierId).length }))
     .filter(({ count }) => count > 0);
 }
 
@@ -117,7 +117,7 @@ export const fixExpenseOverpayment: RowAction = async (list, expense, reload) =>
   if (!(await confirmAction('Fix extra payment', question, { confirmText: 'Fix to exact', destructive: true }))) return;
   await sendForm(list, {
     send: (token) => setPaid(token, expense),
-    saved: () => dropPaymentLines(list, readExpenseId(expense)),
+    saved: () => clearExpensePaymentLines(list, readExpenseId(expense)),
     reload,
     success: () => ['Fixed', 'Expense payments now match the exact total.'],
     failure: ['Failed', 'Could not fix overpayment.'],
@@ -130,8 +130,8 @@ interface FailedFix {
 }
 
 /** If one correction fails, the next ones are still sent. */
-export async function fixSelectedOverpayments(list: OpenList, supplierId: string, reload: Reload): Promise<void> {
-  const expenses = selectedOverpaid(list, supplierId);
+export async function fixSelectedOverpayments(list: OpenList, supplierId: string, reload: ReloadHandler): Promise<void> {
+  const expenses = selectedOverpaidExpenses(list, supplierId);
   if (!list.opening().rights.canMutate || !supplierId) return;
   if (expenses.length === 0) {
     void showAlert('No expenses selected', 'Select one or more overpaid expenses first.');
@@ -142,20 +142,20 @@ export async function fixSelectedOverpayments(list: OpenList, supplierId: string
   if (!(await confirmAction('Fix all selected', question, { confirmText: 'Fix all', destructive: true }))) return;
   await sendForm(list, {
     async send(token) {
-      const checkSession = sessionCheck();
+      const checkSession = createSessionCheck();
       const failures: FailedFix[] = [];
       for (const [index, expense] of expenses.entries()) {
-        list.write(fixSlice, { fixed: { done: index, total: expenses.length } });
+        list.write(overpaymentFixSlice, { fixed: { done: index, total: expenses.length } });
         try {
           await setPaid(token, expense);
-          dropPaymentLines(list, readExpenseId(expense));
+          clearExpensePaymentLines(list, readExpenseId(expense));
         } catch (error) {
           checkSession();
           failures.push({ expense, error });
         }
       }
       const tried = new Set(expenses.map(readExpenseId));
-      list.write(fixSlice, ({ fixSelection }) => ({
+      list.write(overpaymentFixSlice, ({ fixSelection }) => ({
         fixed: null,
         fixSelection: new Set([...fixSelection].filter((id) => !tried.has(id))),
       }));
@@ -170,7 +170,7 @@ export async function fixSelectedOverpayments(list: OpenList, supplierId: string
         const label = firstFilledText(expense, LABEL) || readExpenseId(expense).slice(0, 8);
         return `${label}: ${parseApiError(error, 'Failed')}`;
       });
-      const unfixed = failed.some(({ error }) => isUnclearWriteError(error)) ? 'failed or unconfirmed' : 'failed';
+      const unfixed = failed.some(({ error }) => isUnconfirmedWriteError(error)) ? 'failed or unconfirmed' : 'failed';
       return ['Partial fix', `${fixed} fixed, ${failed.length} ${unfixed}.\n\n${notes.join('\n')}`];
     },
     failure: ['Failed', 'Could not fix overpayment.'],
@@ -179,13 +179,13 @@ export async function fixSelectedOverpayments(list: OpenList, supplierId: string
 
 /** If only the answer was lost, the reloaded expenses show whether the correction worked. */
 function isFixedAfterAll(list: OpenList, supplierId: string, { expense, error }: FailedFix): boolean {
-  const { rows, isComplete } = ledgerOf(list, supplierId);
+  const { rows, isComplete } = getSupplierLedger(list, supplierId);
   const now = rows.find((row) => readExpenseId(row) === readExpenseId(expense));
   return !isClearRefusal(error) && isComplete && now !== undefined && !isExpenseOverpaid(now);
 }
 
 /** Reloads a supplier's data after a correction that was started outside the supplier's panel. */
-export function ledgerReader(list: OpenList, supplierId: string): Reload {
+export function createSupplierReloader(list: OpenList, supplierId: string): ReloadHandler {
   return async () => {
     await Promise.all([
       loadAllSupplierExpenses(list, supplierId, { forced: true }),

@@ -1,22 +1,22 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import {
   startSupplierExpenseComposer,
-  supplierExpenseForm,
+  getSupplierExpenseForm,
   toggleSupplierExpenseComposer,
 } from '../composer/supplierComposer';
 import { isSuppliersListExact } from '../list/supplierSlice';
 
-const SupplierExpenseComposer = lazyPart(
+const SupplierExpenseComposer = createLazyComponent(
   async () => (await import('../composer/SupplierExpenseComposer')).SupplierExpenseComposer,
 );
 
@@ -26,13 +26,13 @@ const HELP =
 interface BillPostingProps {
   readonly supplier: Row;
   /** Reloads what a posted bill has changed. */
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 export function BillPosting({ supplier, reload }: BillPostingProps) {
   const list = useOpenList();
   const { flags, rights, props } = useListState((open) => open.opening());
-  const { isOpen } = useListState((open) => supplierExpenseForm(open, supplier).state);
+  const { isOpen } = useListState((open) => getSupplierExpenseForm(open, supplier).state);
   const disabled = useListState(isSending);
   if (!isSuppliersListExact(flags) || !rights.canMutate) return null;
   const { onOpenModule } = props;

@@ -2,51 +2,51 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { isExpenseOverpaid, sumExpenseOverpaymentTzs } from '@/records/expenses/expenseAmounts';
 import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
-import type { Reload } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { exportSlice } from '@/resource-list/exports/runExport';
+import { exportStateSlice } from '@/resource-list/exports/runExport';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { exportSupplierExpenses, type SupplierFileFormat } from '../details/supplierFiles';
 import { LedgerList } from '../ledger/LedgerList';
-import { ledgerOf, loadAllSupplierExpenses } from '../ledger/supplierLedger';
-import { panelOf, type SupplierTab } from '../ledger/supplierPanelSlice';
-import { changeOrders, ordersOf } from '../orders/supplierOrders';
+import { getSupplierLedger, loadAllSupplierExpenses } from '../ledger/supplierLedger';
+import { getSupplierPanel, type SupplierTab } from '../ledger/supplierPanelSlice';
+import { changeSupplierOrders, getSupplierOrders } from '../orders/supplierOrders';
 import { ExtraPayment } from '../overpaid/ExtraPayment';
 import { FixTools } from '../overpaid/FixTools';
 import { PayTools } from '../payments/PayTools';
 import { BillPosting } from './BillPosting';
 import { openSupplierTab } from './openSupplierTab';
 
-const SupplierOrdersTab = lazyPart(async () => (await import('../orders/SupplierOrdersTab')).SupplierOrdersTab);
-const PaymentPlans = lazyPart(
+const SupplierOrdersTab = createLazyComponent(async () => (await import('../orders/SupplierOrdersTab')).SupplierOrdersTab);
+const PaymentPlans = createLazyComponent(
   async () => (await import('@/finance/orders/plans/OrderPaymentPlansPanel')).OrderPaymentPlansPanel,
 );
 
 interface SupplierPanelProps {
   readonly supplier: Row;
   /** Reloads the supplier's funds and totals. The panel reloads everything else itself. */
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 export function SupplierPanel({ supplier, reload }: SupplierPanelProps) {
   const list = useOpenList();
   const supplierId = readSupplierId(supplier);
-  const { tab } = useListState((open) => panelOf(open, supplierId));
+  const { tab } = useListState((open) => getSupplierPanel(open, supplierId));
   const canMutate = useListState((open) => open.opening().rights.canMutate);
 
-  useFreshReads(['/expenses/suppliers'], () => void loadAllSupplierExpenses(list, supplierId), supplierId);
-  useEffect(() => void loadReferences(list, ['expenseTypes']), [list]);
+  useAutoLoad(['/expenses/suppliers'], () => void loadAllSupplierExpenses(list, supplierId), supplierId);
+  useEffect(() => void loadReferenceLists(list, ['expenseTypes']), [list]);
 
   const readAll = async () => {
     await Promise.all([loadAllSupplierExpenses(list, supplierId, { forced: true }), reload()]);
@@ -75,7 +75,7 @@ export function SupplierPanel({ supplier, reload }: SupplierPanelProps) {
 function LedgerHead({ supplierId }: { readonly supplierId: string }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { rows, total, isLoading, isComplete } = useListState((open) => ledgerOf(open, supplierId));
+  const { rows, total, isLoading, isComplete } = useListState((open) => getSupplierLedger(open, supplierId));
   const [n, m] = [rows.length, total ?? 0];
   const more = () => void loadAllSupplierExpenses(list, supplierId);
   const all = m > n ? ` of ${formatWhole(m)}` : m > 0 ? ` (${formatWhole(m)} total)` : '';
@@ -105,9 +105,9 @@ interface TabsProps {
 function Tabs({ supplier, canMutate }: TabsProps) {
   const list = useOpenList();
   const supplierId = readSupplierId(supplier);
-  const { tab } = useListState((open) => panelOf(open, supplierId));
-  const { rows } = useListState((open) => ledgerOf(open, supplierId));
-  const { orders } = useListState((open) => ordersOf(open, supplierId));
+  const { tab } = useListState((open) => getSupplierPanel(open, supplierId));
+  const { rows } = useListState((open) => getSupplierLedger(open, supplierId));
+  const { orders } = useListState((open) => getSupplierOrders(open, supplierId));
   const overpaid = rows.filter(isExpenseOverpaid);
   const extra = overpaid.length > 0 ? ` · ${formatMoneyWhole(sumExpenseOverpaymentTzs(overpaid))}` : '';
   const tabs: readonly { readonly id: SupplierTab; readonly label: string }[] = [
@@ -130,7 +130,7 @@ function Tabs({ supplier, canMutate }: TabsProps) {
 interface PlansTabProps {
   readonly supplier: Row;
   readonly isOpen: boolean;
-  readonly reload: Reload;
+  readonly reload: ReloadHandler;
 }
 
 /** Stays mounted behind other tabs, so that the user's choices aren't lost. */
@@ -140,7 +140,7 @@ function PlansTab({ supplier, isOpen, reload }: PlansTabProps) {
   const name = pickAuthorisedSupplierName(supplier);
   const token = useListState((open) => open.opening().session.token);
   const canMutate = useListState((open) => open.opening().rights.canMutate);
-  const { registration, planStatus } = useListState((open) => ordersOf(open, supplierId));
+  const { registration, planStatus } = useListState((open) => getSupplierOrders(open, supplierId));
   const [wasOpen, setWasOpen] = useState(isOpen);
   if (isOpen && !wasOpen) setWasOpen(true);
   if (!wasOpen) return null;
@@ -156,7 +156,7 @@ function PlansTab({ supplier, isOpen, reload }: PlansTabProps) {
       supplierOptions={[{ id: supplierId, label: name || supplierId }]}
       initialRegistrationQuery={registration.query}
       statusFilter={planStatus}
-      onStatusFilterChange={(status) => changeOrders(list, supplierId, { planStatus: status })}
+      onStatusFilterChange={(status) => changeSupplierOrders(list, supplierId, { planStatus: status })}
       onPosted={() => void reload()}
     />
   );
@@ -164,8 +164,8 @@ function PlansTab({ supplier, isOpen, reload }: PlansTabProps) {
 
 function ExportButtons({ supplier }: Pick<SupplierPanelProps, 'supplier'>) {
   const list = useOpenList();
-  const { payStatus } = useListState((open) => panelOf(open, readSupplierId(supplier)));
-  const isExporting = useListState((open) => open.read(exportSlice).running !== null);
+  const { payStatus } = useListState((open) => getSupplierPanel(open, readSupplierId(supplier)));
+  const isExporting = useListState((open) => open.read(exportStateSlice).running !== null);
   const which = payStatus === 'all' ? '' : `${payStatus} `;
   const share = (format: SupplierFileFormat) => void exportSupplierExpenses(list, supplier, format);
   return (

@@ -1,14 +1,14 @@
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { loadSupplierDetail } from '../details/supplierDetail';
 import { isSuppliersListExact } from '../list/supplierSlice';
 import { FixBar } from '../overpaid/FixBar';
 import { PayBar } from '../payments/PayBar';
 
-const SupplierPanel = lazyPart(async () => (await import('./SupplierPanel')).SupplierPanel);
+const SupplierPanel = createLazyComponent(async () => (await import('./SupplierPanel')).SupplierPanel);
 
 /** Only the main list of suppliers has this panel. */
 export function SupplierWorkspace({ row }: RowViewProps) {

@@ -3,13 +3,13 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { loadAllSupplierExpenses } from '../ledger/supplierLedger';
-import { changePanel, type SupplierTab } from '../ledger/supplierPanelSlice';
+import { changeSupplierPanel, type SupplierTab } from '../ledger/supplierPanelSlice';
 import { focusSupplierFromCatalogue } from '../list/supplierFocus';
 
 export function openSupplierTab(list: OpenList, supplier: Row, tab: SupplierTab): void {
   const supplierId = readSupplierId(supplier);
   if (!supplierId) return;
-  changePanel(list, supplierId, { tab });
+  changeSupplierPanel(list, supplierId, { tab });
   // Payments may have been recorded on another screen since the last load.
   if (tab === 'extra') void loadAllSupplierExpenses(list, supplierId, { forced: true });
   if (tab === 'plans') {

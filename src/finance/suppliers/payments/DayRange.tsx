@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 
 interface Range {
@@ -19,12 +19,12 @@ interface DayRangeProps {
 export function DayRange({ range, onChange }: DayRangeProps) {
   const [typed, setTyped] = useState<Range>(range);
   // If the dates were changed somewhere else, show those.
-  const isOwn = leadingDay(typed.from) === range.from && leadingDay(typed.to) === range.to;
+  const isOwn = readIsoDay(typed.from) === range.from && readIsoDay(typed.to) === range.to;
   const shown = isOwn ? typed : range;
   const type = (change: Partial<Range>) => {
     const next = { from: shown.from, to: shown.to, ...change };
     setTyped(next);
-    onChange({ from: leadingDay(next.from), to: leadingDay(next.to) });
+    onChange({ from: readIsoDay(next.from), to: readIsoDay(next.to) });
   };
   return (
     <View style={styles.days}>

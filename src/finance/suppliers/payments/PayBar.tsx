@@ -3,7 +3,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { BottomBar } from '@/resource-list/frame/BottomBar';
 
 import { openSupplierPayment } from './openSupplierPayment';
-import { selectedPayRows, sumToPay } from './paySelection';
+import { selectedPayRows, sumUnpaidExpenses } from './paySelection';
 
 export function PayBar() {
   const list = useOpenList();
@@ -12,7 +12,7 @@ export function PayBar() {
   if (!canPay || rows.length === 0) return null;
   return (
     <BottomBar
-      label={`Pay selected (${rows.length}) · ${formatMoneyWhole(sumToPay(rows))}`}
+      label={`Pay selected (${rows.length}) · ${formatMoneyWhole(sumUnpaidExpenses(rows))}`}
       spoken={`Pay ${rows.length} selected expenses`}
       onPress={() => openSupplierPayment(list)}
     />

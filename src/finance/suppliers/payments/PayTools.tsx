@@ -13,11 +13,11 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 
 import { filterSupplierLedgerRows } from '../ledger/ledgerRows';
-import { ledgerOf, loadAllSupplierExpenses } from '../ledger/supplierLedger';
-import { changePanel, panelOf } from '../ledger/supplierPanelSlice';
+import { getSupplierLedger, loadAllSupplierExpenses } from '../ledger/supplierLedger';
+import { changeSupplierPanel, getSupplierPanel } from '../ledger/supplierPanelSlice';
 import { DayRange } from './DayRange';
 import { openSupplierPayment } from './openSupplierPayment';
-import { clearPaySelection, paySelectionSlice, selectedPayRows, sumToPay } from './paySelection';
+import { clearPaySelection, paySelectionSlice, selectedPayRows, sumUnpaidExpenses } from './paySelection';
 import { selectPayableExpenses, selectPayableExpensesInRange } from './selectInRange';
 
 const HELP = [
@@ -26,7 +26,7 @@ const HELP = [
 ].join('\n');
 
 /** Null if some expenses can't be loaded. The user is then told that nothing was selected. */
-export async function wholeLedger(list: OpenList, supplierId: string): Promise<readonly Row[] | null> {
+export async function loadCompleteLedger(list: OpenList, supplierId: string): Promise<readonly Row[] | null> {
   const { rows, isComplete, error } = await loadAllSupplierExpenses(list, supplierId);
   if (isComplete) return rows;
   if (error) void showAlert('Nothing was selected', `Couldn't load all expenses. ${error}`);
@@ -36,20 +36,20 @@ export async function wholeLedger(list: OpenList, supplierId: string): Promise<r
 export function PayTools({ supplierId }: { readonly supplierId: string }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const panel = useListState((open) => panelOf(open, supplierId));
-  const { rows, total, isLoading } = useListState((open) => ledgerOf(open, supplierId));
+  const panel = useListState((open) => getSupplierPanel(open, supplierId));
+  const { rows, total, isLoading } = useListState((open) => getSupplierLedger(open, supplierId));
   const { skipNote } = useListState((open) => open.read(paySelectionSlice));
   const selected = useListState(selectedPayRows);
   const isBusy = useListState(isSending);
   const loading = isLoading && `Loading ${formatWhole(rows.length)}/${total === null ? '…' : formatWhole(total)}`;
-  const sum = formatMoneyWhole(sumToPay(selected));
+  const sum = formatMoneyWhole(sumUnpaidExpenses(selected));
   const select = async (choose: (expenses: readonly Row[]) => void) => {
-    const expenses = await wholeLedger(list, supplierId);
+    const expenses = await loadCompleteLedger(list, supplierId);
     if (expenses) choose(expenses);
   };
   return (
     <View style={layout.tools}>
-      <DayRange range={panel} onChange={(range) => changePanel(list, supplierId, range)} />
+      <DayRange range={panel} onChange={(range) => changeSupplierPanel(list, supplierId, range)} />
       <FoldedHelp text={HELP}>
         <View style={layout.buttons}>
           <SmallButton
@@ -57,7 +57,7 @@ export function PayTools({ supplierId }: { readonly supplierId: string }) {
             disabled={isLoading || isBusy}
             onPress={() =>
               void select((expenses) =>
-                selectPayableExpenses(list, filterSupplierLedgerRows(expenses, panelOf(list, supplierId))),
+                selectPayableExpenses(list, filterSupplierLedgerRows(expenses, getSupplierPanel(list, supplierId))),
               )
             }
           />
@@ -65,11 +65,11 @@ export function PayTools({ supplierId }: { readonly supplierId: string }) {
             label={loading || 'Select unpaid in range'}
             disabled={isLoading || isBusy}
             onPress={() =>
-              void select((expenses) => selectPayableExpensesInRange(list, expenses, panelOf(list, supplierId)))
+              void select((expenses) => selectPayableExpensesInRange(list, expenses, getSupplierPanel(list, supplierId)))
             }
           />
           <SmallButton label="Clear selection" disabled={isBusy} onPress={() => clearPaySelection(list)} />
-          <SmallButton label="Clear dates" onPress={() => changePanel(list, supplierId, { from: '', to: '' })} />
+          <SmallButton label="Clear dates" onPress={() => changeSupplierPanel(list, supplierId, { from: '', to: '' })} />
         </View>
       </FoldedHelp>
       {skipNote !== '' && <Text style={styles.note}>{skipNote}</Text>}

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
-import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -13,7 +13,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
@@ -21,8 +21,8 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
-import { chosenSupplier, payFilterSlice } from './payFilter';
-import { type SupplierPayRow, selectedPayRows, sumToPay } from './paySelection';
+import { selectedSupplierName, payFilterSlice } from './payFilter';
+import { type SupplierPayRow, selectedPayRows, sumUnpaidExpenses } from './paySelection';
 import { expenseRecordName } from './postExpensePayments';
 import {
   payProgressSlice,
@@ -31,7 +31,7 @@ import {
   supplierPaymentForms,
 } from './recordPayments';
 
-const FORM = { forms: supplierPaymentForms, rowId: NEW_RECORD };
+const FORM = { forms: supplierPaymentForms, rowId: NEW_RECORD_ID };
 
 /** Pays all selected expenses in full, with one payment date. */
 export function RecordPaymentsWindow() {
@@ -41,16 +41,16 @@ export function RecordPaymentsWindow() {
   const rows = useListState(selectedPayRows);
   const isBusy = useListState(isSending);
   const { done, total } = useListState((open) => open.read(payProgressSlice));
-  const supplier = useListState((open) => chosenSupplier(open.read(payFilterSlice)));
+  const supplier = useListState((open) => selectedSupplierName(open.read(payFilterSlice)));
   const isMonthly = useListState((open) => open.opening().flags.isIndirectExpensesEndpoint);
   const types = useListState(expenseTypeOptions);
   const token = useListState((open) => open.opening().session.token);
-  const unanswered = useOpenSubmissions(rows.map(({ id }) => expenseRecordName(isMonthly ? 'monthly' : 'route', id)));
+  const unanswered = useUnconfirmedSubmissions(rows.map(({ id }) => expenseRecordName(isMonthly ? 'monthly' : 'route', id)));
   return (
     <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={list.closeDialog}>
       <FormHelp text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplier || '—'}`} />
       {!isBusy && <OpenSubmissions token={token} open={unanswered} onSettled={() => reloadSelectedExpenses(list)} />}
-      <Text style={styles.total}>{`Total: ${formatMoneyWhole(sumToPay(rows))}`}</Text>
+      <Text style={styles.total}>{`Total: ${formatMoneyWhole(sumUnpaidExpenses(rows))}`}</Text>
       <ScrollView
         nestedScrollEnabled
         style={[styles.rows, { maxHeight: Math.min(360, height * 0.32) }]}

@@ -7,7 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
@@ -18,8 +18,8 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { DayRange } from './DayRange';
 import { openSupplierPayment } from './openSupplierPayment';
-import { chosenSupplier, filterBySupplier, payFilterSlice } from './payFilter';
-import { clearPaySelection, payableTest, selectedPayRows, selectToPay, sumToPay } from './paySelection';
+import { selectedSupplierName, changeSupplierFilter, payFilterSlice } from './payFilter';
+import { clearPaySelection, createPayableExpenseCheck, selectedPayRows, selectExpensesToPay, sumUnpaidExpenses } from './paySelection';
 import { selectPayableExpensesInRange } from './selectInRange';
 import { selectAllMatchingUnpaidExpenses } from './selectMatching';
 
@@ -30,7 +30,7 @@ const HELP =
 export function SupplierBatchBar() {
   const canPay = useListState((open) => open.opening().rights.canMutate);
   const filter = useListState((open) => open.read(payFilterSlice));
-  const facts = [chosenSupplier(filter), filter.from && `from ${filter.from}`, filter.to && `to ${filter.to}`];
+  const facts = [selectedSupplierName(filter), filter.from && `from ${filter.from}`, filter.to && `to ${filter.to}`];
   const inWords = facts.filter(Boolean).join(' · ');
   if (!canPay) return null;
   return (
@@ -42,21 +42,21 @@ export function SupplierBatchBar() {
   );
 }
 
-const visiblePayable = (list: OpenList) => list.rows('visible').filter(payableTest(list));
+const visiblePayable = (list: OpenList) => list.rows('visible').filter(createPayableExpenseCheck(list));
 
 function BatchTools() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const filter = useListState((open) => open.read(payFilterSlice));
   const token = useListState((open) => open.opening().session.token);
-  const suppliers = useListState((open) => referenceList(open, 'suppliers').rows);
+  const suppliers = useListState((open) => readReferenceList(open, 'suppliers').rows);
   const payable = useListState(visiblePayable);
   const selected = useListState(selectedPayRows);
   const isBusy = useListState(isSending);
   const [isFinding, setFinding] = useState(false);
-  useEffect(() => void loadReferences(list, ['suppliers']), [list]);
+  useEffect(() => void loadReferenceLists(list, ['suppliers']), [list]);
   const count = new Set(payable.map(readExpenseId).filter(Boolean)).size;
-  const sum = formatMoneyWhole(sumToPay(selected));
+  const sum = formatMoneyWhole(sumUnpaidExpenses(selected));
   const findAll = async () => {
     setFinding(true);
     await selectAllMatchingUnpaidExpenses(list);
@@ -72,8 +72,8 @@ function BatchTools() {
             token={token}
             value={filter.supplierText}
             extraOptions={supplierPickOptions(suppliers)}
-            onChangeText={(text) => filterBySupplier(list, '', text)}
-            onSelect={({ id, label }) => filterBySupplier(list, String(id), label)}
+            onChangeText={(text) => changeSupplierFilter(list, '', text)}
+            onSelect={({ id, label }) => changeSupplierFilter(list, String(id), label)}
             placeholder="Filter by supplier…"
             hint="Pick a supplier, then select unpaid expenses and pay in one batch."
           />
@@ -85,7 +85,7 @@ function BatchTools() {
           <SmallButton
             label={`Select this page (${count} unpaid)`}
             disabled={count === 0}
-            onPress={() => selectToPay(list, payable, 'replace')}
+            onPress={() => selectExpensesToPay(list, payable, 'replace')}
           />
           <SmallButton
             label={isFinding ? 'Selecting…' : 'Select all matching unpaid records'}

@@ -4,7 +4,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 
 import { PayBar } from './PayBar';
 import { payFilterRows } from './payFilter';
-import { isSelectedToPay, payableTest, togglePaySelected } from './paySelection';
+import { isExpenseSelectedToPay, createPayableExpenseCheck, toggleExpenseToPay } from './paySelection';
 import { SupplierBatchBar } from './SupplierBatchBar';
 
 /** Lets the user pay several expenses of any list together. */
@@ -15,12 +15,12 @@ export const expensePayKind: RecordKind = {
   card: {
     buttons: 1,
     header(expense, list) {
-      if (!readExpenseId(expense) || !payableTest(list)(expense)) return {};
-      const isSelected = isSelectedToPay(list, expense);
+      if (!readExpenseId(expense) || !createPayableExpenseCheck(list)(expense)) return {};
+      const isSelected = isExpenseSelectedToPay(list, expense);
       const label = isSelected ? 'Unselect' : 'Select';
       return {
         isSelected,
-        actions: [{ name: 'pay', run: togglePaySelected, label, disabled: isSending(list), keepsCard: true }],
+        actions: [{ name: 'pay', run: toggleExpenseToPay, label, disabled: isSending(list), keepsCard: true }],
       };
     },
   },

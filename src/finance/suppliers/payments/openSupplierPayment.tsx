@@ -1,15 +1,15 @@
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { selectedPayRows } from './paySelection';
 import { supplierPaymentForms } from './recordPayments';
 
-const RecordPaymentsWindow = lazyPart(async () => (await import('./RecordPaymentsWindow')).RecordPaymentsWindow);
+const RecordPaymentsWindow = createLazyComponent(async () => (await import('./RecordPaymentsWindow')).RecordPaymentsWindow);
 
 export function openSupplierPayment(list: OpenList): void {
   if (!list.opening().rights.canMutate || isSending(list)) return;
@@ -17,7 +17,7 @@ export function openSupplierPayment(list: OpenList): void {
     void showAlert('No expenses selected', 'Select one or more unpaid expenses for this supplier first.');
     return;
   }
-  void loadReferences(list, ['expenseTypes']);
-  supplierPaymentForms.at(list, NEW_RECORD).open({ payment_date: businessDay(), description: '' });
+  void loadReferenceLists(list, ['expenseTypes']);
+  supplierPaymentForms.at(list, NEW_RECORD_ID).open({ payment_date: businessDay(), description: '' });
   list.openDialog(<RecordPaymentsWindow />);
 }

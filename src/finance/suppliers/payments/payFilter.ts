@@ -1,7 +1,7 @@
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import { expenseRowInDateRange } from '@/records/expenses/lists/expenseDates';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 import { clearPaySelection } from './paySelection';
@@ -24,18 +24,18 @@ export const payFilterSlice: ListSlice<PayFilter> = {
 };
 
 /** Empty while the user is only typing a name, which doesn't filter yet. */
-export function chosenSupplier({ supplierId, supplierText }: PayFilter): string {
+export function selectedSupplierName({ supplierId, supplierText }: PayFilter): string {
   return supplierId && supplierText.trim();
 }
 
 /** Another supplier clears the selection, so that nobody else's bills are paid by accident. */
-export function filterBySupplier(list: OpenList, supplierId: string, supplierText: string): void {
+export function changeSupplierFilter(list: OpenList, supplierId: string, supplierText: string): void {
   const { supplierId: before } = list.read(payFilterSlice);
   list.write(payFilterSlice, { supplierId, supplierText });
   if (supplierId !== before) clearPaySelection(list);
 }
 
-export function isPayFilterOn(list: OpenList): boolean {
+export function isPayFilterActive(list: OpenList): boolean {
   const { supplierId, from, to } = list.read(payFilterSlice);
   return [supplierId, from, to].some((text) => text.trim() !== '');
 }
@@ -49,7 +49,7 @@ function ofPayFilter(expenses: readonly Row[], { supplierId, from, to }: PayFilt
   );
 }
 
-export const payFilterRows: RowStages<PayFilter> = {
+export const payFilterRows: RowPipeline<PayFilter> = {
   inputs: (list) => list.read(payFilterSlice),
   filter: ofPayFilter,
 };

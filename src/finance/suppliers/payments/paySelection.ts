@@ -1,4 +1,4 @@
-import { keepWhile } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/keepWhile';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { isMonthlyExpenseSupplierPayable } from '@/records/expenses/monthly/monthlyExpenses';
@@ -40,18 +40,18 @@ export const paySelectionSlice: ListSlice<PaySelection> = {
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : NOTHING,
 };
 
-export type PayableTest = (expense: Row) => boolean;
+export type PayableExpenseCheck = (expense: Row) => boolean;
 
-export function payableTest(list: OpenList): PayableTest {
+export function createPayableExpenseCheck(list: OpenList): PayableExpenseCheck {
   const { isIndirectExpensesEndpoint } = list.opening().flags;
   return isIndirectExpensesEndpoint ? isMonthlyExpenseSupplierPayable : isRouteExpenseSupplierPayable;
 }
 
-export function isSelectedToPay(list: OpenList, expense: Row): boolean {
+export function isExpenseSelectedToPay(list: OpenList, expense: Row): boolean {
   return list.read(paySelectionSlice).supplierPaySelection.has(readExpenseId(expense));
 }
 
-export const togglePaySelected: RowAction = (list, expense) => {
+export const toggleExpenseToPay: RowAction = (list, expense) => {
   const id = readExpenseId(expense);
   if (!id) return;
   list.write(paySelectionSlice, ({ supplierPaySelection }) => {
@@ -64,7 +64,7 @@ export function clearPaySelection(list: OpenList): void {
   list.write(paySelectionSlice, { supplierPaySelection: new Set(), found: [], skipNote: '' });
 }
 
-export function selectToPay(list: OpenList, expenses: readonly Row[], how: 'add' | 'replace'): void {
+export function selectExpensesToPay(list: OpenList, expenses: readonly Row[], how: 'add' | 'replace'): void {
   const ids = expenses.map(readExpenseId).filter(Boolean);
   list.write(paySelectionSlice, ({ supplierPaySelection }) => ({
     supplierPaySelection: new Set(how === 'add' ? [...supplierPaySelection, ...ids] : ids),
@@ -73,7 +73,7 @@ export function selectToPay(list: OpenList, expenses: readonly Row[], how: 'add'
   }));
 }
 
-export function unselectPaid(list: OpenList, ids: ReadonlySet<string>): void {
+export function unselectPaidExpenses(list: OpenList, ids: ReadonlySet<string>): void {
   list.write(paySelectionSlice, ({ supplierPaySelection }) => ({
     supplierPaySelection: new Set([...supplierPaySelection].filter((id) => !ids.has(id))),
   }));
@@ -87,15 +87,15 @@ export function selectedPayRows(list: OpenList): readonly SupplierPayRow[] {
   // A list of suppliers has no expenses.
   const loaded = flags.isExpenseLikeEndpoint ? list.rows('loaded') : NO_ROWS;
   const { ledgers } = list.read(supplierLedgerSlice);
-  return payRowsOf(supplierPaySelection, payableTest(list), loaded, ledgers, found);
+  return payRowsOf(supplierPaySelection, createPayableExpenseCheck(list), loaded, ledgers, found);
 }
 
 const NO_ROWS: readonly never[] = [];
 
-const payRowsOf = keepWhile(
+const payRowsOf = memoizeLast(
   (
     selection: ReadonlySet<string>,
-    isPayable: PayableTest,
+    isPayable: PayableExpenseCheck,
     loaded: readonly Row[],
     ledgers: Readonly<Record<string, SupplierLedger>>,
     found: readonly Row[],
@@ -115,6 +115,6 @@ const payRowsOf = keepWhile(
   },
 );
 
-export function sumToPay(rows: readonly SupplierPayRow[]): number {
+export function sumUnpaidExpenses(rows: readonly SupplierPayRow[]): number {
   return rows.reduce((sum, { unpaid }) => sum + unpaid, 0);
 }

@@ -1,17 +1,17 @@
 import { apiPath } from '@/core/http/apiPath';
 import type { RecordName } from '@/core/http/openSubmission';
 import { requireBooked } from '@/core/http/requireBooked';
-import { sessionCheck } from '@/core/http/sessionEpoch';
-import { closePaidRecords, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
+import { closePaidRecords, getUnconfirmedSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 /** `unpaid` is in whole shillings. It is always paid in full. */
-export interface OwedExpense {
+export interface UnpaidExpense {
   readonly id: string;
   readonly unpaid: number;
 }
 
-export interface ExpensePayments<Owed extends OwedExpense> {
+export interface ExpensePayments<Owed extends UnpaidExpense> {
   readonly sort: 'route' | 'monthly';
   readonly rows: readonly Owed[];
   readonly date: string;
@@ -19,7 +19,7 @@ export interface ExpensePayments<Owed extends OwedExpense> {
   onProgress?(done: number): void;
 }
 
-export interface PaymentOutcome<Owed extends OwedExpense> {
+export interface ExpensePaymentOutcome<Owed extends UnpaidExpense> {
   readonly recorded: readonly Owed[];
   /** Unconfirmed payments. The server may have booked them, or may still do so. */
   readonly unclear: readonly Owed[];
@@ -31,7 +31,7 @@ const WORKERS = 12;
 const PATHS = { route: '/expense-payments', monthly: '/monthly-expense-payments' } as const;
 
 /** Identifies an expense among the open submissions. */
-export function expenseRecordName(sort: ExpensePayments<OwedExpense>['sort'], id: string): RecordName {
+export function expenseRecordName(sort: ExpensePayments<UnpaidExpense>['sort'], id: string): RecordName {
   return sort === 'monthly' ? `monthly-expense:${id}` : `expense:${id}`;
 }
 
@@ -39,12 +39,12 @@ export function expenseRecordName(sort: ExpensePayments<OwedExpense>['sort'], id
  * Pays several expenses in one request. Only if the server refuses that, pays each one separately. After a failure, no
  * further payment starts.
  */
-export async function postExpensePayments<Owed extends OwedExpense>(
+export async function postExpensePayments<Owed extends UnpaidExpense>(
   token: string,
   payments: ExpensePayments<Owed>,
-): Promise<PaymentOutcome<Owed>> {
+): Promise<ExpensePaymentOutcome<Owed>> {
   const { sort, rows, date, description, onProgress } = payments;
-  const checkSession = sessionCheck();
+  const checkSession = createSessionCheck();
   const recorded: Owed[] = [];
   const unclear: Owed[] = [];
   let failure: unknown = null;
@@ -66,7 +66,7 @@ export async function postExpensePayments<Owed extends OwedExpense>(
   }
 
   // If an expense was sent alone, send it alone again. In a batch, the server wouldn't recognise the duplicate.
-  const alone = new Set(openSubmissions().flatMap(({ records }) => (records.length === 1 ? records : [])));
+  const alone = new Set(getUnconfirmedSubmissions().flatMap(({ records }) => (records.length === 1 ? records : [])));
   const together = rows.filter(({ id }) => !alone.has(expenseRecordName(sort, id)));
   if (together.length > 1) {
     const ids = together.map(({ id }) => id).sort();
@@ -92,8 +92,8 @@ export async function postExpensePayments<Owed extends OwedExpense>(
 }
 
 /** Call this when the server shows these expenses as paid. Paying one of them again is then a new payment. */
-export function closePaidExpenses(
-  sort: ExpensePayments<OwedExpense>['sort'],
+export function closePaidExpenseSubmissions(
+  sort: ExpensePayments<UnpaidExpense>['sort'],
   paidIds: readonly string[],
 ): Promise<void> {
   return closePaidRecords(paidIds.map((id) => expenseRecordName(sort, id)));

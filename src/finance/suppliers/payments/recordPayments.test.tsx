@@ -1,7 +1,7 @@
-import { readSubmissions } from '@/core/http/submissionMemory';
+import { loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import {
@@ -11,7 +11,7 @@ import {
   type TransportRequest,
 } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
-import { ledgerOf, loadAllSupplierExpenses } from '../ledger/supplierLedger';
+import { getSupplierLedger, loadAllSupplierExpenses } from '../ledger/supplierLedger';
 import { supplierKind } from '../list/supplierKind';
 import { selectedPayRows } from './paySelection';
 import { recordSupplierExpensePayments, supplierPaymentForms } from './recordPayments';
@@ -20,7 +20,7 @@ import { selectPayableExpenses } from './selectInRange';
 beforeAll(() => jest.useFakeTimers());
 beforeEach(async () => {
   storedTexts.clear();
-  await readSubmissions();
+  await loadUnconfirmedSubmissions();
 });
 afterEach(closeTestLists);
 
@@ -58,9 +58,9 @@ async function openBooks(answer: (request: TransportRequest, book: (...ids: stri
   const settle = () => jest.advanceTimersByTimeAsync(600_000);
   void loadAllSupplierExpenses(list, 's1');
   await settle();
-  selectPayableExpenses(list, ledgerOf(list, 's1').rows);
+  selectPayableExpenses(list, getSupplierLedger(list, 's1').rows);
   const pay = async (payment_date: string) => {
-    supplierPaymentForms.at(list, NEW_RECORD).open({ payment_date, description: '' });
+    supplierPaymentForms.at(list, NEW_RECORD_ID).open({ payment_date, description: '' });
     void recordSupplierExpensePayments(list);
     await settle();
     const dialog = currentDialog();

@@ -1,5 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { sessionCheck } from '@/core/http/sessionEpoch';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingExpenses';
@@ -12,8 +12,8 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 
 import { loadAllSupplierExpenses, patchLedgerRows } from '../ledger/supplierLedger';
@@ -22,12 +22,12 @@ import {
   paySelectionSlice,
   type SupplierPayRow,
   selectedPayRows,
-  sumToPay,
-  unselectPaid,
+  sumUnpaidExpenses,
+  unselectPaidExpenses,
 } from './paySelection';
-import { closePaidExpenses, postExpensePayments } from './postExpensePayments';
+import { closePaidExpenseSubmissions, postExpensePayments } from './postExpensePayments';
 
-export const supplierPaymentForms = recordForms('supplierPayments', { payment_date: '', description: '' });
+export const supplierPaymentForms = createRecordForms('supplierPayments', { payment_date: '', description: '' });
 
 interface PayProgress {
   /** Number of expenses paid so far. */
@@ -48,7 +48,7 @@ interface Result {
 
 export async function recordSupplierExpensePayments(list: OpenList): Promise<void> {
   const rows = selectedPayRows(list);
-  const form = supplierPaymentForms.at(list, NEW_RECORD);
+  const form = supplierPaymentForms.at(list, NEW_RECORD_ID);
   const date = form.state.draft.payment_date.trim();
   const description = form.state.draft.description.trim();
   if (!list.opening().rights.canMutate || isSending(list)) return;
@@ -70,7 +70,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
       const ids = new Set(rows.map(({ id }) => id));
       const unread = list.read(paySelectionSlice).unread.filter(({ id }) => ids.has(id));
       if (unread.length > 0) return settleUnread(list, unread, sort);
-      const checkSession = sessionCheck();
+      const checkSession = createSessionCheck();
       const changed = await showChangedAmounts(list, rows, sort);
       checkSession();
       if (changed) return changed;
@@ -110,13 +110,13 @@ const successText = (recorded: readonly SupplierPayRow[]) =>
   `${recordedText(recorded)} total. List will refresh in the background.`;
 
 function recordedText(recorded: readonly SupplierPayRow[]): string {
-  return `${recorded.length} payment(s) recorded — ${formatMoneyWhole(sumToPay(recorded))}`;
+  return `${recorded.length} payment(s) recorded — ${formatMoneyWhole(sumUnpaidExpenses(recorded))}`;
 }
 
 const partText = (recorded: readonly SupplierPayRow[]) =>
   `${recordedText(recorded)}. The others are still unpaid and stay selected.`;
 
-type Sort = Parameters<typeof closePaidExpenses>[0];
+type Sort = Parameters<typeof closePaidExpenseSubmissions>[0];
 
 /**
  * Loads the selected expenses again before they are paid. If a colleague has paid or corrected some of them, the new
@@ -126,7 +126,7 @@ async function showChangedAmounts(list: OpenList, rows: readonly SupplierPayRow[
   const latest = await loadPayRowsAgain(list, rows);
   const changed = latest?.filter(({ unpaid }, index) => unpaid !== rows[index]?.unpaid) ?? [];
   if (changed.length === 0) return null;
-  await closePaidExpenses(sort, idsOf(changed.filter(({ unpaid }) => unpaid === 0)));
+  await closePaidExpenseSubmissions(sort, idsOf(changed.filter(({ unpaid }) => unpaid === 0)));
   const expenses = new Map(changed.map(({ id, expense }) => [id, expense]));
   const isChanged = (expense: Row) => expenses.has(readExpenseId(expense));
   const patch = (expense: Row) => ({ ...expense, ...expenses.get(readExpenseId(expense)) });
@@ -135,7 +135,7 @@ async function showChangedAmounts(list: OpenList, rows: readonly SupplierPayRow[
   const left = selectedPayRows(list);
   const message =
     left.length > 0
-      ? `Some of these expenses were paid or changed meanwhile, so no payment was recorded. Still unpaid: ${left.length} — ${formatMoneyWhole(sumToPay(left))}. Check them, then record the payment again.`
+      ? `Some of these expenses were paid or changed meanwhile, so no payment was recorded. Still unpaid: ${left.length} — ${formatMoneyWhole(sumUnpaidExpenses(left))}. Check them, then record the payment again.`
       : 'These expenses were paid meanwhile, so no further payment was recorded.';
   return { recorded: [], told: ['Amounts have changed', message] };
 }
@@ -156,7 +156,7 @@ async function settleUnclear(list: OpenList, { recorded, unclear, failure }: Uns
     const known = recorded.length > 0 && partText(recorded);
     return { recorded, told: ['Not confirmed', joinFilled([sentenceOf(failure), known, STILL_UNREAD], '\n\n')] };
   }
-  await closePaidExpenses(sort, idsOf(paid));
+  await closePaidExpenseSubmissions(sort, idsOf(paid));
   const all = [...recorded, ...paid];
   if (paid.length === unclear.length && !hasMore(list, all)) {
     return {
@@ -178,7 +178,7 @@ async function settleUnread(list: OpenList, unread: PaySelection['unread'], sort
   const paid = await paidInBooks(list, unread);
   if (!paid) return { recorded: [], told: ['Not confirmed', STILL_UNREAD] };
   list.write(paySelectionSlice, (before) => ({ unread: before.unread.filter((each) => !unread.includes(each)) }));
-  await closePaidExpenses(sort, idsOf(paid));
+  await closePaidExpenseSubmissions(sort, idsOf(paid));
   const found =
     paid.length > 0 ? `Your last payment went through: ${recordedText(paid)}.` : 'Your last payment was not recorded.';
   const rest =
@@ -245,9 +245,9 @@ async function readListed(list: OpenList): Promise<readonly Row[] | null> {
       () => null,
     );
   }
-  const { answers } = list.read(loadSlice);
+  const { answers } = list.read(loadStateSlice);
   await list.reload();
-  return list.read(loadSlice).answers === answers ? null : list.rows('loaded');
+  return list.read(loadStateSlice).answers === answers ? null : list.rows('loaded');
 }
 
 /** Shows the payments at once, before the lists are reloaded. */
@@ -261,5 +261,5 @@ function showAsPaid(list: OpenList, recorded: readonly SupplierPayRow[]): void {
       : expense;
   if (list.opening().flags.isExpenseLikeEndpoint) list.putRows(list.rows('loaded').filter(isPaid).map(patch));
   patchLedgerRows(list, patch);
-  unselectPaid(list, new Set(paid.keys()));
+  unselectPaidExpenses(list, new Set(paid.keys()));
 }

@@ -5,13 +5,13 @@ import { expenseRowInDateRange, supplierPaySkipLabel } from '@/records/expenses/
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { payableTest, paySelectionSlice, selectToPay } from './paySelection';
+import { createPayableExpenseCheck, paySelectionSlice, selectExpensesToPay } from './paySelection';
 
 const MOST_UNPAYABLE = 8;
 const MOST_SKIPPED = 6;
 
 /** A missing start or end leaves the range open. If the range can't be used, tells the user why and returns null. */
-export function checkedRange(from: string, to: string): { readonly from: string; readonly to: string } | null {
+export function checkDateRange(from: string, to: string): { readonly from: string; readonly to: string } | null {
   const range = { from: from.trim(), to: to.trim() };
   const fault =
     (range.from && range.to && range.from > range.to && 'Start date must be on or before end date.') ||
@@ -22,8 +22,8 @@ export function checkedRange(from: string, to: string): { readonly from: string;
 }
 
 export function selectPayableExpenses(list: OpenList, expenses: readonly Row[]): void {
-  const payable = expenses.filter(payableTest(list)).filter(readExpenseId);
-  if (payable.length > 0) selectToPay(list, payable, 'add');
+  const payable = expenses.filter(createPayableExpenseCheck(list)).filter(readExpenseId);
+  if (payable.length > 0) selectExpensesToPay(list, payable, 'add');
   else void showAlert('No expenses', 'No unpaid payable expenses to select.');
 }
 
@@ -33,9 +33,9 @@ export function selectPayableExpensesInRange(
   expenses: readonly Row[],
   days: { readonly from: string; readonly to: string },
 ): void {
-  const range = checkedRange(days.from, days.to);
+  const range = checkDateRange(days.from, days.to);
   if (!range) return;
-  const isPayable = payableTest(list);
+  const isPayable = createPayableExpenseCheck(list);
   const sort = list.opening().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
   const inRange = expenses.filter((expense) => expenseRowInDateRange(expense, range.from, range.to));
   const payable = inRange.filter((expense) => readExpenseId(expense) && isPayable(expense));
@@ -59,7 +59,7 @@ export function selectPayableExpensesInRange(
     void showAlert('No payable expenses', [head, ...facts, more(MOST_UNPAYABLE)].filter(Boolean).join('\n\n'));
     return;
   }
-  selectToPay(list, payable, 'add');
+  selectExpensesToPay(list, payable, 'add');
   if (skipped.length === 0) return;
   list.write(paySelectionSlice, {
     skipNote: `${payable.length} selected · ${skipped.length} skipped (in range but not batch-payable)`,

@@ -4,7 +4,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 import { expensePayKind } from './expensePayKind';
-import { filterBySupplier, payFilterSlice } from './payFilter';
+import { changeSupplierFilter, payFilterSlice } from './payFilter';
 import { selectedPayRows } from './paySelection';
 import { selectAllMatchingUnpaidExpenses } from './selectMatching';
 
@@ -39,7 +39,7 @@ it.each([
   });
   const list = openTestList({ endpoint, kinds: [expenseKind, expensePayKind] });
   await jest.advanceTimersByTimeAsync(10_000);
-  filterBySupplier(list, 'ASAS', 'Asas');
+  changeSupplierFilter(list, 'ASAS', 'Asas');
   list.write(payFilterSlice, { from: '2026-03-01' });
   void selectAllMatchingUnpaidExpenses(list);
   await jest.advanceTimersByTimeAsync(10_000);
@@ -47,6 +47,6 @@ it.each([
   expect(selectedPayRows(list).map(({ id }) => id)).toEqual(['1']);
   const dialog = currentDialog();
   if (dialog?.choices[0]) dialog.answer(dialog.choices[0]);
-  filterBySupplier(list, 'baraka', 'Baraka');
+  changeSupplierFilter(list, 'baraka', 'Baraka');
   expect(selectedPayRows(list)).toEqual([]);
 });

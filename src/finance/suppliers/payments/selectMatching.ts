@@ -3,9 +3,9 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { formatWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { matchingRows } from '@/resource-list/engine/matchingRows';
+import { loadAllMatchingRows } from '@/resource-list/engine/matchingRows';
 
-import { payableTest, selectToPay } from './paySelection';
+import { createPayableExpenseCheck, selectExpensesToPay } from './paySelection';
 
 const guard = createActionGuard();
 
@@ -17,9 +17,9 @@ export function selectAllMatchingUnpaidExpenses(list: OpenList): Promise<void> {
 async function selectMatching(list: OpenList): Promise<void> {
   if (!list.opening().session.token) return;
   try {
-    const found = await matchingRows(list, { payStatus: 'unpaid' });
-    const payable = found.rows.filter(payableTest(list));
-    selectToPay(list, payable, 'replace');
+    const found = await loadAllMatchingRows(list, { payStatus: 'unpaid' });
+    const payable = found.rows.filter(createPayableExpenseCheck(list));
+    selectExpensesToPay(list, payable, 'replace');
     const count = formatWhole(payable.length);
     void showAlert(
       'Selection',

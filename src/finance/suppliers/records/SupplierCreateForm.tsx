@@ -1,11 +1,11 @@
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { createSupplier, supplierForms } from './supplierWrites';
 
-const SupplierFields = lazyPart(async () => (await import('./SupplierFields')).SupplierFields);
+const SupplierFields = createLazyComponent(async () => (await import('./SupplierFields')).SupplierFields);
 
 export function SupplierCreateForm() {
   const list = useOpenList();
@@ -20,7 +20,7 @@ export function SupplierCreateForm() {
       isSentByEnter
       onSend={() => createSupplier(list)}
     >
-      <SupplierFields rowId={NEW_RECORD} />
+      <SupplierFields rowId={NEW_RECORD_ID} />
     </CreateForm>
   );
 }

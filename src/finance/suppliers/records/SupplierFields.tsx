@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
@@ -7,13 +7,13 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
 
-import { readSupplierName, supplierDraftOf } from './supplierForm';
+import { readSupplierName, buildSupplierDraft } from './supplierForm';
 import { isSupplierAdmin, supplierForms } from './supplierWrites';
 
 const TYPES = [
@@ -33,7 +33,7 @@ const SWITCH = [
 export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, form } = useRecordForm(supplierForms, rowId);
   const isAdmin = useListState(isSupplierAdmin);
-  const isNew = rowId === NEW_RECORD;
+  const isNew = rowId === NEW_RECORD_ID;
   const field = { forms: supplierForms, rowId };
   return (
     <>
@@ -123,11 +123,11 @@ export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
 function SupplierName({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, errors, form } = useRecordForm(supplierForms, rowId);
   const suppliers = useListState((open) => open.rows('loaded'));
-  const isNew = rowId === NEW_RECORD;
+  const isNew = rowId === NEW_RECORD_ID;
   const choose = ({ id, label }: TypeaheadOption) => {
     const supplier = isNew && suppliers.find((row) => readSupplierId(row) === id);
     form.type(
-      supplier ? { ...supplierDraftOf(supplier), allow_negative_expense_payments: false } : { supplier_name: label },
+      supplier ? { ...buildSupplierDraft(supplier), allow_negative_expense_payments: false } : { supplier_name: label },
     );
   };
   return (
@@ -151,7 +151,7 @@ function SupplierName({ rowId }: Pick<RowViewProps, 'rowId'>) {
   );
 }
 
-const nameOptions = oncePer((suppliers: readonly Row[]): readonly TypeaheadOption[] =>
+const nameOptions = memoizeByObject((suppliers: readonly Row[]): readonly TypeaheadOption[] =>
   suppliers.flatMap((supplier) => {
     const [id, label] = [readSupplierId(supplier), readSupplierName(supplier)];
     const subtitle = joinFilled([fieldText(supplier.phone_number), fieldText(supplier.email)], ' · ');

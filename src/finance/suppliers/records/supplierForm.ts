@@ -1,6 +1,6 @@
-import { fieldText, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { normalizePartyType, type PartyDraft, partyErrors } from '@/records/parties/party';
+import { normalizePartyType, type PartyDraft, validatePartyDraft } from '@/records/parties/party';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 /** The currencies in which a supplier can have funds. */
@@ -39,7 +39,7 @@ export function normalizeSupplierBalanceBooks(value: unknown): BalanceBooks {
   return books === 'tzs' || books === 'usd' ? books : 'both';
 }
 
-export function supplierDraftOf(supplier: JsonRecord): SupplierFormDraft {
+export function buildSupplierDraft(supplier: JsonRecord): SupplierFormDraft {
   const text = (name: string) => fieldText(supplier[name]);
   const { allow_negative_expense_payments: allowed } = supplier;
   return {
@@ -51,14 +51,14 @@ export function supplierDraftOf(supplier: JsonRecord): SupplierFormDraft {
     contact_person_name: text('contact_person_name'),
     contact_person_phone: text('contact_person_phone'),
     balance_books: normalizeSupplierBalanceBooks(supplier.balance_books),
-    allow_negative_expense_payments: saysYes(allowed),
+    allow_negative_expense_payments: isYesValue(allowed),
   };
 }
 
 export function validateSupplierFields(draft: SupplierFormDraft): FieldErrors {
   return {
     ...(!draft.supplier_name.trim() && { supplier_name: 'Supplier name is required.' }),
-    ...partyErrors(draft, draft.supplier_type === 'company', PHONE_LENGTH),
+    ...validatePartyDraft(draft, draft.supplier_type === 'company', PHONE_LENGTH),
   };
 }
 
@@ -68,7 +68,7 @@ interface PayloadRules {
   readonly isAdmin: boolean;
 }
 
-export function supplierWritePayload(draft: SupplierFormDraft, { isNew, isAdmin }: PayloadRules): JsonRecord {
+export function buildSupplierPayload(draft: SupplierFormDraft, { isNew, isAdmin }: PayloadRules): JsonRecord {
   const { allow_negative_expense_payments, supplier_type, balance_books, ...texts } = draft;
   const { email, ...others } = Object.fromEntries(Object.entries(texts).map(([name, text]) => [name, text.trim()]));
   return {

@@ -10,24 +10,24 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { forgetSupplier } from '../list/supplierFocus';
+import { unfocusDeletedSupplier } from '../list/supplierFocus';
 import {
   emptySupplierDraft,
   readSupplierName,
-  supplierDraftOf,
-  supplierWritePayload,
+  buildSupplierDraft,
+  buildSupplierPayload,
   validateSupplierFields,
 } from './supplierForm';
 
 const DONE = 'Imefanikiwa';
 const FAILED = 'Imeshindikana';
 
-export const supplierForms = recordForms('supplierForms', emptySupplierDraft);
+export const supplierForms = createRecordForms('supplierForms', emptySupplierDraft);
 
 export function isSupplierAdmin(list: OpenList): boolean {
   return isAdminRole(list.opening().session.roles);
@@ -45,9 +45,9 @@ function isComplete(list: OpenList, supplierId: string): boolean {
 }
 
 export function createSupplier(list: OpenList): void {
-  const form = supplierForms.at(list, NEW_RECORD);
-  if (!isComplete(list, NEW_RECORD)) return;
-  const payload = supplierWritePayload(form.state.draft, { isNew: true, isAdmin: isSupplierAdmin(list) });
+  const form = supplierForms.at(list, NEW_RECORD_ID);
+  if (!isComplete(list, NEW_RECORD_ID)) return;
+  const payload = buildSupplierPayload(form.state.draft, { isNew: true, isAdmin: isSupplierAdmin(list) });
   void sendForm(list, {
     form,
     send: (token) => mutateAuthedResource('POST', '/suppliers', token, payload),
@@ -58,7 +58,7 @@ export function createSupplier(list: OpenList): void {
 
 export const startSupplierEdit: RowAction = (list, supplier) => {
   const id = readSupplierId(supplier);
-  if (id) supplierForms.at(list, id).open(supplierDraftOf(supplier));
+  if (id) supplierForms.at(list, id).open(buildSupplierDraft(supplier));
 };
 
 export const saveSupplierEdit: RowAction = (list, supplier, reload) => {
@@ -67,12 +67,12 @@ export const saveSupplierEdit: RowAction = (list, supplier, reload) => {
   const { isOpen, opened, draft } = form.state;
   if (!id || !isOpen || !isComplete(list, id)) return;
   const rules = { isNew: false, isAdmin: isSupplierAdmin(list) };
-  const changes = changedFields(supplierWritePayload(opened, rules), supplierWritePayload(draft, rules));
+  const changes = changedFields(buildSupplierPayload(opened, rules), buildSupplierPayload(draft, rules));
   const path = apiPath`/suppliers/${id}`;
   void sendCorrection(list, changes, {
     form,
     reload,
-    latest: async (token) => supplierDraftOf(await loadLatestRow(token, path, supplier, readSupplierId)),
+    latest: async (token) => buildSupplierDraft(await loadLatestRow(token, path, supplier, readSupplierId)),
     send: (token) => mutateAuthedResource('PUT', path, token, changes),
     success: () => [DONE, 'Mabadiliko yamehifadhiwa. / Changes saved.'],
     failure: [FAILED, 'Could not update supplier.'],
@@ -118,7 +118,7 @@ export const deleteSupplier: RowAction = async (list, supplier, reload) => {
     send: (token) => mutateAuthedResource('DELETE', apiPath`/suppliers/${id}`, token),
     saved() {
       list.removeRows([id]);
-      forgetSupplier(list, id);
+      unfocusDeletedSupplier(list, id);
     },
     success: () => [DONE, 'Msambazaji amefutwa. / Supplier removed.'],
     failure: [FAILED, 'Could not delete supplier.'],

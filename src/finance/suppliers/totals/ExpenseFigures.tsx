@@ -1,16 +1,16 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { formatMoney } from '@/core/money/moneyText';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { copyText } from '@/platform/clipboard';
+import { copyToClipboard } from '@/platform/clipboard';
 import type { ExpenseTotals } from '@/records/expenses/expenseAmounts';
 import { supplierDepositGapHint, supplierDepositGapLead } from '@/records/suppliers/depositGap';
-import { type Figure, FigureCards } from '@/ui/figures/FigureCards';
+import { type FigureCardData, FigureCards } from '@/ui/figures/FigureCards';
 
 /** Pressing the card copies the plain digits. */
-export function moneyFigure(label: string, amount: number | null): Figure {
+export function buildMoneyFigure(label: string, amount: number | null): FigureCardData {
   return { label, text: amount === null ? '—' : formatMoney(amount), copies: amount };
 }
 
@@ -28,10 +28,10 @@ export function ExpenseFigures({ totals, gap, tooMuch = 0 }: ExpenseFiguresProps
     <>
       <FigureCards
         figures={[
-          moneyFigure('Total expenses', totals.total),
-          moneyFigure('Paid', totals.paid),
-          moneyFigure('Unpaid (balance)', totals.unpaid),
-          moneyFigure('To be deposited', gap),
+          buildMoneyFigure('Total expenses', totals.total),
+          buildMoneyFigure('Paid', totals.paid),
+          buildMoneyFigure('Unpaid (balance)', totals.unpaid),
+          buildMoneyFigure('To be deposited', gap),
         ]}
       />
       {gap !== null && (
@@ -55,7 +55,7 @@ export function ExpenseFigures({ totals, gap, tooMuch = 0 }: ExpenseFiguresProps
 function CopiedAmount({ amount }: { readonly amount: number }) {
   const styles = useStyles(buildStyles);
   return (
-    <Text role="button" style={styles.amount} onPress={() => void copyText(String(amount))}>
+    <Text role="button" style={styles.amount} onPress={() => void copyToClipboard(String(amount))}>
       {formatMoney(amount)}
     </Text>
   );
@@ -64,5 +64,5 @@ function CopiedAmount({ amount }: { readonly amount: number }) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
-    amount: { fontWeight: '700', color: accentText(palette) },
+    amount: { fontWeight: '700', color: accentTextColour(palette) },
   });

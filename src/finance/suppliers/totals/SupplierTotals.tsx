@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -8,11 +8,11 @@ import { useStyles } from '@/core/theme/useStyles';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
-import { explainedSummary } from '@/resource-list/frame/ListSummary';
+import { createExplainedSummary } from '@/resource-list/frame/ListSummary';
 import { FigureCards } from '@/ui/figures/FigureCards';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -21,8 +21,8 @@ import { loadSupplierRollups } from '../list/followSupplierRollups';
 import { supplierRollupSlice } from '../list/supplierRollupSlice';
 import { isSuppliersListExact, supplierSlice } from '../list/supplierSlice';
 import { readSupplierName } from '../records/supplierForm';
-import { ExpenseFigures, moneyFigure } from './ExpenseFigures';
-import { depositNeeds } from './supplierFunds';
+import { ExpenseFigures, buildMoneyFigure } from './ExpenseFigures';
+import { calculateDepositNeeds } from './supplierFunds';
 
 const CURRENT = fieldList('used_amount', 'current_balance');
 const AVAILABLE = fieldList('available_amount', 'available_balance');
@@ -47,9 +47,9 @@ function sumBalances(suppliers: readonly Row[]): Balances {
   return { current: sum(CURRENT), available: sum(AVAILABLE), total: sum(TOTAL) };
 }
 
-const balancesOfAll = oncePer(sumBalances);
+const balancesOfAll = memoizeByObject(sumBalances);
 
-const FoundSuppliers = explainedSummary(
+const FoundSuppliers = createExplainedSummary(
   'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
 );
 
@@ -84,7 +84,7 @@ function Totals() {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
   const suppliers = useListState((open) => open.rows('loaded'));
-  const { loading, loadError } = useListState((open) => open.read(loadSlice));
+  const { loading, loadError } = useListState((open) => open.read(loadStateSlice));
   // The sum of only some suppliers would look like the total.
   if (loading === 'rest' || (suppliers.length === 0 && loading)) return <FormHelp text="Loading totals…" />;
   if (suppliers.length === 0 && loadError) {
@@ -111,7 +111,7 @@ function Totals() {
 function BalanceCards({ current, available, total }: Balances) {
   return (
     <FigureCards
-      figures={[moneyFigure('Current', current), moneyFigure('Available', available), moneyFigure('Total', total)]}
+      figures={[buildMoneyFigure('Current', current), buildMoneyFigure('Available', available), buildMoneyFigure('Total', total)]}
     />
   );
 }
@@ -121,7 +121,7 @@ function ExpenseSummary({ suppliers }: { readonly suppliers: readonly Row[] }) {
   const rollups = useListState((open) => open.read(supplierRollupSlice));
   const { status, value, message } = rollups.supplierModuleRollup;
   const each = rollups.supplierExpenseRollups;
-  const needs = each.value && depositNeeds(suppliers)(each.value);
+  const needs = each.value && calculateDepositNeeds(suppliers)(each.value);
   return (
     <>
       {status === 'loading' && <FormHelp text="Inapakia…" />}

@@ -1,4 +1,4 @@
-import { depositNeeds } from './supplierFunds';
+import { calculateDepositNeeds } from './supplierFunds';
 
 it('covers no supplier’s bills with the money of another', () => {
   const owes = (unpaid: number) => ({ total: unpaid, paid: 0, unpaid });
@@ -12,5 +12,5 @@ it('covers no supplier’s bills with the money of another', () => {
     ['rich', owes(1000)],
     ['unknown', owes(50)],
   ]);
-  expect(depositNeeds(suppliers)(rollups)).toEqual({ missing: 600, tooMuch: 8000 });
+  expect(calculateDepositNeeds(suppliers)(rollups)).toEqual({ missing: 600, tooMuch: 8000 });
 });

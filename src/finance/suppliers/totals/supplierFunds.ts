@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { ExpenseTotals } from '@/records/expenses/expenseAmounts';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
@@ -9,7 +9,7 @@ import type { Row } from '@/resource-list/contract/row';
 const AVAILABLE = fieldList('available_amount', 'available_balance');
 
 /** Null if the server doesn't send the amount, because unknown funds aren't zero. */
-export function availableFunds(supplier: Row): number | null {
+export function readAvailableFunds(supplier: Row): number | null {
   const text = firstFilledText(supplier, AVAILABLE);
   return text === '' ? null : parseMoneyDigitsOnly(text);
 }
@@ -17,7 +17,7 @@ export function availableFunds(supplier: Row): number | null {
 type Rollups = ReadonlyMap<string, ExpenseTotals>;
 
 /** Suppliers without expenses have no entry, and are owed nothing. */
-export function unpaidBills(supplier: Row, rollups: Rollups): number {
+export function getUnpaidBillTotal(supplier: Row, rollups: Rollups): number {
   return rollups.get(readSupplierId(supplier))?.unpaid ?? 0;
 }
 
@@ -27,9 +27,9 @@ export interface DepositNeeds {
 }
 
 /** Calculated for each supplier, because one supplier's money can't pay another's bills. */
-export const depositNeeds = oncePer((suppliers: readonly Row[]) =>
-  oncePer((rollups: Rollups): DepositNeeds => {
-    const gaps = suppliers.map((one) => supplierDepositGap(unpaidBills(one, rollups), availableFunds(one)) ?? 0);
+export const calculateDepositNeeds = memoizeByObject((suppliers: readonly Row[]) =>
+  memoizeByObject((rollups: Rollups): DepositNeeds => {
+    const gaps = suppliers.map((one) => supplierDepositGap(getUnpaidBillTotal(one, rollups), readAvailableFunds(one)) ?? 0);
     const sum = (amounts: readonly number[]) => amounts.reduce((all, amount) => all + Math.max(0, amount), 0);
     return { missing: sum(gaps), tooMuch: sum(gaps.map((gap) => -gap)) };
   }),

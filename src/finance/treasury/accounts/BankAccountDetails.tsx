@@ -7,7 +7,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
-import { storedMoneyText } from '@/records/rowAmounts';
+import { formatStoredAmount } from '@/records/rowAmounts';
 import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { type BankAccountCustomerDetail, buildBankAccountCustomerDetailModel } from '@/reports/bank/bankDetails';
@@ -26,7 +26,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { readBankAccountId } from '../list/bankAccountCard';
 import { BankStatementSection } from '../statement/BankStatementSection';
 import { BankAccountFields } from './BankAccountFields';
-import { accountCurrencyText } from './bankAccountForm';
+import { accountCurrencyLabel } from './bankAccountForm';
 import {
   bankAccountForms,
   deleteBankAccount,
@@ -48,9 +48,9 @@ export function BankAccountDetails({ row }: RowViewProps) {
 }
 
 function factsOf(account: Row): readonly string[] {
-  const currency = accountCurrencyText(account);
+  const currency = accountCurrencyLabel(account);
   const said = (name: string, missing = '-') => fieldText(account[name]) || missing;
-  const money = (name: string) => storedMoneyText(account[name], currency) || '-';
+  const money = (name: string) => formatStoredAmount(account[name], currency) || '-';
   return [
     `Bank: ${said('bank_name')}`,
     `Branch: ${said('branch_name')}`,

@@ -1,7 +1,7 @@
 import { FormAmount } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -17,7 +17,7 @@ const CODE = { autoCapitalize: 'characters', autoCorrect: false } as const;
 
 export function BankAccountFields({ rowId }: { readonly rowId: string }) {
   const { draft, errors, form } = useRecordForm(bankAccountForms, rowId);
-  const isNew = rowId === NEW_RECORD;
+  const isNew = rowId === NEW_RECORD_ID;
   const field = { forms: bankAccountForms, rowId };
   return (
     <>

@@ -1,6 +1,6 @@
 import {
   type BankAccountForm,
-  bankAccountFormOf,
+  buildBankAccountForm,
   bankAccountWritePayload,
   emptyBankAccountForm,
   validateBankAccountFields,
@@ -22,7 +22,7 @@ it.each<readonly [Partial<BankAccountForm>, readonly string[]]>([
 });
 
 it('never turns a dollar account into shillings, nor sends an opening balance with an edit', () => {
-  const form = bankAccountFormOf({ ...FILLED, currency: null, account_currency: 'US$', initial_balance: 900 });
+  const form = buildBankAccountForm({ ...FILLED, currency: null, account_currency: 'US$', initial_balance: 900 });
   const body = bankAccountWritePayload(form);
   expect(body).toMatchObject({ currency: 'USD', swift_bic: null });
   expect(body).not.toHaveProperty('initial_balance');

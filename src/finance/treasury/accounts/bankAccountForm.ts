@@ -80,7 +80,7 @@ export function bankAccountWritePayload(form: BankAccountForm, openingBalance?: 
   };
 }
 
-export function bankAccountFormOf(account: JsonRecord): BankAccountForm {
+export function buildBankAccountForm(account: JsonRecord): BankAccountForm {
   const text = (name: keyof BankAccountForm) => fieldText(account[name]);
   const opening = text('initial_balance');
   return {
@@ -89,7 +89,7 @@ export function bankAccountFormOf(account: JsonRecord): BankAccountForm {
     branch_code: text('branch_code'),
     account_name: text('account_name'),
     account_number: text('account_number'),
-    currency: accountCurrencyText(account),
+    currency: accountCurrencyLabel(account),
     initial_balance: opening && (formatWholeAmountTyping(String(parseWholeAmountInput(opening))) || opening),
     swift_bic: text('swift_bic'),
     iban: text('iban'),
@@ -100,7 +100,7 @@ export function bankAccountFormOf(account: JsonRecord): BankAccountForm {
  * The account's currency as the list shows it. An unknown currency is shown as it is, so that nobody mistakes it for
  * TZS.
  */
-export function accountCurrencyText(account: JsonRecord): string {
+export function accountCurrencyLabel(account: JsonRecord): string {
   const written = fieldText(account.currency) || fieldText(account.account_currency);
   return normalizeBankAccountListCurrency(account) ?? (written.toUpperCase() || 'TZS');
 }

@@ -7,22 +7,22 @@ import { showAlert } from '@/platform/dialogs';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { bookForm } from '@/resource-list/forms/bookForm';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readBankAccountId } from '../list/bankAccountCard';
 import {
-  bankAccountFormOf,
+  buildBankAccountForm,
   bankAccountWritePayload,
   emptyBankAccountForm,
   validateBankAccountFields,
 } from './bankAccountForm';
 
-export const bankAccountForms = recordForms('bankAccountForms', emptyBankAccountForm);
+export const bankAccountForms = createRecordForms('bankAccountForms', emptyBankAccountForm);
 
 /** Checks the form and shows what is missing. */
 function isComplete(list: OpenList, accountId: string): boolean {
@@ -41,12 +41,12 @@ function pathOf(list: OpenList, accountId?: string): string {
 }
 
 export function createBankAccount(list: OpenList): void {
-  const form = bankAccountForms.at(list, NEW_RECORD);
+  const form = bankAccountForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
-  if (!isComplete(list, NEW_RECORD)) return;
+  if (!isComplete(list, NEW_RECORD_ID)) return;
   const body = bankAccountWritePayload(draft, parseWholeAmountInput(draft.initial_balance));
   // The opening balance is money in the books, so a retry must not save it twice.
-  void bookForm(list, {
+  void submitBookingForm(list, {
     form,
     submissions: () => [{ path: pathOf(list), content: body }],
     success: () => ['Success', 'Bank account created successfully.'],
@@ -56,7 +56,7 @@ export function createBankAccount(list: OpenList): void {
 
 export const startBankAccountEdit: RowAction = (list, account) => {
   const id = readBankAccountId(account);
-  if (id) bankAccountForms.at(list, id).open(bankAccountFormOf(account));
+  if (id) bankAccountForms.at(list, id).open(buildBankAccountForm(account));
 };
 
 export const saveBankAccountEdit: RowAction = (list, account, reload) => {
@@ -68,7 +68,7 @@ export const saveBankAccountEdit: RowAction = (list, account, reload) => {
   void sendCorrection(list, changes, {
     form,
     reload,
-    latest: async (token) => bankAccountFormOf(await loadLatestRow(token, pathOf(list), account, readBankAccountId)),
+    latest: async (token) => buildBankAccountForm(await loadLatestRow(token, pathOf(list), account, readBankAccountId)),
     send: (token) => mutateAuthedResource('PUT', pathOf(list, id), token, changes),
     success: () => ['Success', 'Bank account updated successfully.'],
     failure: ['Update failed', 'Failed to update bank account. Nothing was changed.'],

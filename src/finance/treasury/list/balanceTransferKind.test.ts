@@ -1,11 +1,11 @@
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
 
 import { balanceTransferKind } from './balanceTransferKind';
-import { includeTestTransfers, transferSlice } from './transferSlice';
+import { changeTestTransferSetting, transferSlice } from './transferSlice';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
@@ -25,7 +25,7 @@ it('asks only once it knows whether the user wants test transfers, and asks for 
   await settle();
   expect([queries(), list.rows('visible').length]).toEqual([['limit=80&offset=0&include_qa=1'], 2]);
 
-  includeTestTransfers(list, false);
+  changeTestTransferSetting(list, false);
   await settle(280);
   expect([queries()[1], list.rows('visible')]).toEqual(['limit=80&offset=0', [{ id: 1 }]]);
   expect(storedTexts.get('qim-bt-include-qa:v1:7')).toBe('0');
@@ -34,7 +34,7 @@ it('asks only once it knows whether the user wants test transfers, and asks for 
 it('asks once for a row of changes, when they have settled', async () => {
   const list = openTestList({ endpoint: '/balance-transfer', kinds: [balanceTransferKind], userId: '8' });
   await settle(1000);
-  list.write(viewSlice, { query: 'juma' });
+  list.write(viewStateSlice, { query: 'juma' });
   await settle(200);
   list.write(transferSlice, { transferFirstSupplier: { id: 's 1', label: 'Juma' } });
   await settle(279);

@@ -7,47 +7,47 @@ import type { CardAction, CardHeader, RowAction } from '@/resource-list/contract
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { generalCsv } from '@/resource-list/exports/generalExports';
+import { generalCsvExport } from '@/resource-list/exports/generalExports';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { lazyPart } from '@/ui/lazy/lazyPart';
-import { voucherSlice } from '../movements/cashVouchers';
-import { openTransferForm, startTransferForm, transferForms } from '../transfers/balanceTransferForm';
-import { deleteTransfer, openTransferEdit } from '../transfers/transferCorrections';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { transferVoucherSlice } from '../movements/cashVouchers';
+import { openTransferForm, prefillTransferForm, transferForms } from '../transfers/balanceTransferForm';
+import { deleteTransfer, startTransferEdit } from '../transfers/transferCorrections';
 import {
   exportBalanceTransferExcel,
   exportBalanceTransferPdf,
   exportBalanceTransferVoucherImage,
-  voucherPictureSlice,
+  transferVoucherPictureSlice,
 } from '../transfers/transferVouchers';
 import { transferRows } from './transferRows';
-import { readQaChoice, transferSlice } from './transferSlice';
+import { loadTestTransferSetting, transferSlice } from './transferSlice';
 import { transferSource } from './transferSource';
 
-const TransferRecord = lazyPart(async () => (await import('../transfers/TransferRecord')).TransferRecord);
-const TransferPicture = lazyPart(async () => (await import('../transfers/TransferPicture')).TransferPicture);
-const TransferDetailDialog = lazyPart(
+const TransferRecord = createLazyComponent(async () => (await import('../transfers/TransferRecord')).TransferRecord);
+const TransferPicture = createLazyComponent(async () => (await import('../transfers/TransferPicture')).TransferPicture);
+const TransferDetailDialog = createLazyComponent(
   async () => (await import('../transfers/TransferDetailDialog')).TransferDetailDialog,
 );
-const TransferEditDialog = lazyPart(async () => (await import('../transfers/TransferFields')).TransferEditDialog);
+const TransferEditDialog = createLazyComponent(async () => (await import('../transfers/TransferFields')).TransferEditDialog);
 
 function PictureWhenAsked() {
-  return useListState((list) => list.read(voucherPictureSlice).picture !== null) && <TransferPicture />;
+  return useListState((list) => list.read(transferVoucherPictureSlice).picture !== null) && <TransferPicture />;
 }
 
 const openDetail: RowAction = (list, transfer) => list.openDialog(<TransferDetailDialog transfer={transfer} />);
 
 const openEdit: RowAction = (list, transfer) => {
   if (!readBankFlowId(transfer)) return;
-  openTransferEdit(list, transfer);
+  startTransferEdit(list, transfer);
   list.openDialog(<TransferEditDialog transfer={transfer} />);
 };
 
 function header(transfer: Row, list: OpenList): Partial<CardHeader> {
   const { canMutate } = list.opening().rights;
   const disabled = isSending(list);
-  const { preparing } = list.read(voucherSlice);
+  const { preparing } = list.read(transferVoucherSlice);
   const isEditing = transferForms.at(list, readBankFlowId(transfer)).state.isOpen;
   const editLabel = isEditing ? 'Editing…' : 'Edit';
   const changes = (action: CardAction): readonly CardAction[] => (canMutate ? [action] : []);
@@ -83,23 +83,23 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
   };
 }
 
-/** The list of transfers between suppliers. `transferViewModelKind` adds the form and the search above the rows. */
+/** The list of transfers between suppliers. `balanceTransferWithFormKind` adds the form and the search above the rows. */
 export const balanceTransferKind: RecordKind = {
   opensCompact: () => true,
   hasOneSize: () => true,
   rowId: readBankFlowId,
   start(list) {
-    const stops = [readQaChoice(list), startTransferForm(list)];
+    const stops = [loadTestTransferSetting(list), prefillTransferForm(list)];
     return () => {
       for (const stop of stops) stop();
     };
   },
   source: () => transferSource,
   rows: transferRows,
-  exports: [generalCsv],
+  exports: [generalCsvExport],
   searchPlaceholder: null,
   emptyText(list) {
-    if (list.read(loadSlice).rows.length === 0 && !list.read(loadSlice).answered.from) {
+    if (list.read(loadStateSlice).rows.length === 0 && !list.read(loadStateSlice).answered.from) {
       return 'No balance transfers loaded. Pull down to refresh, or create one in the form above.';
     }
     const { transferFirstSupplier, transferSecondSupplier } = list.read(transferSlice);
@@ -109,7 +109,7 @@ export const balanceTransferKind: RecordKind = {
   },
   loadMoreLabel(list) {
     const shown = list.rows('visible').length;
-    return `Load more matching transfers (${shown} of ${list.read(loadSlice).paging?.matched ?? shown})`;
+    return `Load more matching transfers (${shown} of ${list.read(loadStateSlice).paging?.matched ?? shown})`;
   },
   card: { header, buttons: 3, details: TransferRecord },
   create: openTransferForm,

@@ -2,12 +2,12 @@ import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
 import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
 import { formatBankAccountListBalance } from '@/records/treasury/bankAccountLabels';
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
-import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import type { CardDefinition } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 const NAME = fieldList('account_name', 'bank_name');
 
-export const bankAccountCard: CardPlaces = {
+export const bankAccountCard: CardDefinition = {
   header: balanceBelowName,
 };
 

@@ -5,22 +5,22 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { SummaryNote } from '@/resource-list/frame/SummaryText';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { bankAccountForms, createBankAccount } from '../accounts/bankAccounts';
-import { type CashDirection, startAccountTransfer, startCashMovement } from '../movements/accountMoney';
-import { openStatement } from '../statement/bankStatements';
+import { type CashDirection, openAccountTransferForm, openCashMovementForm } from '../movements/accountMoney';
+import { loadOutdatedBankStatement } from '../statement/bankStatements';
 import { BankAccountSummary, TestAccountsChip } from './BankAccountSummary';
 import { bankAccountCard, readBankAccountId } from './bankAccountCard';
 import { bankAccountRows } from './bankAccountRows';
 import { bankAccountSlice } from './bankAccountSlice';
 
-const BankAccountFields = lazyPart(async () => (await import('../accounts/BankAccountFields')).BankAccountFields);
-const BankAccountDetails = lazyPart(async () => (await import('../accounts/BankAccountDetails')).BankAccountDetails);
-const CashMovementDialog = lazyPart(async () => (await import('../movements/AccountMoneyDialogs')).CashMovementDialog);
-const AccountTransferDialog = lazyPart(
+const BankAccountFields = createLazyComponent(async () => (await import('../accounts/BankAccountFields')).BankAccountFields);
+const BankAccountDetails = createLazyComponent(async () => (await import('../accounts/BankAccountDetails')).BankAccountDetails);
+const CashMovementDialog = createLazyComponent(async () => (await import('../movements/AccountMoneyDialogs')).CashMovementDialog);
+const AccountTransferDialog = createLazyComponent(
   async () => (await import('../movements/AccountMoneyDialogs')).AccountTransferDialog,
 );
 
@@ -39,7 +39,7 @@ function BankAccountCreateForm() {
       sendLabel="Save Bank Details"
       onSend={() => createBankAccount(list)}
     >
-      <BankAccountFields rowId={NEW_RECORD} />
+      <BankAccountFields rowId={NEW_RECORD_ID} />
     </CreateForm>
   );
 }
@@ -48,13 +48,13 @@ const openCash =
   (direction: CashDirection): RowAction =>
   (list, account) => {
     if (!readBankAccountId(account)) return;
-    startCashMovement(list, direction, account);
+    openCashMovementForm(list, direction, account);
     list.openDialog(<CashMovementDialog account={account} direction={direction} />);
   };
 
 const openTransfer: RowAction = (list, account) => {
   if (!readBankAccountId(account)) return;
-  startAccountTransfer(list, account);
+  openAccountTransferForm(list, account);
   list.openDialog(<AccountTransferDialog account={account} />);
 };
 
@@ -81,10 +81,10 @@ export const bankAccountKind: RecordKind = {
     header,
     buttons: MONEY_ACTIONS.length,
     details: BankAccountDetails,
-    onOpen: (account, list) => void openStatement(list, readBankAccountId(account)),
+    onOpen: (account, list) => void loadOutdatedBankStatement(list, readBankAccountId(account)),
   },
   create(list) {
-    if (list.opening().rights.canManageBankDetails) bankAccountForms.at(list, NEW_RECORD).open();
+    if (list.opening().rights.canManageBankDetails) bankAccountForms.at(list, NEW_RECORD_ID).open();
     else void showAlert('Create', MAY_NOT_CREATE);
   },
 };

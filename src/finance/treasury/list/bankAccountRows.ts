@@ -1,5 +1,5 @@
 import { isBankAccountDirectoryEndpoint, isOperationalQaRecord } from '@/records/testRecords';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 
 import { bankAccountSlice } from './bankAccountSlice';
 
@@ -7,7 +7,7 @@ interface BankAccountInputs {
   readonly hidesTestAccounts: boolean;
 }
 
-export const bankAccountRows: RowStages<BankAccountInputs> = {
+export const bankAccountRows: RowPipeline<BankAccountInputs> = {
   inputs(list) {
     const isDirectory = isBankAccountDirectoryEndpoint(list.opening().props.endpoint);
     return { hidesTestAccounts: isDirectory && !list.read(bankAccountSlice).bankAccountIncludeQa };

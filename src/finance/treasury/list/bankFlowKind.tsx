@@ -4,25 +4,25 @@ import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLa
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import {
   cashTransferAccountName,
-  cashTransferAmountText,
+  formatCashTransferAmount,
   cashTransferDescription,
 } from '@/records/treasury/cashTransfers';
 import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
+import type { RecordKind, RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { isRowWithKey } from '@/resource-list/engine/searchStage';
+import { createRowKeyTest } from '@/resource-list/engine/searchStage';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { lazyPart } from '@/ui/lazy/lazyPart';
-import { movementForms, openMovementForm, startAccountFlows, submitBankFlowCreate } from '../movements/accountFlows';
-import { exportCashTransferVoucherImage, voucherSlice } from '../movements/cashVouchers';
-import { bankFlowLabel, movementKind } from '../movements/moneyMovements';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { movementForms, openMovementForm, prefillMovementForm, submitBankFlowCreate } from '../movements/accountFlows';
+import { exportCashTransferVoucherImage, transferVoucherSlice } from '../movements/cashVouchers';
+import { bankFlowLabel, readMovementKind } from '../movements/moneyMovements';
 
-const AccountFlowFields = lazyPart(async () => (await import('../movements/AccountFlowFields')).AccountFlowFields);
-const BankFlowDetails = lazyPart(async () => (await import('../movements/BankFlowDetails')).BankFlowDetails);
+const AccountFlowFields = createLazyComponent(async () => (await import('../movements/AccountFlowFields')).AccountFlowFields);
+const BankFlowDetails = createLazyComponent(async () => (await import('../movements/BankFlowDetails')).BankFlowDetails);
 
 function AccountFlowForm() {
   const list = useOpenList();
@@ -44,10 +44,10 @@ function AccountFlowForm() {
 const PARTIES = fieldList('supplier_id', 'account_id', 'from_account_id', 'to_account_id');
 
 /** If the list was opened from an account or a supplier, it shows only their movements. */
-const bankFlowRows: RowStages<object> = {
+const bankFlowRows: RowPipeline<object> = {
   inputs: () => ({}),
   focus(focusId) {
-    const isFlow = isRowWithKey(focusId);
+    const isFlow = createRowKeyTest(focusId);
     return (flow) => isFlow(flow) || fieldTexts(flow, PARTIES).includes(focusId);
   },
 };
@@ -55,7 +55,7 @@ const bankFlowRows: RowStages<object> = {
 /** The lists of cash deposits, withdrawals, transfers between accounts, and top-ups of suppliers' funds. */
 export const bankFlowKind: RecordKind = {
   rowId: readBankFlowId,
-  start: startAccountFlows,
+  start: prefillMovementForm,
   rows: bankFlowRows,
   header: { createForm: AccountFlowForm },
   card: { header, buttons: 1, details: BankFlowDetails },
@@ -63,18 +63,18 @@ export const bankFlowKind: RecordKind = {
 };
 
 function header(flow: Row, list: OpenList): Partial<CardHeader> {
-  const kind = movementKind(list.opening().flags);
+  const kind = readMovementKind(list.opening().flags);
   if (kind === 'topup') return {};
   return kind === 'transfer' ? transferHeader(flow, list) : movementHeader(flow);
 }
 
 /** The card of a transfer shows both accounts, with the amount below them. */
 function transferHeader(transfer: Row, list: OpenList): Partial<CardHeader> {
-  const { preparing } = list.read(voucherSlice);
+  const { preparing } = list.read(transferVoucherSlice);
   const [from, to] = (['from', 'to'] as const).map((side) => cashTransferAccountName(transfer, side) || '—');
   return {
     primary: `${from} → ${to}`,
-    amountAfterPrimary: cashTransferAmountText(transfer),
+    amountAfterPrimary: formatCashTransferAmount(transfer),
     actions: [
       {
         name: 'voucher',

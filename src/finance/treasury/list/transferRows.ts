@@ -1,11 +1,11 @@
 import { compareTexts } from '@/core/text/compareTexts';
 import { balanceTransferRowTimeMs, readBalanceTransferSupplierId } from '@/records/treasury/balanceTransfers';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { isRowWithKey, rowsWithText } from '@/resource-list/engine/searchStage';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { createRowKeyTest, filterRowsByText } from '@/resource-list/engine/searchStage';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { transferSlice } from './transferSlice';
 
 interface TransferInputs {
@@ -16,19 +16,19 @@ interface TransferInputs {
   readonly isFilteredByServer: boolean;
 }
 
-export const transferRows: RowStages<TransferInputs> = {
+export const transferRows: RowPipeline<TransferInputs> = {
   inputs(list) {
     const { transferFirstSupplier, transferSecondSupplier } = list.read(transferSlice);
     return {
       first: transferFirstSupplier.id.trim().toLowerCase(),
       second: transferSecondSupplier.id.trim().toLowerCase(),
-      query: list.read(viewSlice).query.trim(),
-      isFilteredByServer: list.read(loadSlice).paging !== null,
+      query: list.read(viewStateSlice).query.trim(),
+      isFilteredByServer: list.read(loadStateSlice).paging !== null,
     };
   },
   narrow(rows, { first, second, query, isFilteredByServer }) {
     if (isFilteredByServer || !(first || second || query)) return rows;
-    return rowsWithText(
+    return filterRowsByText(
       rows.filter((row) => isBetween(row, first, second)),
       query,
     );
@@ -36,7 +36,7 @@ export const transferRows: RowStages<TransferInputs> = {
   focus(focusId, { first, second }) {
     if (first || second) return null;
     const supplierId = focusId.toLowerCase();
-    const isTransfer = isRowWithKey(focusId);
+    const isTransfer = createRowKeyTest(focusId);
     return (row) => isTransfer(row) || sidesOf(row).includes(supplierId);
   },
   order(rows) {

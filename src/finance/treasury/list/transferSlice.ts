@@ -41,7 +41,7 @@ function userKeyOf(list: OpenList): string {
   return list.opening().session.userId || 'signed-in';
 }
 
-export function readQaChoice(list: OpenList): () => void {
+export function loadTestTransferSetting(list: OpenList): () => void {
   let isOpen = true;
   void loadBalanceTransferIncludeQa(userKeyOf(list)).then((transferIncludeQa) => {
     if (isOpen) list.write(transferSlice, { transferIncludeQa, isQaChoiceKnown: true });
@@ -51,7 +51,7 @@ export function readQaChoice(list: OpenList): () => void {
   };
 }
 
-export function includeTestTransfers(list: OpenList, transferIncludeQa: boolean): void {
+export function changeTestTransferSetting(list: OpenList, transferIncludeQa: boolean): void {
   list.write(transferSlice, { transferIncludeQa });
   void saveBalanceTransferIncludeQa(userKeyOf(list), transferIncludeQa);
 }

@@ -15,9 +15,9 @@ import {
 } from '@/records/treasury/transferSuppliers';
 import type { ListFilters, ListRequest, ListSource } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
-import { isNarrowedByDate } from '@/resource-list/engine/dateFilter';
-import { answerOfPages } from '@/resource-list/engine/listRequests';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { isDateFilterActive } from '@/resource-list/engine/dateFilter';
+import { buildPagedListResponse } from '@/resource-list/engine/listRequests';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 import { transferSlice } from './transferSlice';
 
@@ -28,7 +28,7 @@ function asked({ search, from, to, includeQa }: ListFilters): BalanceTransferFil
 }
 
 async function fetchAll({ token, filters }: Pick<ListRequest, 'token' | 'filters'>) {
-  return answerOfPages(await fetchAllMatchingBalanceTransfers(token, asked(filters)));
+  return buildPagedListResponse(await fetchAllMatchingBalanceTransfers(token, asked(filters)));
 }
 
 export const transferSource: ListSource = {
@@ -37,12 +37,12 @@ export const transferSource: ListSource = {
   filters(list) {
     const { transferFirstSupplier, transferSecondSupplier, transferIncludeQa } = list.read(transferSlice);
     return {
-      search: list.read(viewSlice).query.trim(),
+      search: list.read(viewStateSlice).query.trim(),
       from: transferFirstSupplier.id.trim(),
       to: transferSecondSupplier.id.trim(),
       includeQa: transferIncludeQa ? '1' : '',
       // The date filter works on the device, so it needs all transfers and not only the first page.
-      whole: isNarrowedByDate(list) ? '1' : '',
+      whole: isDateFilterActive(list) ? '1' : '',
     };
   },
   async fetch({ token, filters, offset, forced }) {

@@ -5,7 +5,7 @@ import { balanceTransferKind } from './balanceTransferKind';
 import { transferSlice } from './transferSlice';
 
 /** The list of transfers together with its form. If the form loaded later than the rows, it would push them down. */
-export const transferViewModelKind: RecordKind = {
+export const balanceTransferWithFormKind: RecordKind = {
   ...balanceTransferKind,
   header: {
     belowSearch: TransferSearch,

@@ -5,21 +5,21 @@ import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
-import { type AccountExchange, convertedAmountText, formatRateTyping } from './accountExchange';
-import { exchangeOfForm, movementForms } from './accountFlows';
+import { type AccountExchange, formatConvertedAmount, formatRateTyping } from './accountExchange';
+import { getMovementFormExchange, movementForms } from './accountFlows';
 import { AccountPicker, SupplierPicker } from './FormPickers';
-import { movementKind } from './moneyMovements';
+import { readMovementKind } from './moneyMovements';
 
-const FIELD = { forms: movementForms, rowId: NEW_RECORD };
+const FIELD = { forms: movementForms, rowId: NEW_RECORD_ID };
 
 /** The fields for a new deposit, withdrawal, transfer between accounts, or top-up. */
 export function AccountFlowFields() {
-  const { draft, errors, form } = useRecordForm(movementForms, NEW_RECORD);
-  const kind = useListState((list) => movementKind(list.opening().flags));
-  const exchange = useListState(exchangeOfForm);
+  const { draft, errors, form } = useRecordForm(movementForms, NEW_RECORD_ID);
+  const kind = useListState((list) => readMovementKind(list.opening().flags));
+  const exchange = useListState(getMovementFormExchange);
   const pays = (
     <AccountPicker
       value={draft.fromAccount}
@@ -131,7 +131,7 @@ function amountExample(currency: AccountCurrency | null): string {
 
 function transferHint(exchange: AccountExchange): string {
   const { from, to } = exchange;
-  return convertedAmountText(exchange) || `Cross-currency transfer: debit ${from}, credit ${to} using the rate above.`;
+  return formatConvertedAmount(exchange) || `Cross-currency transfer: debit ${from}, credit ${to} using the rate above.`;
 }
 
 function topupHint(amount: string, { converted }: AccountExchange): string {

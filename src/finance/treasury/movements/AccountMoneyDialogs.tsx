@@ -16,19 +16,19 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
 import { readBankAccountId } from '../list/bankAccountCard';
 import { CASH_METHODS } from '../statement/statementCorrections';
-import { convertedAmountText, formatRateTyping } from './accountExchange';
+import { formatConvertedAmount, formatRateTyping } from './accountExchange';
 import {
   accountLabel,
-  accountTransferExchange,
+  getAccountTransferExchange,
   accountTransferForms,
   type CashDirection,
-  cashFormId,
+  cashMovementFormId,
   cashMovementForms,
   submitAccountTransfer,
   submitCashMovement,
 } from './accountMoney';
 import { AccountPicker, SupplierPicker } from './FormPickers';
-import { NOTHING_CHOSEN } from './moneyMovements';
+import { EMPTY_LIST_CHOICE } from './moneyMovements';
 
 interface CashMovementDialogProps {
   readonly account: Row;
@@ -38,7 +38,7 @@ interface CashMovementDialogProps {
 export function CashMovementDialog({ account, direction }: CashMovementDialogProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const field = { forms: cashMovementForms, rowId: cashFormId(direction, account) };
+  const field = { forms: cashMovementForms, rowId: cashMovementFormId(direction, account) };
   const { draft, form, isSending } = useRecordForm(cashMovementForms, field.rowId);
   const close = () => {
     form.close();
@@ -84,8 +84,8 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
   const accountId = readBankAccountId(account);
   const field = { forms: accountTransferForms, rowId: accountId };
   const { draft, errors, form, isSending } = useRecordForm(accountTransferForms, accountId);
-  const exchange = useListState((open) => accountTransferExchange(open, account));
-  const arrives = convertedAmountText(exchange);
+  const exchange = useListState((open) => getAccountTransferExchange(open, account));
+  const arrives = formatConvertedAmount(exchange);
   const close = () => {
     form.close();
     list.closeDialog();
@@ -100,7 +100,7 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
         label="Transfer to"
         value={draft.target}
         options={TARGETS}
-        onChange={(target) => form.type({ target, toAccount: NOTHING_CHOSEN, supplier: NOTHING_CHOSEN })}
+        onChange={(target) => form.type({ target, toAccount: EMPTY_LIST_CHOICE, supplier: EMPTY_LIST_CHOICE })}
       />
       {draft.target === 'bank' ? (
         <AccountPicker

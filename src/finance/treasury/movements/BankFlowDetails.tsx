@@ -5,7 +5,7 @@ import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readAmount } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
-import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import { normalizeAccountCurrency } from '@/records/treasury/accountCurrency';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
@@ -19,7 +19,7 @@ import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { toggleBankFlowStatus } from '../list/bankFlowStatus';
 import { cashEditForms, deleteCashMovement, saveCashEdit, startCashEdit } from './cashCorrections';
-import { bankFlowLabel, movementKind } from './moneyMovements';
+import { bankFlowLabel, readMovementKind } from './moneyMovements';
 
 const DATE = fieldList('date', 'created_at');
 const REFERENCE = fieldList('reference', 'reference_id');
@@ -35,14 +35,14 @@ export function BankFlowDetails({ row }: RowViewProps) {
     <View style={styles.details}>
       <FactLines facts={factsOf(row, label)} />
       {!canMutate && <FormHelp text={`Your role cannot edit or delete ${label.toLowerCase()} records.`} />}
-      {canMutate && movementKind(flags) === 'cash' && readBankFlowId(row) !== '' && <CashCorrection flow={row} />}
+      {canMutate && readMovementKind(flags) === 'cash' && readBankFlowId(row) !== '' && <CashCorrection flow={row} />}
     </View>
   );
 }
 
 function factsOf(flow: Row, label: string): readonly string[] {
   const amount = readAmount(flow);
-  const currency = accountCurrencyOf(firstFilledText(flow, CURRENCY)) ?? 'TZS';
+  const currency = normalizeAccountCurrency(firstFilledText(flow, CURRENCY)) ?? 'TZS';
   return [
     `Type: ${label}`,
     `Date: ${formatDisplayDateOnly(firstFilledText(flow, DATE), '-')}`,

@@ -1,12 +1,12 @@
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { accountOptions, supplierPickOptions } from './pickOptions';
+import { validBankAccountOptions, supplierPickOptions } from './pickOptions';
 
 interface FormPickerProps {
   readonly value: ListChoice;
@@ -34,8 +34,8 @@ interface AccountPickerProps extends FormPickerProps {
 }
 
 export function AccountPicker({ except, ...picker }: AccountPickerProps) {
-  const { rows, status, error } = useListState((list) => referenceList(list, 'bankAccounts'));
-  const options = accountOptions(rows);
+  const { rows, status, error } = useListState((list) => readReferenceList(list, 'bankAccounts'));
+  const options = validBankAccountOptions(rows);
   return (
     <>
       <TypeaheadSelect
@@ -51,7 +51,7 @@ export function AccountPicker({ except, ...picker }: AccountPickerProps) {
 
 export function SupplierPicker(picker: FormPickerProps) {
   const token = useListState((list) => list.opening().session.token);
-  const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
+  const suppliers = useListState((list) => readReferenceList(list, 'suppliers').rows);
   return (
     <>
       <SupplierTypeaheadSelect {...pickerOf(picker)} token={token} extraOptions={supplierPickOptions(suppliers)} />

@@ -22,7 +22,7 @@ export interface AccountExchange {
   readonly converted: number | null;
 }
 
-export function exchangeOf(
+export function calculateAccountExchange(
   from: AccountCurrency | null,
   to: AccountCurrency | null,
   typedAmount: string,
@@ -46,13 +46,13 @@ export function buildExchangeFields({ type, rate, converted }: AccountExchange):
 }
 
 /** An error if the converted amount rounds to 0, otherwise null. */
-export function emptyExchangeError({ to, converted }: AccountExchange): string | null {
+export function convertedAmountError({ to, converted }: AccountExchange): string | null {
   return to && converted === 0
     ? `At this rate the receiver would get ${formatMoneyWhole(0, to)}. Enter a larger amount.`
     : null;
 }
 
-export function convertedAmountText({ to, converted }: AccountExchange): string {
+export function formatConvertedAmount({ to, converted }: AccountExchange): string {
   return to && converted !== null ? `${to} account receives ${formatMoneyWhole(converted, to)}` : '';
 }
 

@@ -1,22 +1,22 @@
-import { closeSubmission, openSubmissions } from '@/core/http/submissionMemory';
+import { closeSubmission, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { currentDialog } from '@/platform/dialogs';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, routeMissing, sentRequests } from '../../../../test/platform/httpTransport';
-import { movementForms, startAccountFlows, submitBankFlowCreate } from './accountFlows';
+import { movementForms, prefillMovementForm, submitBankFlowCreate } from './accountFlows';
 import { accountTransferForms, submitAccountTransfer } from './accountMoney';
 
-const flows: RecordKind = { start: startAccountFlows };
+const flows: RecordKind = { start: prefillMovementForm };
 const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(async () => {
   closeTestLists();
-  for (const { key } of openSubmissions()) await closeSubmission(key);
+  for (const { key } of getUnconfirmedSubmissions()) await closeSubmission(key);
 });
 const settle = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
 
@@ -24,7 +24,7 @@ it('fills the form once for the account that the module was opened on, and leave
   answerRequests(() => ({ data: { data: [{ id: ACCOUNT, account_name: 'Ops' }] } }));
   const list = openTestList({ endpoint: '/cash-transfer', focusId: ACCOUNT, kinds: [flows] });
   await settle();
-  const form = () => movementForms.at(list, NEW_RECORD);
+  const form = () => movementForms.at(list, NEW_RECORD_ID);
   expect(form().state).toMatchObject({ isOpen: true, draft: { fromAccount: { id: ACCOUNT, label: 'Ops' } } });
   form().type({ fromAccount: { id: '', label: '' } });
   form().close();
@@ -43,7 +43,7 @@ it.each([
   answerRequests(() => ({ data: { data: [{ id: ACCOUNT, supplier_name: 'Kilimo' }] } }));
   const list = openTestList({ endpoint: '/supplier-topups', focusId, kinds: [flows] });
   await settle();
-  expect(movementForms.at(list, NEW_RECORD).state.draft.supplier.label).toBe(label);
+  expect(movementForms.at(list, NEW_RECORD_ID).state.draft.supplier.label).toBe(label);
 });
 
 it.each([
@@ -56,7 +56,7 @@ it.each([
   });
   const list = openTestList({ endpoint: '/supplier-topups', kinds: [flows] });
   const [fromAccount, supplier] = [ACCOUNT, 's'].map((id) => ({ id, label: id }));
-  movementForms.at(list, NEW_RECORD).type({ amount: '5,000', date: '2026-03-05', fromAccount, supplier });
+  movementForms.at(list, NEW_RECORD_ID).type({ amount: '5,000', date: '2026-03-05', fromAccount, supplier });
   void submitBankFlowCreate(list);
   await settle(60_000);
   const writes = sentRequests.filter(({ method }) => method === 'POST');

@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { readIsoDay } from '@/core/time/leadingDay';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
 import { TOPUP_PATHS } from '@/records/treasury/saveMovement';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
 
 import type { AccountExchange } from './accountExchange';
 import { bookMovement } from './bookMovement';
@@ -15,37 +15,37 @@ import {
   bankFlowLabel,
   emptyMovementDraft,
   type MovementDraft,
-  movementBody,
-  movementExchange,
-  movementKind,
+  buildMovementBody,
+  calculateMovementExchange,
+  readMovementKind,
   validateMovement,
 } from './moneyMovements';
-import { accountOptions } from './pickOptions';
-import { prefillOnce, supplierOpenedOn } from './prefillOnce';
+import { validBankAccountOptions } from './pickOptions';
+import { prefillFromOpeningRecord, findOpeningSupplier } from './prefillOnce';
 
-export const movementForms = recordForms<MovementDraft>('accountFlows', emptyMovementDraft);
+export const movementForms = createRecordForms<MovementDraft>('accountFlows', emptyMovementDraft);
 
 /** Opens the form with what the user typed last time, and reloads the balances in its pickers. */
 export function openMovementForm(list: OpenList): void {
-  const form = movementForms.at(list, NEW_RECORD);
+  const form = movementForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
-  const startsToday = movementKind(list.opening().flags) === 'transfer' && !draft.date;
+  const startsToday = readMovementKind(list.opening().flags) === 'transfer' && !draft.date;
   form.open(startsToday ? { ...draft, date: businessDay() } : draft);
-  void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
+  void loadReferenceLists(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
 
-export function exchangeOfForm(list: OpenList): AccountExchange {
-  const { draft } = movementForms.at(list, NEW_RECORD).state;
-  const accounts = referenceList(list, 'bankAccounts').rows;
-  return movementExchange(movementKind(list.opening().flags), draft, (id) => bankAccountCurrencyById(accounts, id));
+export function getMovementFormExchange(list: OpenList): AccountExchange {
+  const { draft } = movementForms.at(list, NEW_RECORD_ID).state;
+  const accounts = readReferenceList(list, 'bankAccounts').rows;
+  return calculateMovementExchange(readMovementKind(list.opening().flags), draft, (id) => bankAccountCurrencyById(accounts, id));
 }
 
 export async function submitBankFlowCreate(list: OpenList): Promise<void> {
   const { flags } = list.opening();
-  const form = movementForms.at(list, NEW_RECORD);
+  const form = movementForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
-  const kind = movementKind(flags);
-  const exchange = exchangeOfForm(list);
+  const kind = readMovementKind(flags);
+  const exchange = getMovementFormExchange(list);
   const errors = validateMovement(kind, draft, exchange);
   form.showErrors(errors);
   if (Object.keys(errors).length > 0) {
@@ -55,17 +55,17 @@ export async function submitBankFlowCreate(list: OpenList): Promise<void> {
   const saved = await bookMovement(list, {
     form,
     paths: kind === 'topup' ? TOPUP_PATHS : [flags.cleanPath],
-    body: movementBody(kind, draft, exchange),
+    body: buildMovementBody(kind, draft, exchange),
     failure: ['Create failed', `Failed to create ${bankFlowLabel(flags).toLowerCase()}.`],
   });
   if (!saved) return;
-  if (kind === 'transfer') await offerVoucher(list, transferOf(saved, draft, exchange));
+  if (kind === 'transfer') await offerVoucher(list, buildVoucherTransfer(saved, draft, exchange));
   else void showAlert('Success', `${bankFlowLabel(flags)} created successfully.`);
 }
 
 /** For the voucher, typed values win over those in the server's reply. */
-export function transferOf(saved: JsonRecord, draft: MovementDraft, exchange: AccountExchange): JsonRecord {
-  const body = movementBody('transfer', draft, exchange);
+export function buildVoucherTransfer(saved: JsonRecord, draft: MovementDraft, exchange: AccountExchange): JsonRecord {
+  const body = buildMovementBody('transfer', draft, exchange);
   return {
     ...saved,
     ...body,
@@ -79,8 +79,8 @@ export function transferOf(saved: JsonRecord, draft: MovementDraft, exchange: Ac
 }
 
 async function offerVoucher(list: OpenList, transfer: JsonRecord): Promise<void> {
-  const day = leadingDay(transfer.date) || 'the selected date';
-  const wantsVoucher = await askChoice('Transfer complete', `Cash transfer saved for ${day}.`, [
+  const day = readIsoDay(transfer.date) || 'the selected date';
+  const wantsVoucher = await showChoiceDialog('Transfer complete', `Cash transfer saved for ${day}.`, [
     { label: 'Export picture', value: true },
     { label: 'OK', value: false, tone: 'cancel' },
   ]);
@@ -88,22 +88,22 @@ async function offerVoucher(list: OpenList, transfer: JsonRecord): Promise<void>
 }
 
 /** If the module was opened from an account or a supplier, fills them into the form. */
-export function startAccountFlows(list: OpenList): () => void {
+export function prefillMovementForm(list: OpenList): () => void {
   const { flags, rights, props } = list.opening();
-  const kind = movementKind(flags);
+  const kind = readMovementKind(flags);
   if (!rights.canMutate || (kind !== 'transfer' && kind !== 'topup')) return () => {};
-  if (props.focusId?.trim()) void loadReferences(list, ['bankAccounts', 'suppliers']);
+  if (props.focusId?.trim()) void loadReferenceLists(list, ['bankAccounts', 'suppliers']);
   if (kind === 'topup') {
-    return prefillOnce(list, {
+    return prefillFromOpeningRecord(list, {
       forms: movementForms,
-      choiceOf: (id) => supplierOpenedOn(list, id),
+      choiceOf: (id) => findOpeningSupplier(list, id),
       put: (supplier) => ({ supplier }),
     });
   }
-  return prefillOnce(list, {
+  return prefillFromOpeningRecord(list, {
     forms: movementForms,
     choiceOf(id) {
-      const account = accountOptions(referenceList(list, 'bankAccounts').rows).find((option) => option.id === id);
+      const account = validBankAccountOptions(readReferenceList(list, 'bankAccounts').rows).find((option) => option.id === id);
       return account ? { id, label: account.label } : null;
     },
     put: (fromAccount) => ({ fromAccount }),

@@ -9,13 +9,13 @@ import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/recor
 import { TOPUP_PATHS } from '@/records/treasury/saveMovement';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
-import { type FieldErrors, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
+import { type FieldErrors, type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
 
 import { readBankAccountId } from '../list/bankAccountCard';
-import { type AccountExchange, buildExchangeFields, emptyExchangeError, exchangeOf } from './accountExchange';
+import { type AccountExchange, buildExchangeFields, convertedAmountError, calculateAccountExchange } from './accountExchange';
 import { bookMovement } from './bookMovement';
-import { NOTHING_CHOSEN } from './moneyMovements';
+import { EMPTY_LIST_CHOICE } from './moneyMovements';
 
 /** Deposits, withdrawals and transfers that start from an account's card in the list. */
 export type CashDirection = 'deposit' | 'withdraw';
@@ -40,8 +40,8 @@ export interface AccountTransferDraft {
 const NO_CASH: CashMovementDraft = { amount: '', date: '', method: 'cash', notes: '' };
 const NO_TRANSFER: AccountTransferDraft = {
   target: 'bank',
-  toAccount: NOTHING_CHOSEN,
-  supplier: NOTHING_CHOSEN,
+  toAccount: EMPTY_LIST_CHOICE,
+  supplier: EMPTY_LIST_CHOICE,
   amount: '',
   exchangeRate: '',
   date: '',
@@ -49,15 +49,15 @@ const NO_TRANSFER: AccountTransferDraft = {
 };
 
 /** Closing the window clears the form. */
-export const cashMovementForms = recordForms('accountCash', NO_CASH);
-export const accountTransferForms = recordForms('accountTransfers', NO_TRANSFER);
+export const cashMovementForms = createRecordForms('accountCash', NO_CASH);
+export const accountTransferForms = createRecordForms('accountTransfers', NO_TRANSFER);
 
-export function cashFormId(direction: CashDirection, account: Row): string {
+export function cashMovementFormId(direction: CashDirection, account: Row): string {
   return `${direction} ${readBankAccountId(account)}`;
 }
 
-export function startCashMovement(list: OpenList, direction: CashDirection, account: Row): void {
-  startAnew(cashMovementForms.at(list, cashFormId(direction, account)), { ...NO_CASH, date: businessDay() });
+export function openCashMovementForm(list: OpenList, direction: CashDirection, account: Row): void {
+  startAnew(cashMovementForms.at(list, cashMovementFormId(direction, account)), { ...NO_CASH, date: businessDay() });
 }
 
 /** Every opening starts a new movement. If it has the same values as an unconfirmed one, it counts as a retry. */
@@ -66,9 +66,9 @@ function startAnew<Draft extends object>(form: RecordForm<Draft>, draft: Draft):
   form.open(draft);
 }
 
-export function startAccountTransfer(list: OpenList, account: Row): void {
+export function openAccountTransferForm(list: OpenList, account: Row): void {
   startAnew(accountTransferForms.at(list, readBankAccountId(account)), { ...NO_TRANSFER, date: businessDay() });
-  void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
+  void loadReferenceLists(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
 
 export function accountLabel(account: Row): string {
@@ -78,7 +78,7 @@ export function accountLabel(account: Row): string {
 const TOO_LITTLE = 'Enter an amount of at least 1.';
 
 export async function submitCashMovement(list: OpenList, direction: CashDirection, account: Row): Promise<void> {
-  const form = cashMovementForms.at(list, cashFormId(direction, account));
+  const form = cashMovementForms.at(list, cashMovementFormId(direction, account));
   const { draft } = form.state;
   const amount = parseWholeAmountInput(draft.amount);
   const date = draft.date.trim();
@@ -103,17 +103,17 @@ export async function submitCashMovement(list: OpenList, direction: CashDirectio
   if (saved) void showAlert('Success', direction === 'deposit' ? 'Deposit recorded.' : 'Withdrawal recorded.');
 }
 
-export function accountTransferExchange(list: OpenList, account: Row): AccountExchange {
+export function getAccountTransferExchange(list: OpenList, account: Row): AccountExchange {
   const { draft } = accountTransferForms.at(list, readBankAccountId(account)).state;
-  const accounts = referenceList(list, 'bankAccounts').rows;
+  const accounts = readReferenceList(list, 'bankAccounts').rows;
   const to: AccountCurrency | null =
     draft.target === 'supplier' ? 'TZS' : bankAccountCurrencyById(accounts, draft.toAccount.id);
-  return exchangeOf(normalizeBankAccountListCurrency(account), to, draft.amount, draft.exchangeRate);
+  return calculateAccountExchange(normalizeBankAccountListCurrency(account), to, draft.amount, draft.exchangeRate);
 }
 
 function accountTransferErrors(draft: AccountTransferDraft, accountId: string, exchange: AccountExchange): FieldErrors {
   const { target, toAccount, supplier } = draft;
-  const wrongAmount = parseWholeAmountInput(draft.amount) >= 1 ? emptyExchangeError(exchange) : TOO_LITTLE;
+  const wrongAmount = parseWholeAmountInput(draft.amount) >= 1 ? convertedAmountError(exchange) : TOO_LITTLE;
   const wrongTarget = !toAccount.id
     ? 'To account is required.'
     : toAccount.id === accountId && 'Choose a different account.';
@@ -145,7 +145,7 @@ export async function submitAccountTransfer(list: OpenList, account: Row): Promi
   const accountId = readBankAccountId(account);
   const form = accountTransferForms.at(list, accountId);
   const { draft } = form.state;
-  const exchange = accountTransferExchange(list, account);
+  const exchange = getAccountTransferExchange(list, account);
   const errors = accountTransferErrors(draft, accountId, exchange);
   form.showErrors(errors);
   if (Object.keys(errors).length > 0) {

@@ -1,16 +1,16 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { type MovementPaths, movementSubmission } from '@/records/treasury/saveMovement';
+import { type MovementPaths, buildMovementSubmission } from '@/records/treasury/saveMovement';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { bookForm } from '@/resource-list/forms/bookForm';
-import type { SentForm } from '@/resource-list/forms/recordForms';
-import type { Correctable } from '@/ui/submissions/earlierRecord';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
+import type { SendableForm } from '@/resource-list/forms/recordForms';
+import type { CorrectionRules } from '@/ui/submissions/earlierRecord';
 
 import { MOVEMENT_FIELD_NAMES } from './moneyMovements';
 
 export interface MovementToBook {
-  readonly form: SentForm;
+  readonly form: SendableForm;
   readonly paths: MovementPaths;
   readonly body: JsonRecord;
   readonly failure: readonly [title: string, message: string];
@@ -40,17 +40,17 @@ const CORRECTED_FIELDS = [
 export async function bookMovement(list: OpenList, movement: MovementToBook): Promise<JsonRecord | null> {
   const { form, paths, body, failure, fieldNames = MOVEMENT_FIELD_NAMES, booked } = movement;
   const [path] = paths;
-  const correctable: Correctable = {
+  const correctable: CorrectionRules = {
     fields: CORRECTED_FIELDS,
     correct: (token, id, facts) => mutateAuthedResource('PUT', `${path}${apiPath`/${id}`}`, token, facts),
   };
   const done: { record?: JsonRecord } = {};
-  await bookForm(list, {
+  await submitBookingForm(list, {
     form,
     fieldNames,
     failure,
     submissions: (token) => [
-      { ...movementSubmission(token, paths, body), correctable: CORRECTED.includes(path) ? correctable : undefined },
+      { ...buildMovementSubmission(token, paths, body), correctable: CORRECTED.includes(path) ? correctable : undefined },
     ],
     saved: () => booked?.(),
     success([reply]) {

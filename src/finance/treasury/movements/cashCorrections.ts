@@ -4,16 +4,16 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-import { editableAmount } from './editedAmount';
+import { formatEditableAmount } from './editedAmount';
 import { bankFlowLabel, MOVEMENT_FIELD_NAMES, validateBankFlowFields } from './moneyMovements';
 
 interface CashEdit {
@@ -24,7 +24,7 @@ interface CashEdit {
   readonly reference: string;
 }
 
-export const cashEditForms = recordForms<CashEdit>('cashEdits', {
+export const cashEditForms = createRecordForms<CashEdit>('cashEdits', {
   amount: '',
   date: '',
   status: '',
@@ -32,16 +32,16 @@ export const cashEditForms = recordForms<CashEdit>('cashEdits', {
   reference: '',
 });
 
-export const BOOKED_AMOUNT = fieldList('amount', 'total_amount');
-export const BOOKED_DATE = fieldList('date', 'transfer_date', 'created_at');
+export const BOOKED_AMOUNT_FIELDS = fieldList('amount', 'total_amount');
+export const BOOKED_DATE_FIELDS = fieldList('date', 'transfer_date', 'created_at');
 const NOTE = fieldList('notes', 'note', 'description');
 const REFERENCE = fieldList('reference', 'reference_id');
 
-export function cashEditOf(flow: JsonRecord): CashEdit {
-  const date = firstFilledText(flow, BOOKED_DATE);
+export function buildCashEditDraft(flow: JsonRecord): CashEdit {
+  const date = firstFilledText(flow, BOOKED_DATE_FIELDS);
   return {
-    amount: editableAmount(firstFilledText(flow, BOOKED_AMOUNT)),
-    date: leadingDay(date) || date,
+    amount: formatEditableAmount(firstFilledText(flow, BOOKED_AMOUNT_FIELDS)),
+    date: readIsoDay(date) || date,
     status: fieldText(flow.status) || 'open',
     note: firstFilledText(flow, NOTE),
     // Some records repeat their own id as the reference.
@@ -68,7 +68,7 @@ function cashEditBody(edit: CashEdit): JsonRecord {
 
 export const startCashEdit: RowAction = (list, flow) => {
   const id = readBankFlowId(flow);
-  if (id) cashEditForms.at(list, id).open(cashEditOf(flow));
+  if (id) cashEditForms.at(list, id).open(buildCashEditDraft(flow));
 };
 
 export const saveCashEdit: RowAction = (list, flow, reload) => {
@@ -89,7 +89,7 @@ export const saveCashEdit: RowAction = (list, flow, reload) => {
     form,
     reload,
     fieldNames: MOVEMENT_FIELD_NAMES,
-    latest: async (token) => cashEditOf(await loadLatestRow(token, flags.cleanPath, flow, readBankFlowId)),
+    latest: async (token) => buildCashEditDraft(await loadLatestRow(token, flags.cleanPath, flow, readBankFlowId)),
     send: (token) => mutateAuthedResource('PUT', `${flags.cleanPath}${apiPath`/${id}`}`, token, changes),
     success: () => ['Success', `${label} updated successfully.`],
     failure: ['Update failed', `Failed to update ${label.toLowerCase()}.`],

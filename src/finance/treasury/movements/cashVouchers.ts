@@ -8,21 +8,21 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
 
 /** Row id of the transfer whose voucher is being prepared, or empty. */
-export const voucherSlice: ListSlice<{ readonly preparing: string }> = {
+export const transferVoucherSlice: ListSlice<{ readonly preparing: string }> = {
   id: 'transferVouchers',
   first: () => ({ preparing: '' }),
 };
 
 export async function shareTransferVoucher(list: OpenList, transfer: JsonRecord): Promise<void> {
-  if (list.read(voucherSlice).preparing) return;
-  list.write(voucherSlice, { preparing: list.rowId(transfer) || 'voucher' });
+  if (list.read(transferVoucherSlice).preparing) return;
+  list.write(transferVoucherSlice, { preparing: list.rowId(transfer) || 'voucher' });
   try {
     const { shareCashTransferVoucherPdf } = await documents.load();
     await shareCashTransferVoucherPdf(transfer);
   } catch (error) {
     void showAlert('Export failed', parseApiError(error, 'Could not export voucher.'));
   } finally {
-    list.write(voucherSlice, { preparing: '' });
+    list.write(transferVoucherSlice, { preparing: '' });
   }
 }
 

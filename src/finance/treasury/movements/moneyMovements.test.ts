@@ -1,11 +1,11 @@
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
-import { cashEditOf } from './cashCorrections';
+import { buildCashEditDraft } from './cashCorrections';
 import {
   emptyMovementDraft,
   type MovementKind,
-  movementBody,
-  movementExchange,
+  buildMovementBody,
+  calculateMovementExchange,
   validateBankFlowFields,
   validateMovement,
 } from './moneyMovements';
@@ -36,9 +36,9 @@ it.each<readonly [MovementKind, string, string, string, string, object | readonl
     ...{ amount, exchangeRate, date: '2026-03-05' },
     ...{ fromAccount: at(from), toAccount: at(to), supplier: at('s') },
   };
-  const exchange = movementExchange(kind, draft, (id) => CURRENCIES[id] ?? null);
+  const exchange = calculateMovementExchange(kind, draft, (id) => CURRENCIES[id] ?? null);
   const errors = Object.keys(validateMovement(kind, draft, exchange));
-  const { exchange_type, converted_amount, rate } = movementBody(kind, draft, exchange);
+  const { exchange_type, converted_amount, rate } = buildMovementBody(kind, draft, exchange);
   const fields = Object.entries({ exchange_type, converted_amount, rate }).filter(([, value]) => value !== undefined);
   expect(errors.length > 0 ? errors : Object.fromEntries(fields)).toEqual(outcome);
 });
@@ -54,7 +54,7 @@ it.each([
 
 it('fills the form of a deposit; its own id is no reference', () => {
   const deposit = { id: 'd1', amount: '1500.75', date: '2026-03-05T08:00:00Z', reference: 'd1', notes: 'Tyres' };
-  expect(cashEditOf(deposit)).toEqual({
+  expect(buildCashEditDraft(deposit)).toEqual({
     amount: '1,501',
     date: '2026-03-05',
     status: 'open',

@@ -5,7 +5,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { type AccountExchange, buildExchangeFields, emptyExchangeError, exchangeOf } from './accountExchange';
+import { type AccountExchange, buildExchangeFields, convertedAmountError, calculateAccountExchange } from './accountExchange';
 
 /** `cash` is a deposit or withdrawal. `other` is for lists that no module opens. */
 export type MovementKind = 'cash' | 'transfer' | 'topup' | 'other';
@@ -25,7 +25,7 @@ export interface MovementDraft {
   readonly supplier: ListChoice;
 }
 
-export const NOTHING_CHOSEN: ListChoice = { id: '', label: '' };
+export const EMPTY_LIST_CHOICE: ListChoice = { id: '', label: '' };
 
 export const emptyMovementDraft: MovementDraft = {
   amount: '',
@@ -35,10 +35,10 @@ export const emptyMovementDraft: MovementDraft = {
   reference: '',
   method: '',
   exchangeRate: '',
-  account: NOTHING_CHOSEN,
-  fromAccount: NOTHING_CHOSEN,
-  toAccount: NOTHING_CHOSEN,
-  supplier: NOTHING_CHOSEN,
+  account: EMPTY_LIST_CHOICE,
+  fromAccount: EMPTY_LIST_CHOICE,
+  toAccount: EMPTY_LIST_CHOICE,
+  supplier: EMPTY_LIST_CHOICE,
 };
 
 /** The form's fields by the names in the server's errors. */
@@ -55,7 +55,7 @@ export const MOVEMENT_FIELD_NAMES: Readonly<Record<string, string>> = {
   reference_id: 'reference',
 };
 
-export function movementKind({ lower }: EndpointFlags): MovementKind {
+export function readMovementKind({ lower }: EndpointFlags): MovementKind {
   if (lower.includes('/cash-deposit') || lower.includes('/cash-withdraw')) return 'cash';
   if (lower.includes('/cash-transfer')) return 'transfer';
   return lower.includes('/supplier-topup') ? 'topup' : 'other';
@@ -70,7 +70,7 @@ export function bankFlowLabel({ lower, isBalanceTransferList }: EndpointFlags): 
 }
 
 /** Suppliers' funds are in TZS, so a top-up is converted only if it comes from a USD account. */
-export function movementExchange(
+export function calculateMovementExchange(
   kind: MovementKind,
   draft: Pick<MovementDraft, 'amount' | 'exchangeRate' | 'fromAccount' | 'toAccount'>,
   currencyOf: (accountId: string) => AccountCurrency | null,
@@ -78,7 +78,7 @@ export function movementExchange(
   const from = currencyOf(draft.fromAccount.id);
   const isTopup = kind === 'topup';
   const to = isTopup ? 'TZS' : currencyOf(draft.toAccount.id);
-  const exchange = exchangeOf(from, to, draft.amount, draft.exchangeRate);
+  const exchange = calculateAccountExchange(from, to, draft.amount, draft.exchangeRate);
   return isTopup && from !== 'USD' ? { ...exchange, type: null } : exchange;
 }
 
@@ -124,7 +124,7 @@ export function validateMovement(kind: MovementKind, draft: MovementDraft, excha
     },
     other: {},
   };
-  const nothingArrives = emptyExchangeError(exchange);
+  const nothingArrives = convertedAmountError(exchange);
   return {
     ...validateBankFlowFields(draft),
     ...(nothingArrives && { amount: nothingArrives }),
@@ -133,7 +133,7 @@ export function validateMovement(kind: MovementKind, draft: MovementDraft, excha
 }
 
 /** Older and newer servers expect note and reference under different names. */
-export function movementBody(kind: MovementKind, draft: MovementDraft, exchange: AccountExchange): JsonRecord {
+export function buildMovementBody(kind: MovementKind, draft: MovementDraft, exchange: AccountExchange): JsonRecord {
   const amount = parseWholeAmountInput(draft.amount);
   const note = draft.note.trim();
   const reference = draft.reference.trim();

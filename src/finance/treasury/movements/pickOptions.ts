@@ -1,6 +1,6 @@
 import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -24,7 +24,7 @@ export function buildBankAccountTypeaheadOption(account: JsonRecord, id: string)
 }
 
 /** The company's accounts, without those that have no valid id. */
-export const accountOptions = oncePer((accounts: readonly JsonRecord[]): readonly TypeaheadOption[] =>
+export const validBankAccountOptions = memoizeByObject((accounts: readonly JsonRecord[]): readonly TypeaheadOption[] =>
   accounts.flatMap((account) => {
     const id = accountIdOf(account);
     return id ? [buildBankAccountTypeaheadOption(account, id)] : [];
@@ -32,7 +32,7 @@ export const accountOptions = oncePer((accounts: readonly JsonRecord[]): readonl
 );
 
 /** Suppliers whose names may be shown. If a supplier appears twice, the later record is used. */
-export const supplierPickOptions = oncePer((suppliers: readonly JsonRecord[]): readonly TypeaheadOption[] => {
+export const supplierPickOptions = memoizeByObject((suppliers: readonly JsonRecord[]): readonly TypeaheadOption[] => {
   const options = new Map<string, TypeaheadOption>();
   for (const supplier of suppliers) {
     const id = readSupplierId(supplier);

@@ -2,8 +2,8 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { rememberedAuthorisedSupplierName } from '@/records/suppliers/supplierNameMemory';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { referenceList } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD, type RecordForms } from '@/resource-list/forms/recordForms';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD_ID, type RecordForms } from '@/resource-list/forms/recordForms';
 
 import { supplierPickOptions } from './pickOptions';
 
@@ -20,12 +20,12 @@ interface Prefill<Draft extends object> {
  * Fills the form once with the account or supplier that the module was opened from. If its name loads later, it is
  * added, unless the user has changed the form.
  */
-export function prefillOnce<Draft extends object>(list: OpenList, prefill: Prefill<Draft>): () => void {
+export function prefillFromOpeningRecord<Draft extends object>(list: OpenList, prefill: Prefill<Draft>): () => void {
   let handled = '';
   let left: { readonly draft: Draft; readonly label: string } | null = null;
   const fill = (choice: ListChoice) => {
-    prefill.forms.at(list, NEW_RECORD).type(prefill.put(choice));
-    return { draft: prefill.forms.at(list, NEW_RECORD).state.draft, label: choice.label };
+    prefill.forms.at(list, NEW_RECORD_ID).type(prefill.put(choice));
+    return { draft: prefill.forms.at(list, NEW_RECORD_ID).state.draft, label: choice.label };
   };
   const follow = () => {
     const { focusId = '', opening = '' } = list.opening().props;
@@ -37,8 +37,8 @@ export function prefillOnce<Draft extends object>(list: OpenList, prefill: Prefi
       left = null;
       fill(choice);
       prefill.filled?.();
-      left = { draft: prefill.forms.at(list, NEW_RECORD).state.draft, label: choice.label };
-    } else if (left && left.label !== choice.label && left.draft === prefill.forms.at(list, NEW_RECORD).state.draft) {
+      left = { draft: prefill.forms.at(list, NEW_RECORD_ID).state.draft, label: choice.label };
+    } else if (left && left.label !== choice.label && left.draft === prefill.forms.at(list, NEW_RECORD_ID).state.draft) {
       left = null;
       left = fill(choice);
     }
@@ -48,8 +48,8 @@ export function prefillOnce<Draft extends object>(list: OpenList, prefill: Prefi
 }
 
 /** The supplier that the list was opened from. Null if the id belongs to a record of the list instead. */
-export function supplierOpenedOn(list: OpenList, id: string): ListChoice | null {
-  const { rows, status } = referenceList(list, 'suppliers');
+export function findOpeningSupplier(list: OpenList, id: string): ListChoice | null {
+  const { rows, status } = readReferenceList(list, 'suppliers');
   const known = supplierPickOptions(rows).find((option) => option.id === id)?.label;
   const label = known || rememberedAuthorisedSupplierName(id);
   if (label) return { id, label };

@@ -1,6 +1,6 @@
 import { BLANK_INTAKE } from '@/records/documents/documentIntake';
 
-import { slipOf } from './sharedSlips';
+import { buildSharedSlip } from './sharedSlips';
 
 it.each([
   [
@@ -20,5 +20,5 @@ it.each([
     { amount: '', date: '', payer: 'PUMA', receiver: '' },
   ],
 ])('puts %j into a form', (read, slip) => {
-  expect(slipOf({ ...BLANK_INTAKE, ...read })).toMatchObject(slip);
+  expect(buildSharedSlip({ ...BLANK_INTAKE, ...read })).toMatchObject(slip);
 });

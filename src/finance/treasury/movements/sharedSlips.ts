@@ -1,17 +1,17 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
-import { type DocumentIntake, foreignCurrencyOf } from '@/records/documents/documentIntake';
+import { type DocumentIntake, readForeignCurrency } from '@/records/documents/documentIntake';
 import {
-  followPendingDocuments,
+  watchPendingDocuments,
   hasPendingWorkflowDocument,
   takePendingWorkflowDocument,
 } from '@/records/documents/pendingDocuments';
-import { printedDay } from '@/records/documents/printedDay';
+import { readPrintedDate } from '@/records/documents/printedDay';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
-import { editableAmount } from './editedAmount';
+import { formatEditableAmount } from './editedAmount';
 
 /** The values from a slip, for the form of a payment in TZS. */
 export interface SharedSlip {
@@ -41,7 +41,7 @@ export const sharedSlipSlice: ListSlice<{
 };
 
 /** Fills the list's form with slips that the user has shared from other apps and checked. */
-export function followSharedSlips(list: OpenList, form: SlipForm): () => void {
+export function watchSharedSlips(list: OpenList, form: SlipForm): () => void {
   let isOpen = true;
   let isAsking = false;
   const take = async () => {
@@ -53,11 +53,11 @@ export function followSharedSlips(list: OpenList, form: SlipForm): () => void {
     const document = isOpen && isFree ? takePendingWorkflowDocument(flags.path) : null;
     if (!document) return;
     const { name: file, intake } = document;
-    list.write(sharedSlipSlice, { file, formKey: form.fill(slipOf(intake)), doubt: intake.amountNote ?? '' });
+    list.write(sharedSlipSlice, { file, formKey: form.fill(buildSharedSlip(intake)), doubt: intake.amountNote ?? '' });
     void clearSharedInbox();
   };
   void take();
-  const stop = followPendingDocuments(() => void take());
+  const stop = watchPendingDocuments(() => void take());
   return () => {
     isOpen = false;
     stop();
@@ -65,21 +65,21 @@ export function followSharedSlips(list: OpenList, form: SlipForm): () => void {
 }
 
 function mayReplace(): Promise<boolean> {
-  return askChoice('Fill the form with this document?', 'This replaces what you have typed in the form.', [
+  return showChoiceDialog('Fill the form with this document?', 'This replaces what you have typed in the form.', [
     { label: 'Keep editing', value: false, tone: 'cancel' },
     { label: 'Fill the form', value: true },
   ]);
 }
 
 /** A foreign amount goes into the note, never into the TZS amount. */
-export function slipOf(intake: DocumentIntake): SharedSlip {
+export function buildSharedSlip(intake: DocumentIntake): SharedSlip {
   const { amount = '', date = '', description = '', reference = '', fromLabel = '', toLabel = '' } = intake;
-  const foreign = foreignCurrencyOf(intake);
+  const foreign = readForeignCurrency(intake);
   const note = description.includes(reference) ? description : joinFilled([description, reference], ' · ');
   const named = foreign && amount ? `${foreign} ${formatDecimalAmountTyping(amount)}` : '';
   return {
-    amount: foreign ? '' : editableAmount(amount),
-    date: date.trim() ? printedDay(date.trim()) : null,
+    amount: foreign ? '' : formatEditableAmount(amount),
+    date: date.trim() ? readPrintedDate(date.trim()) : null,
     note: [named, note].filter(Boolean).join(' · '),
     payer: fromLabel,
     receiver: toLabel,

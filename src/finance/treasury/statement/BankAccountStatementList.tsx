@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -27,9 +27,9 @@ export function BankAccountStatementList({ accountId, lines, currency, summary }
   const { height } = useWindowDimensions();
   const { canMutate } = useListState((list) => list.opening().rights);
   const isWriting = useListState(isSending);
-  const rows = buildBankStatementDisplayRows(lines, currency, readableAmount(summary?.opening_balance));
+  const rows = buildBankStatementDisplayRows(lines, currency, amountOrZero(summary?.opening_balance));
   const total = (name: string) =>
-    formatMoney(readableAmount(summary?.[name]), normalizeStatementCurrency(summary?.currency ?? currency));
+    formatMoney(amountOrZero(summary?.[name]), normalizeStatementCurrency(summary?.currency ?? currency));
   const totals = summary && (
     <Text style={styles.totals}>
       {`Opening ${total('opening_balance')} · Receipts ${total('receipts')} · Payments ${total('payments')} · Closing ${total('closing_balance')}`}

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { fieldText, saysNo } from '@/core/json/jsonRecord';
+import { fieldText, isNoValue } from '@/core/json/jsonRecord';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -16,7 +16,7 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
-import { CASH_METHODS, deleteLine, lineForms, lineIdOf, saveLineEdit, startLineEdit } from './statementCorrections';
+import { CASH_METHODS, deleteStatementLine, statementLineForms, buildStatementLineId, saveStatementLineEdit, startStatementLineEdit } from './statementCorrections';
 
 interface BankStatementLineProps {
   readonly accountId: string;
@@ -36,12 +36,12 @@ export function BankStatementLine({ accountId, currency, line, position }: BankS
   const facts = [
     ...detailLines,
     moved.every(Boolean) && `Source ${moved[0]} → destination ${moved[1]}${rate && ` · rate ${rate}`}`,
-    saysNo(raw.affects_balance) && 'Not posted — excluded from the balance',
+    isNoValue(raw.affects_balance) && 'Not posted — excluded from the balance',
     status && `Hali: ${status}`,
   ].filter(Boolean);
   const isEdited = useListState((open) => {
-    const { isOpen, draft } = lineForms.at(open, accountId).state;
-    return mutate !== null && isOpen && draft.lineId === lineIdOf(mutate);
+    const { isOpen, draft } = statementLineForms.at(open, accountId).state;
+    return mutate !== null && isOpen && draft.lineId === buildStatementLineId(mutate);
   });
   const category = (
     <Text style={[styles.category, isWide && styles.categoryColumn]}>{categoryLabel.toUpperCase()}</Text>
@@ -93,7 +93,7 @@ function LineActions({ accountId, currency, line }: Omit<BankStatementLineProps,
         <SmallButton
           label="Edit"
           disabled={disabled}
-          onPress={() => void startLineEdit(list, accountId, line, currency)}
+          onPress={() => void startStatementLineEdit(list, accountId, line, currency)}
         />
       )}
       {canDelete && mutate.canDelete && (
@@ -101,7 +101,7 @@ function LineActions({ accountId, currency, line }: Omit<BankStatementLineProps,
           label="Delete"
           destroys
           disabled={disabled}
-          onPress={() => void deleteLine(list, accountId, line)}
+          onPress={() => void deleteStatementLine(list, accountId, line)}
         />
       )}
     </View>
@@ -116,10 +116,10 @@ interface LineFormProps {
 function LineForm({ accountId, mutate }: LineFormProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { draft, form, isSending: isSaving } = useRecordForm(lineForms, accountId);
+  const { draft, form, isSending: isSaving } = useRecordForm(statementLineForms, accountId);
   const { isWide } = useLayoutBreakpoint();
   const { kind } = mutate;
-  const field = { forms: lineForms, rowId: accountId };
+  const field = { forms: statementLineForms, rowId: accountId };
   return (
     <View style={styles.form}>
       <FormAmount {...field} field="amount" placeholder="Kiasi" autoFocus={isWide} />
@@ -136,7 +136,7 @@ function LineForm({ accountId, mutate }: LineFormProps) {
         </>
       )}
       <View style={styles.buttons}>
-        <SendButton label="Hifadhi" isSending={isSaving} onPress={() => saveLineEdit(list, accountId, mutate)} />
+        <SendButton label="Hifadhi" isSending={isSaving} onPress={() => saveStatementLineEdit(list, accountId, mutate)} />
         <ActionButton label="Ghairi" tone="plain" disabled={isSaving} onPress={() => form.close()} />
       </View>
     </View>

@@ -14,16 +14,16 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 
-import { accountCurrencyText } from '../accounts/bankAccountForm';
+import { accountCurrencyLabel } from '../accounts/bankAccountForm';
 import { readBankAccountId } from '../list/bankAccountCard';
 import { BankAccountStatementList } from './BankAccountStatementList';
 import { exportBankStatementExcel, exportBankStatementPdf } from './bankStatementExports';
 import {
-  applyStatementRange,
-  clearStatementRange,
+  applyBankStatementPeriod,
+  clearBankStatementPeriod,
   loadBankAccountStatement,
-  statementOf,
-  typeStatementRange,
+  getBankStatement,
+  changeBankStatementPeriod,
 } from './bankStatements';
 import { BankExpenseRepairBox, BankStatementImportBox } from './StatementImportBoxes';
 
@@ -32,7 +32,7 @@ export function BankStatementSection({ account }: { readonly account: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const accountId = readBankAccountId(account);
-  const { typed, isReading } = useListState((open) => statementOf(open, accountId));
+  const { typed, isReading } = useListState((open) => getBankStatement(open, accountId));
   const token = useListState((open) => open.opening().session.token);
   const [guard, isExporting] = useActionGuard();
   const disabled = isReading || isExporting;
@@ -47,7 +47,7 @@ export function BankStatementSection({ account }: { readonly account: Row }) {
           <DatePickField
             label="From (optional)"
             value={typed.from}
-            onChange={(from) => typeStatementRange(list, accountId, { from })}
+            onChange={(from) => changeBankStatementPeriod(list, accountId, { from })}
             allowEmpty
             emptyLabel="All dates"
           />
@@ -56,7 +56,7 @@ export function BankStatementSection({ account }: { readonly account: Row }) {
           <DatePickField
             label="To (optional)"
             value={typed.to}
-            onChange={(to) => typeStatementRange(list, accountId, { to })}
+            onChange={(to) => changeBankStatementPeriod(list, accountId, { to })}
             allowEmpty
             emptyLabel="All dates"
           />
@@ -66,17 +66,17 @@ export function BankStatementSection({ account }: { readonly account: Row }) {
           tone="plain"
           style={styles.slim}
           disabled={isExporting}
-          onPress={() => applyStatementRange(list, accountId)}
+          onPress={() => applyBankStatementPeriod(list, accountId)}
         />
         <ActionButton
           label="Clear range"
           tone="plain"
           style={styles.slim}
           disabled={isExporting}
-          onPress={() => clearStatementRange(list, accountId)}
+          onPress={() => clearBankStatementPeriod(list, accountId)}
         />
       </View>
-      <StatementLines accountId={accountId} currency={accountCurrencyText(account)} />
+      <StatementLines accountId={accountId} currency={accountCurrencyLabel(account)} />
       <View style={styles.line}>
         <ExportButton
           label="Export PDF"
@@ -107,7 +107,7 @@ interface StatementLinesProps {
 }
 
 function StatementLines({ accountId, currency }: StatementLinesProps) {
-  const { lines, applied, isReading } = useListState((list) => statementOf(list, accountId));
+  const { lines, applied, isReading } = useListState((list) => getBankStatement(list, accountId));
   return (
     <>
       {isReading && <Spinner aria-label="Loading the statement" />}

@@ -13,7 +13,7 @@ import { FormHelp } from '@/resource-list/forms/FormBox';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { importOutcome, importReplyText, readImportLines, repairOutcome } from './statementImport';
+import { importResultMessage, importStatusMessage, readImportLines, expenseRepairMessage } from './statementImport';
 
 interface AccountBoxProps {
   readonly token: string | null;
@@ -39,7 +39,7 @@ export function BankStatementImportBox({ token, accountId }: AccountBoxProps) {
         const lines = { lines: readImportLines(text) };
         const answer = recordOf(await fetchAuthedResourcePost(path, token, lines, { onlyReads: isPreview }));
         setReply(answer);
-        void showAlert('Statement import', importOutcome(answer, isPreview));
+        void showAlert('Statement import', importResultMessage(answer, isPreview));
       } catch (error) {
         void showAlert('Statement import', parseApiError(error, 'Could not preview the statement.'));
       }
@@ -61,7 +61,7 @@ export function BankStatementImportBox({ token, accountId }: AccountBoxProps) {
         <ActionButton label="Preview match" tone="plain" disabled={busy} onPress={() => void send(true)} />
         <ActionButton label="Save match only" tone="plain" disabled={busy} onPress={() => void send(false)} />
       </View>
-      {reply && <FormHelp text={importReplyText(reply)} />}
+      {reply && <FormHelp text={importStatusMessage(reply)} />}
     </Box>
   );
 }
@@ -88,7 +88,7 @@ export function BankExpenseRepairBox({ token, accountId }: AccountBoxProps) {
       try {
         const answer = recordOf(await fetchAuthedResourcePost(path, token, { confirm_repair: true }));
         setReply(answer);
-        void showAlert('Expense repair', repairOutcome(answer));
+        void showAlert('Expense repair', expenseRepairMessage(answer));
       } catch (error) {
         void showAlert('Expense repair', parseApiError(error, 'Repair was not applied.'));
       }

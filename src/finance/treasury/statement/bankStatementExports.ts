@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { amountValue, readableAmount } from '@/core/money/amounts';
+import { amountValue, amountOrZero } from '@/core/money/amounts';
 import { peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { showAlert } from '@/platform/dialogs';
 import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
@@ -7,16 +7,16 @@ import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrich
 import { buildBankAccountStatementSections } from '@/reports/bank/statementSections';
 import { buildBankAccountStatementSheet } from '@/reports/bank/statementSheet';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import { amountCell } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { accountCurrencyText } from '../accounts/bankAccountForm';
+import { accountCurrencyLabel } from '../accounts/bankAccountForm';
 import { readBankAccountId } from '../list/bankAccountCard';
-import { loadBankAccountStatement, statementOf } from './bankStatements';
+import { loadBankAccountStatement, getBankStatement } from './bankStatements';
 
 /** Reloads the statement for an export. Null if that fails, because the file would look like an empty account. */
 async function freshStatement(list: OpenList, account: Row) {
@@ -24,14 +24,14 @@ async function freshStatement(list: OpenList, account: Row) {
   const read = await loadBankAccountStatement(list, id);
   if (!read) return null;
   const told = await enrichBankStatementRowsForExport(list.opening().session.token ?? '', read);
-  const { applied } = statementOf(list, id);
+  const { applied } = getBankStatement(list, id);
   const label = readBankAccountLabelFromRecord(account) || id;
   return {
     // Keep the amounts from the statement, because only they add up to its closing balance.
     lines: told.map((line, at) => ({ ...line, amount: read[at]?.amount })),
     applied,
     label,
-    currency: accountCurrencyText(account),
+    currency: accountCurrencyLabel(account),
     summary: peekBankStatementSummary(id, applied),
     fileBase: safeExportFileBase(`bank-statement-${label}`),
   };
@@ -45,7 +45,7 @@ export async function exportBankStatementPdf(list: OpenList, account: Row): Prom
     const sections = buildBankAccountStatementSections(label, lines, applied, currency, summary);
     await shareReportPdf(`Bank statement — ${label}`, sections, fileBase, { landscape: true });
   } catch (error) {
-    void showAlert('Export failed', fileFailureSentence(error, 'Unable to create PDF.'));
+    void showAlert('Export failed', fileExportErrorMessage(error, 'Unable to create PDF.'));
   }
 }
 
@@ -63,7 +63,7 @@ export async function exportBankStatementExcel(list: OpenList, account: Row): Pr
     ['Closing balance', total('closing_balance')],
   ];
   try {
-    const opening = readableAmount(summary?.opening_balance);
+    const opening = amountOrZero(summary?.opening_balance);
     const rows = buildBankAccountStatementSheet(lines, currency, opening);
     await shareReportXlsx(
       [

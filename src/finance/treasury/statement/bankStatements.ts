@@ -1,23 +1,23 @@
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fetchBankAccountStatementRows } from '@/core/server-calls/bankStatementRows';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 
 /** Days as YYYY-MM-DD. An empty day leaves that end of the period open. */
-export interface StatementRange {
+export interface BankStatementPeriod {
   readonly from: string;
   readonly to: string;
 }
 
 interface BankStatement {
   /** The dates that the user has typed. */
-  readonly typed: StatementRange;
+  readonly typed: BankStatementPeriod;
   /** The period whose lines are shown and exported. */
-  readonly applied: StatementRange;
+  readonly applied: BankStatementPeriod;
   readonly lines: Loaded<readonly Row[]>;
   readonly isReading: boolean;
   /**
@@ -28,7 +28,7 @@ interface BankStatement {
   readonly read: number;
 }
 
-const ALL_DAYS: StatementRange = { from: '', to: '' };
+const ALL_DAYS: BankStatementPeriod = { from: '', to: '' };
 const UNREAD: BankStatement = {
   typed: ALL_DAYS,
   applied: ALL_DAYS,
@@ -46,7 +46,7 @@ const statementSlice: ListSlice<{ readonly statements: Readonly<Record<string, B
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : { statements: {} },
 };
 
-export function statementOf(list: OpenList, accountId: string): BankStatement {
+export function getBankStatement(list: OpenList, accountId: string): BankStatement {
   return list.read(statementSlice).statements[accountId] ?? UNREAD;
 }
 
@@ -56,32 +56,32 @@ function change(list: OpenList, accountId: string, changes: Partial<BankStatemen
   }));
 }
 
-export function typeStatementRange(list: OpenList, accountId: string, range: Partial<StatementRange>): void {
-  change(list, accountId, { typed: { ...statementOf(list, accountId).typed, ...range } });
+export function changeBankStatementPeriod(list: OpenList, accountId: string, range: Partial<BankStatementPeriod>): void {
+  change(list, accountId, { typed: { ...getBankStatement(list, accountId).typed, ...range } });
 }
 
 /** Loads an account's statement when its card opens, unless it is still up to date. */
-export async function openStatement(list: OpenList, accountId: string): Promise<void> {
-  const { answers, lines, isReading } = statementOf(list, accountId);
-  const isNew = answers !== list.read(loadSlice).answers;
+export async function loadOutdatedBankStatement(list: OpenList, accountId: string): Promise<void> {
+  const { answers, lines, isReading } = getBankStatement(list, accountId);
+  const isNew = answers !== list.read(loadStateSlice).answers;
   if (isNew || (lines.status === 'failed' && !isReading)) await readStatement(list, accountId);
 }
 
 /** Reloads the list, for its balances, and the statement, even if the list fails. */
-export async function reloadWithStatement(list: OpenList, accountId: string): Promise<void> {
-  const { read } = statementOf(list, accountId);
+export async function reloadListAndStatement(list: OpenList, accountId: string): Promise<void> {
+  const { read } = getBankStatement(list, accountId);
   await list.reload();
-  if (statementOf(list, accountId).read === read) await readStatement(list, accountId);
+  if (getBankStatement(list, accountId).read === read) await readStatement(list, accountId);
 }
 
 /** Reloads the statement, for a new period if `range` is given. If that fails, tells the user and returns null. */
 export async function loadBankAccountStatement(
   list: OpenList,
   accountId: string,
-  range?: StatementRange,
+  range?: BankStatementPeriod,
 ): Promise<readonly Row[] | null> {
   if (range) {
-    const { applied, lines } = statementOf(list, accountId);
+    const { applied, lines } = getBankStatement(list, accountId);
     const isSame = applied.from === range.from && applied.to === range.to;
     change(list, accountId, { typed: range, applied: range, lines: isSame ? lines : LOADING });
   }
@@ -90,10 +90,10 @@ export async function loadBankAccountStatement(
   return lines?.status === 'ready' ? lines.value : null;
 }
 
-export function applyStatementRange(list: OpenList, accountId: string): void {
-  const { typed } = statementOf(list, accountId);
+export function applyBankStatementPeriod(list: OpenList, accountId: string): void {
+  const { typed } = getBankStatement(list, accountId);
   const range = { from: typed.from.trim(), to: typed.to.trim() };
-  if ([range.from, range.to].some((day) => day !== leadingDay(day))) {
+  if ([range.from, range.to].some((day) => day !== readIsoDay(day))) {
     void showAlert('Statement', 'Use YYYY-MM-DD.');
     return;
   }
@@ -104,7 +104,7 @@ export function applyStatementRange(list: OpenList, accountId: string): void {
   void loadBankAccountStatement(list, accountId, range);
 }
 
-export function clearStatementRange(list: OpenList, accountId: string): void {
+export function clearBankStatementPeriod(list: OpenList, accountId: string): void {
   void loadBankAccountStatement(list, accountId, ALL_DAYS);
 }
 
@@ -112,13 +112,13 @@ export function clearStatementRange(list: OpenList, accountId: string): void {
 async function readStatement(list: OpenList, accountId: string): Promise<Loaded<readonly Row[]> | null> {
   const { token } = list.opening().session;
   if (!token || !accountId) return null;
-  const { applied, lines, read: before } = statementOf(list, accountId);
+  const { applied, lines, read: before } = getBankStatement(list, accountId);
   const read = before + 1;
-  change(list, accountId, { isReading: true, read, answers: list.read(loadSlice).answers });
+  change(list, accountId, { isReading: true, read, answers: list.read(loadStateSlice).answers });
   const after = await fetchBankAccountStatementRows(token, accountId, applied).then(ready, (error: unknown) =>
     failed(lines, parseApiError(error, 'Could not load transactions for this account.')),
   );
-  if (statementOf(list, accountId).read !== read) return null;
+  if (getBankStatement(list, accountId).read !== read) return null;
   change(list, accountId, { lines: after, isReading: false });
   return after;
 }

@@ -4,12 +4,12 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { businessDay, readableDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { businessDay, formatShortDate } from '@/core/time/businessTime';
+import { readIsoDay } from '@/core/time/leadingDay';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import {
   type BankStatementRowMutate,
   bankStatementRowMutateDeletePath,
@@ -17,16 +17,16 @@ import {
 } from '@/records/treasury/statementActions';
 import type { BankStatementDisplayRow } from '@/reports/bank/statementDisplayRows';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { draftOverLatest } from '@/resource-list/forms/draftOverLatest';
-import { type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { mergeDraftWithLatest } from '@/resource-list/forms/draftOverLatest';
+import { type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import { editableAmount, parseEditedAmount } from '../movements/editedAmount';
-import { reloadWithStatement } from './bankStatements';
+import { formatEditableAmount, parseEditedAmount } from '../movements/editedAmount';
+import { reloadListAndStatement } from './bankStatements';
 
 interface BankLedgerEditDraft {
-  /** Id of the edited line, from `lineIdOf`. */
+  /** Id of the edited line, from `buildStatementLineId`. */
   readonly lineId: string;
   /** Only for the payment of an invoice. */
   readonly invoiceId: string;
@@ -37,7 +37,7 @@ interface BankLedgerEditDraft {
 }
 
 /** One form for each account. Editing another line replaces what was in it. */
-export const lineForms = recordForms<BankLedgerEditDraft>('statementLines', {
+export const statementLineForms = createRecordForms<BankLedgerEditDraft>('statementLines', {
   lineId: '',
   invoiceId: '',
   amount: '',
@@ -60,11 +60,11 @@ const PAID_ON = fieldList('payment_date', 'date', 'created_at');
 const NOTES = fieldList('description', 'notes', 'note');
 
 /** Identifies a line of the statement, also after a reload. */
-export function lineIdOf({ kind, recordId }: BankStatementRowMutate): string {
+export function buildStatementLineId({ kind, recordId }: BankStatementRowMutate): string {
   return `${kind} ${recordId}`;
 }
 
-export async function startLineEdit(
+export async function startStatementLineEdit(
   list: OpenList,
   accountId: string,
   { raw, mutate }: BankStatementDisplayRow,
@@ -79,9 +79,9 @@ export async function startLineEdit(
     void showAlert('Edit', isInDollars ? ON_INVOICE : ELSEWHERE);
     return;
   }
-  lineForms.at(list, accountId).open({
-    ...(isPayment ? paymentDraft(record) : { amount: editableAmount(record.amount), date: dayOf(record, DATE) }),
-    lineId: lineIdOf(mutate),
+  statementLineForms.at(list, accountId).open({
+    ...(isPayment ? paymentDraft(record) : { amount: formatEditableAmount(record.amount), date: dayOf(record, DATE) }),
+    lineId: buildStatementLineId(mutate),
     invoiceId,
     notes: firstPresentText(record, NOTES),
     method: fieldText(record.method).toLowerCase() || 'bank',
@@ -89,16 +89,16 @@ export async function startLineEdit(
 }
 
 function paymentDraft(payment: JsonRecord): Pick<BankLedgerEditDraft, 'amount' | 'date'> {
-  return { amount: editableAmount(payment.amount_paid), date: dayOf(payment, PAID_ON) };
+  return { amount: formatEditableAmount(payment.amount_paid), date: dayOf(payment, PAID_ON) };
 }
 
 function dayOf(record: JsonRecord, fields: typeof DATE): string {
-  return leadingDay(firstPresentText(record, fields)) || businessDay();
+  return readIsoDay(firstPresentText(record, fields)) || businessDay();
 }
 
 /** Payments with a USD amount can only be edited on their invoice. */
 function hasDollars(payment: JsonRecord): boolean {
-  return readableAmount(payment.amount_paid_usd) !== 0;
+  return amountOrZero(payment.amount_paid_usd) !== 0;
 }
 
 /** Loads the payment itself, because the amount in the statement may include VAT. Null if that fails. */
@@ -109,8 +109,8 @@ async function findPayment(list: OpenList, invoiceId: string, id: string): Promi
   return payments.find((known) => fieldText(known.id) === id) ?? null;
 }
 
-export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStatementRowMutate): void {
-  const form = lineForms.at(list, accountId);
+export function saveStatementLineEdit(list: OpenList, accountId: string, mutate: BankStatementRowMutate): void {
+  const form = statementLineForms.at(list, accountId);
   const { opened, draft } = form.state;
   const path = bankStatementRowMutateUpdatePath(mutate);
   if (!path) {
@@ -128,7 +128,7 @@ export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStat
   const changes = changedFields(cashBody(opened), cashBody(draft));
   void sendCorrection(list, changes, {
     form,
-    reload: () => reloadWithStatement(list, accountId),
+    reload: () => reloadListAndStatement(list, accountId),
     send: async (token) =>
       isPayment
         ? mutateAuthedResource('POST', path, token, await correctedPayment(list, form, mutate.recordId))
@@ -148,12 +148,12 @@ async function correctedPayment(
   const payment = await findPayment(list, opened.invoiceId, paymentId);
   if (!payment) throw new Error(LATEST_NOT_LOADED);
   if (hasDollars(payment)) throw new Error(ON_INVOICE);
-  const { amount, date } = draftOverLatest(
+  const { amount, date } = mergeDraftWithLatest(
     form,
     { ...opened, ...paymentDraft(payment) },
     {
       valueText: (field, latest) =>
-        field === 'amount' ? formatMoneyWithCents(readableAmount(payment.amount_paid)) : readableDay(latest.date),
+        field === 'amount' ? formatMoneyWithCents(amountOrZero(payment.amount_paid)) : formatShortDate(latest.date),
     },
   );
   return {
@@ -177,24 +177,24 @@ function cashBody(draft: BankLedgerEditDraft): JsonRecord {
   };
 }
 
-export async function deleteLine(
+export async function deleteStatementLine(
   list: OpenList,
   accountId: string,
   { mutate, date, amountText, headline }: BankStatementDisplayRow,
 ): Promise<void> {
   if (!mutate) return;
   const question = `Una uhakika unafuta hii?\n\n${date} · ${amountText}\n${headline}`;
-  const isSure = await askChoice('Futa transaction', question, [
+  const isSure = await showChoiceDialog('Futa transaction', question, [
     { label: 'Ghairi', value: false, tone: 'cancel' },
     { label: 'Futa', value: true, tone: 'destructive' },
   ]);
   if (!isSure) return;
   await sendForm(list, {
-    reload: () => reloadWithStatement(list, accountId),
+    reload: () => reloadListAndStatement(list, accountId),
     send: (token) => mutateAuthedResource('DELETE', bankStatementRowMutateDeletePath(mutate), token),
     saved() {
-      const form = lineForms.at(list, accountId);
-      if (form.state.draft.lineId === lineIdOf(mutate)) form.finish();
+      const form = statementLineForms.at(list, accountId);
+      if (form.state.draft.lineId === buildStatementLineId(mutate)) form.finish();
     },
     success: () => ['Imefutwa', 'Transaction imeondolewa.'],
     failure: ['Imeshindikana', 'Could not delete.'],

@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 /** A line of the bank's own statement. Missing values are left out, and an amount that isn't a number is null. */
 export interface BankStatementImportLine {
@@ -24,23 +24,23 @@ export function readImportLines(text: string): readonly BankStatementImportLine[
 }
 
 function countOf(value: unknown): number {
-  return Array.isArray(value) ? value.length : readableAmount(value);
+  return Array.isArray(value) ? value.length : amountOrZero(value);
 }
 
 /** The result that stays visible below the buttons. */
-export function importReplyText(reply: JsonRecord): string {
+export function importStatusMessage(reply: JsonRecord): string {
   const { creates_payments, storage, saved, duplicates } = reply;
-  const isSaved = saysYes(saved) || storage === 'saved';
+  const isSaved = isYesValue(saved) || storage === 'saved';
   const count = Array.isArray(duplicates) ? duplicates.length : fieldText(duplicates) || 0;
-  return `${isSaved ? 'Saved' : 'Not saved'}. ${saysYes(creates_payments) ? 'Payments were created' : 'No payment was created'}. Duplicate lines: ${count}.`;
+  return `${isSaved ? 'Saved' : 'Not saved'}. ${isYesValue(creates_payments) ? 'Payments were created' : 'No payment was created'}. Duplicate lines: ${count}.`;
 }
 
-export function importOutcome(reply: JsonRecord, isPreview: boolean): string {
+export function importResultMessage(reply: JsonRecord, isPreview: boolean): string {
   const { matched, unmatched, duplicates, storage, fingerprint_check } = reply;
   const duplicate = countOf(duplicates);
   const listed = (value: unknown) => (Array.isArray(value) ? value.length : 0);
   const isBlind = storage === 'unavailable' || fingerprint_check === 'unavailable';
-  const isSaved = saysYes(reply.saved) || storage === 'saved';
+  const isSaved = isYesValue(reply.saved) || storage === 'saved';
   return joinFilled(
     [
       `Matched ${listed(matched)}, unmatched ${listed(unmatched)}, duplicate ${duplicate}.`,
@@ -52,8 +52,8 @@ export function importOutcome(reply: JsonRecord, isPreview: boolean): string {
   );
 }
 
-export function repairOutcome({ posted, audit_stored, audit }: JsonRecord): string {
-  const isAudited = saysYes(audit_stored ?? (isJsonRecord(audit) ? audit.stored : false));
+export function expenseRepairMessage({ posted, audit_stored, audit }: JsonRecord): string {
+  const isAudited = isYesValue(audit_stored ?? (isJsonRecord(audit) ? audit.stored : false));
   const sentence = `Posted ${fieldText(posted) || 0}. A second run does not post those expenses again.`;
   return isAudited ? sentence : `${sentence} Audit storage is unavailable, so this action was not recorded.`;
 }

@@ -6,9 +6,9 @@ import { printedDocuments } from '../../../../test/platform/htmlPrinter';
 import { answerAddresses, answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 
 import { exportBankStatementPdf } from './bankStatementExports';
-import { loadBankAccountStatement, statementOf } from './bankStatements';
-import { lineForms, saveLineEdit, startLineEdit } from './statementCorrections';
-import { importOutcome, readImportLines, repairOutcome } from './statementImport';
+import { loadBankAccountStatement, getBankStatement } from './bankStatements';
+import { statementLineForms, saveStatementLineEdit, startStatementLineEdit } from './statementCorrections';
+import { importResultMessage, readImportLines, expenseRepairMessage } from './statementImport';
 
 const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
@@ -29,7 +29,7 @@ it('shows the lines of the days that were asked for last, whichever come last', 
   ];
   await jest.advanceTimersByTimeAsync(20_000);
   expect([await late, (await wanted)?.map(({ id }) => id)]).toEqual([null, ['march']]);
-  expect(statementOf(list, ACCOUNT).lines.value?.map(({ id }) => id)).toEqual(['march']);
+  expect(getBankStatement(list, ACCOUNT).lines.value?.map(({ id }) => id)).toEqual(['march']);
 });
 
 it.each([
@@ -48,9 +48,9 @@ it.each([
     date: '2026-03-05',
   };
   const [line] = buildBankStatementDisplayRows([record], currency);
-  if (line) void startLineEdit(list, ACCOUNT, line, currency);
+  if (line) void startStatementLineEdit(list, ACCOUNT, line, currency);
   await jest.advanceTimersByTimeAsync(20_000);
-  const { isOpen, draft } = lineForms.at(list, ACCOUNT).state;
+  const { isOpen, draft } = statementLineForms.at(list, ACCOUNT).state;
   const dialog = currentDialog();
   dialog?.answer({ label: 'OK', value: undefined });
   expect([isOpen, draft.amount, dialog?.title]).toEqual(amount ? [true, amount, undefined] : [false, '', 'Edit']);
@@ -63,10 +63,10 @@ it('sends a payment with the day that a colleague has given it meanwhile', async
   const record = { category: 'invoice_payment', reference: 'p1', invoice_id: 'i1', amount: 1000, date: '2026-03-04' };
   const [line] = buildBankStatementDisplayRows([record], 'TZS');
   if (!line?.mutate) throw new Error('The line has no buttons.');
-  await Promise.all([startLineEdit(list, ACCOUNT, line, 'TZS'), jest.advanceTimersByTimeAsync(20_000)]);
+  await Promise.all([startStatementLineEdit(list, ACCOUNT, line, 'TZS'), jest.advanceTimersByTimeAsync(20_000)]);
   payment = { ...payment, payment_date: '2026-03-06' };
-  lineForms.at(list, ACCOUNT).type({ amount: '900' });
-  saveLineEdit(list, ACCOUNT, line.mutate);
+  statementLineForms.at(list, ACCOUNT).type({ amount: '900' });
+  saveStatementLineEdit(list, ACCOUNT, line.mutate);
   await jest.advanceTimersByTimeAsync(60_000);
   currentDialog()?.answer({ label: 'OK', value: undefined });
   const sent = sentRequests.find(({ method }) => method === 'POST');
@@ -83,13 +83,13 @@ it('shows a corrected line also when the accounts themselves cannot be loaded ag
   const list = openTestList({ endpoint: '/bank-accounts' });
   void loadBankAccountStatement(list, ACCOUNT);
   await jest.advanceTimersByTimeAsync(60_000);
-  const [line] = buildBankStatementDisplayRows(statementOf(list, ACCOUNT).lines.value ?? [], 'TZS');
+  const [line] = buildBankStatementDisplayRows(getBankStatement(list, ACCOUNT).lines.value ?? [], 'TZS');
   if (!line?.mutate) throw new Error('The line has no buttons.');
-  void startLineEdit(list, ACCOUNT, line, 'TZS');
-  lineForms.at(list, ACCOUNT).type({ amount: '90', date: '2026-03-05' });
-  saveLineEdit(list, ACCOUNT, line.mutate);
+  void startStatementLineEdit(list, ACCOUNT, line, 'TZS');
+  statementLineForms.at(list, ACCOUNT).type({ amount: '90', date: '2026-03-05' });
+  saveStatementLineEdit(list, ACCOUNT, line.mutate);
   await jest.advanceTimersByTimeAsync(60_000);
-  expect(statementOf(list, ACCOUNT).lines.value).toEqual([expect.objectContaining({ amount: 90 })]);
+  expect(getBankStatement(list, ACCOUNT).lines.value).toEqual([expect.objectContaining({ amount: 90 })]);
 });
 
 it('prints what a payment was for, with the amount that the account has', async () => {
@@ -115,12 +115,12 @@ it('reads the lines of a bank statement, and says what became of them', () => {
     { date: '2025-02-03', amount: 0 },
   ]);
   const counted = 'Matched 1, unmatched 0, duplicate 3. No accounting payment was created.';
-  expect(importOutcome({ matched: [{}], duplicates: 3, storage: 'unavailable' }, true)).toBe(
+  expect(importResultMessage({ matched: [{}], duplicates: 3, storage: 'unavailable' }, true)).toBe(
     `${counted} Saved fingerprints cannot be checked because import storage is unavailable.`,
   );
-  expect(importOutcome({ matched: [{}], duplicates: 3, storage: 'saved', saved: false }, false)).toBe(
+  expect(importResultMessage({ matched: [{}], duplicates: 3, storage: 'saved', saved: false }, false)).toBe(
     `${counted} Saved. Duplicate lines: 3.`,
   );
-  expect(repairOutcome({ audit: { stored: true } })).not.toMatch(/Audit/);
-  expect(repairOutcome({ posted: 2, audit_stored: false, audit: { stored: true } })).toMatch(/^Posted 2\..*Audit/);
+  expect(expenseRepairMessage({ audit: { stored: true } })).not.toMatch(/Audit/);
+  expect(expenseRepairMessage({ posted: 2, audit_stored: false, audit: { stored: true } })).toMatch(/^Posted 2\..*Audit/);
 });

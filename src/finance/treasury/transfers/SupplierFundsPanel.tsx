@@ -14,7 +14,7 @@ import { formatDisplayDateOnly } from '@/records/rowDates';
 import { fetchSupplierFunds, type SupplierFunds } from '@/records/suppliers/supplierFunds';
 import { rememberedAuthorisedSupplierName } from '@/records/suppliers/supplierNameMemory';
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -58,7 +58,7 @@ export function SupplierFundsPanel({ supplier }: { readonly supplier: ListChoice
 
 function useSupplierFunds(id: string): Loaded<SupplierFunds> {
   const token = useListState((list) => list.opening().session.token);
-  const answers = useListState((list) => list.read(loadSlice).answers);
+  const answers = useListState((list) => list.read(loadStateSlice).answers);
   const [held, setHeld] = useState<{ readonly id: string; readonly funds: Loaded<SupplierFunds> } | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a transfer, which reloads the list, has changed the funds.
   useEffect(() => {

@@ -9,33 +9,33 @@ import { useSupplierSelectedBalance } from '@/finance/payments/supplier-funds/us
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FormBox, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { SupplierPicker } from '../movements/FormPickers';
 import { SharedSlipNote } from '../movements/SharedSlipNote';
-import { markSenderChosen, submitBalanceTransfer, transferForms } from './balanceTransferForm';
+import { markSenderSelected, submitBalanceTransfer, transferForms } from './balanceTransferForm';
 import { saveTransferEdit } from './transferCorrections';
 
 export function TransferCreateForm({ onLeave }: { readonly onLeave: () => void }) {
   const list = useOpenList();
-  const { draft, form, isSending } = useRecordForm(transferForms, NEW_RECORD);
+  const { draft, form, isSending } = useRecordForm(transferForms, NEW_RECORD_ID);
   const token = useListState((open) => open.opening().session.token);
   const sender = useSupplierSelectedBalance(token, draft.from.id, draft.from.label);
   const receiver = useSupplierSelectedBalance(token, draft.to.id, draft.to.label);
-  useEffect(() => void loadReferences(list, ['suppliers']), [list]);
+  useEffect(() => void loadReferenceLists(list, ['suppliers']), [list]);
   const amount = parseWholeAmountInput(draft.amount) || 0;
   return (
     <FormBox title="Create Balance Transfer" help="New transfer. History is below." leaveLabel="Hide" onLeave={onLeave}>
       <SharedSlipNote formKey={form.key} />
-      <TransferSuppliers rowId={NEW_RECORD} />
+      <TransferSuppliers rowId={NEW_RECORD_ID} />
       {(draft.from.id !== '' || draft.to.id !== '') && (
         <View style={styles.beside}>
           <View style={styles.side}>
@@ -57,10 +57,10 @@ export function TransferCreateForm({ onLeave }: { readonly onLeave: () => void }
         </View>
       )}
       <FieldRow>
-        <FormDate forms={transferForms} rowId={NEW_RECORD} field="date" label="Transfer date *" proposesToday />
+        <FormDate forms={transferForms} rowId={NEW_RECORD_ID} field="date" label="Transfer date *" proposesToday />
         <FormAmount
           forms={transferForms}
-          rowId={NEW_RECORD}
+          rowId={NEW_RECORD_ID}
           field="amount"
           label="Transfer amount (TZS) *"
           placeholder="e.g. 402,000"
@@ -68,7 +68,7 @@ export function TransferCreateForm({ onLeave }: { readonly onLeave: () => void }
         />
       </FieldRow>
       <BalanceTransferAmountPreview from={sender.balance} to={receiver.balance} amount={amount} currency="TZS" />
-      <FormText forms={transferForms} rowId={NEW_RECORD} field="note" placeholder="Description (optional)" />
+      <FormText forms={transferForms} rowId={NEW_RECORD_ID} field="note" placeholder="Description (optional)" />
       <SendButton
         label="Transfer balance"
         isSending={isSending}
@@ -86,7 +86,7 @@ function TransferSuppliers({ rowId }: Pick<RowViewProps, 'rowId'>) {
       <SupplierPicker
         value={draft.from}
         onChange={(from) => {
-          if (rowId === NEW_RECORD) markSenderChosen(list);
+          if (rowId === NEW_RECORD_ID) markSenderSelected(list);
           form.type({ from });
         }}
         placeholder="From supplier — search by name…"

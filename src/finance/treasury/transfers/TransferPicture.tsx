@@ -5,11 +5,11 @@ import { BalanceTransferVoucherSnapHost } from '@/reports/transfers/BalanceTrans
 import type { BalanceTransferVoucherModel } from '@/reports/transfers/balanceTransferVoucher';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
-import { voucherPictureSlice } from './transferVouchers';
+import { transferVoucherPictureSlice } from './transferVouchers';
 
 /** Draws a voucher off-screen and shares it as a picture. */
 export function TransferPicture() {
-  const { picture } = useListState((list) => list.read(voucherPictureSlice));
+  const { picture } = useListState((list) => list.read(transferVoucherPictureSlice));
   const [taken] = useState(() => new WeakSet<object>());
   const take = (host: PictureHost<BalanceTransferVoucherModel> | null) => {
     if (!host || !picture || taken.has(picture)) return;

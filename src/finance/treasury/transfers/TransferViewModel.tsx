@@ -8,12 +8,12 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { readAmount } from '@/records/rowAmounts';
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { exportSlice, runExport } from '@/resource-list/exports/runExport';
+import { exportStateSlice, runExport } from '@/resource-list/exports/runExport';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { CreatePlace } from '@/resource-list/forms/CreateForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { SummaryText } from '@/resource-list/frame/SummaryText';
@@ -22,17 +22,17 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
-import { includeTestTransfers, transferSlice } from '../list/transferSlice';
+import { changeTestTransferSetting, transferSlice } from '../list/transferSlice';
 import { SupplierPicker } from '../movements/FormPickers';
-import { NOTHING_CHOSEN } from '../movements/moneyMovements';
+import { EMPTY_LIST_CHOICE } from '../movements/moneyMovements';
 import { openTransferForm, transferForms } from './balanceTransferForm';
 import { SupplierFundsPanel } from './SupplierFundsPanel';
 import { TransferCreateForm } from './TransferFields';
-import { matchingTransfersExcel, matchingTransfersPdf, transferExportSlice } from './transferExports';
+import { matchingTransfersExcelExport, matchingTransfersPdfExport, transferExportSlice } from './transferExports';
 
 export function TransferForm() {
   const list = useOpenList();
-  const { isOpen, form } = useRecordForm(transferForms, NEW_RECORD);
+  const { isOpen, form } = useRecordForm(transferForms, NEW_RECORD_ID);
   if (!useListState((open) => open.opening().rights.canMutate)) return null;
   if (!isOpen) {
     return <CreateButton label="+ Create Balance Transfer" onPress={() => openTransferForm(list)} />;
@@ -80,8 +80,8 @@ export function TransferSearch() {
             aria-label="Clear supplier search"
             onPress={() =>
               list.write(transferSlice, {
-                transferFirstSupplier: NOTHING_CHOSEN,
-                transferSecondSupplier: NOTHING_CHOSEN,
+                transferFirstSupplier: EMPTY_LIST_CHOICE,
+                transferSecondSupplier: EMPTY_LIST_CHOICE,
               })
             }
           />
@@ -113,7 +113,7 @@ function TestTransfersChip() {
       <FilterChip
         label={transferIncludeQa ? 'Showing test transfers and their reversals' : 'Show test transfers'}
         selected={transferIncludeQa}
-        onPress={() => includeTestTransfers(list, !transferIncludeQa)}
+        onPress={() => changeTestTransferSetting(list, !transferIncludeQa)}
       />
     </FilterChipRow>
   );
@@ -123,7 +123,7 @@ export function TransferSummary() {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
   const shown = useListState((open) => open.rows('visible').length);
-  const { paging, hasMore, loading } = useListState((open) => open.read(loadSlice));
+  const { paging, hasMore, loading } = useListState((open) => open.read(loadStateSlice));
   const total = useListState(totalOf);
   return (
     <View style={styles.summary}>
@@ -146,7 +146,7 @@ export function TransferSummary() {
 
 /** The server's total of all matching transfers, or else the total of the rows on screen. */
 function totalOf(list: OpenList): number | null {
-  const { paging } = list.read(loadSlice);
+  const { paging } = list.read(loadStateSlice);
   if (paging) return paging.totals.amount ?? null;
   const amounts = list.rows('visible').flatMap((row) => readAmount(row) ?? []);
   return amounts.length > 0 ? amounts.reduce((sum, amount) => sum + amount, 0) : null;
@@ -166,7 +166,7 @@ function TransferExport() {
 function ExportTools() {
   const list = useOpenList();
   const { from, to } = useListState((open) => open.read(transferExportSlice));
-  const { running } = useListState((open) => open.read(exportSlice));
+  const { running } = useListState((open) => open.read(exportStateSlice));
   return (
     <>
       <View style={styles.line}>
@@ -194,13 +194,13 @@ function ExportTools() {
           label="Export PDF"
           aria-label="Export balance transfers as PDF"
           busy={running !== null}
-          onPress={() => void runExport(list, matchingTransfersPdf)}
+          onPress={() => void runExport(list, matchingTransfersPdfExport)}
         />
         <ExportButton
           label="Export Excel"
           aria-label="Export balance transfers as Excel"
           busy={running !== null}
-          onPress={() => void runExport(list, matchingTransfersExcel)}
+          onPress={() => void runExport(list, matchingTransfersExcelExport)}
         />
       </View>
     </>

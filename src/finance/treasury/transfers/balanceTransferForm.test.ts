@@ -1,13 +1,13 @@
 import { currentDialog } from '@/platform/dialogs';
 import { parseStoredBalanceTransferSubmission } from '@/records/treasury/openTransfer';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
 import { balanceTransferKind } from '../list/balanceTransferKind';
 import { submitBalanceTransfer, transferForms } from './balanceTransferForm';
-import { openTransferEdit, saveTransferEdit } from './transferCorrections';
+import { startTransferEdit, saveTransferEdit } from './transferCorrections';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
@@ -38,7 +38,7 @@ async function transfer(
   });
   const list = openTestList({ endpoint: '/balance-transfer', kinds: [balanceTransferKind] });
   await jest.advanceTimersByTimeAsync(1000);
-  const form = () => transferForms.at(list, NEW_RECORD);
+  const form = () => transferForms.at(list, NEW_RECORD_ID);
   const [from, to] = ['a', 'b'].map((id) => ({ id, label: `Firm ${id}` }));
   form().type({ from, to, amount, date: '2026-03-05' });
   void submitBalanceTransfer(list, null);
@@ -125,7 +125,7 @@ it.each([
     await jest.advanceTimersByTimeAsync(60_000);
     currentDialog()?.answer({ label: 'OK', value: undefined });
   };
-  openTransferEdit(list, BOOKED);
+  startTransferEdit(list, BOOKED);
   transferForms.at(list, 't').type(typed);
   await save();
   expect(transferForms.at(list, 't').state.errors).toEqual(errors);

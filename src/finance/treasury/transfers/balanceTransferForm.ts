@@ -1,32 +1,32 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoney } from '@/core/money/moneyText';
 import { mutateBalanceTransferUpdate } from '@/core/server-calls/balanceTransferWrites';
 import { businessDay } from '@/core/time/businessTime';
 import type { SupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showChoiceDialog, showAlert } from '@/platform/dialogs';
 import { findQimSupplier } from '@/records/matching/suppliers';
 import { readAmount } from '@/records/rowAmounts';
 import { resolveAuthorisedSupplierNames } from '@/records/suppliers/supplierNameMemory';
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
 import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
-import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
-import { transferSubmission } from '@/records/treasury/saveTransfer';
+import { balanceTransferSubmitSpec, clearBalanceTransferSubmissionId } from '@/records/treasury/openTransfer';
+import { buildTransferSubmission } from '@/records/treasury/saveTransfer';
 import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import { referenceList } from '@/resource-list/engine/referenceLists';
-import { bookForm } from '@/resource-list/forms/bookForm';
-import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
-import type { Correctable } from '@/ui/submissions/earlierRecord';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
+import { submitBookingForm } from '@/resource-list/forms/bookForm';
+import { type FieldErrors, NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
+import type { CorrectionRules } from '@/ui/submissions/earlierRecord';
 import { transferSlice } from '../list/transferSlice';
-import { NOTHING_CHOSEN, validateBankFlowFields } from '../movements/moneyMovements';
-import { prefillOnce, supplierOpenedOn } from '../movements/prefillOnce';
-import { followSharedSlips } from '../movements/sharedSlips';
+import { EMPTY_LIST_CHOICE, validateBankFlowFields } from '../movements/moneyMovements';
+import { prefillFromOpeningRecord, findOpeningSupplier } from '../movements/prefillOnce';
+import { watchSharedSlips } from '../movements/sharedSlips';
 import { senderFundsError } from './senderFunds';
-import { supplierOnSlip } from './slipParties';
+import { findSupplierOnSlip } from './slipParties';
 import { exportBalanceTransferPdf, exportBalanceTransferVoucherImage } from './transferVouchers';
 
 export interface TransferDraft {
@@ -40,8 +40,8 @@ export interface TransferDraft {
 }
 
 const NO_TRANSFER: TransferDraft = {
-  from: NOTHING_CHOSEN,
-  to: NOTHING_CHOSEN,
+  from: EMPTY_LIST_CHOICE,
+  to: EMPTY_LIST_CHOICE,
   amount: '',
   booked: '',
   date: '',
@@ -49,7 +49,7 @@ const NO_TRANSFER: TransferDraft = {
 };
 
 /** The form for a new transfer, and one for each transfer that is edited. */
-export const transferForms = recordForms<TransferDraft>('balanceTransferForms', NO_TRANSFER);
+export const transferForms = createRecordForms<TransferDraft>('balanceTransferForms', NO_TRANSFER);
 
 export const TRANSFER_FIELD_NAMES: Readonly<Record<string, string>> = {
   from_supplier_id: 'from',
@@ -63,15 +63,15 @@ const senderSlice: ListSlice<{ readonly isTouched: boolean }> = {
   first: () => ({ isTouched: false }),
 };
 
-export function markSenderChosen(list: OpenList): void {
+export function markSenderSelected(list: OpenList): void {
   list.write(senderSlice, { isTouched: true });
 }
 
-export function startTransferForm(list: OpenList): () => void {
+export function prefillTransferForm(list: OpenList): () => void {
   if (!list.opening().rights.canMutate) return () => {};
-  const stopPrefill = prefillOnce(list, {
+  const stopPrefill = prefillFromOpeningRecord(list, {
     forms: transferForms,
-    choiceOf: (id) => supplierOpenedOn(list, id),
+    choiceOf: (id) => findOpeningSupplier(list, id),
     put: (from) => ({ from }),
     filled: () => openTransferForm(list),
   });
@@ -92,35 +92,35 @@ function fillFromSlips(list: OpenList): () => void {
   let printed = { from: '', to: '' };
   let searched: readonly unknown[] = [];
   const recognise = () => {
-    const suppliers = referenceList(list, 'suppliers');
+    const suppliers = readReferenceList(list, 'suppliers');
     const areAll = suppliers.status === 'ready' && !suppliers.isPart;
     const lists = [printed, list.rows('loaded'), suppliers.rows, areAll];
     // This function runs after every keystroke.
     if (lists.every((known, place) => known === searched[place])) return;
     searched = lists;
-    const { draft } = transferForms.at(list, NEW_RECORD).state;
+    const { draft } = transferForms.at(list, NEW_RECORD_ID).state;
     for (const side of ['from', 'to'] as const) {
       const { id, label } = draft[side];
       const isPrinted = !id && label && label === printed[side];
       // A payer who isn't a supplier is removed, such as an employee who took cash to the bank.
       const nobody = areAll && side === 'from' ? NO_TRANSFER.from : undefined;
-      const known = isPrinted ? (supplierOnSlip(list, label) ?? nobody) : undefined;
+      const known = isPrinted ? (findSupplierOnSlip(list, label) ?? nobody) : undefined;
       if (!known) continue;
       printed = { ...printed, [side]: '' };
-      transferForms.at(list, NEW_RECORD).type({ [side]: known });
+      transferForms.at(list, NEW_RECORD_ID).type({ [side]: known });
     }
   };
-  const stopSlips = followSharedSlips(list, {
+  const stopSlips = watchSharedSlips(list, {
     hasTyped() {
-      const { to, amount, note } = transferForms.at(list, NEW_RECORD).state.draft;
+      const { to, amount, note } = transferForms.at(list, NEW_RECORD_ID).state.draft;
       return [to.label, amount, note].some((text) => text.trim() !== '');
     },
     fill({ amount, date, note, payer, receiver }) {
       // The slip is a new transfer, so the earlier draft is cleared first.
-      transferForms.at(list, NEW_RECORD).finish();
+      transferForms.at(list, NEW_RECORD_ID).finish();
       list.write(senderSlice, { isTouched: payer !== '' });
       printed = { from: payer, to: receiver };
-      transferForms.at(list, NEW_RECORD).open({
+      transferForms.at(list, NEW_RECORD_ID).open({
         ...NO_TRANSFER,
         from: { id: '', label: payer },
         to: { id: '', label: receiver },
@@ -129,7 +129,7 @@ function fillFromSlips(list: OpenList): () => void {
         note,
       });
       recognise();
-      return transferForms.at(list, NEW_RECORD).key;
+      return transferForms.at(list, NEW_RECORD_ID).key;
     },
   });
   const stopNames = list.subscribe(recognise);
@@ -140,20 +140,20 @@ function fillFromSlips(list: OpenList): () => void {
 }
 
 /** Cached for each list of suppliers, because the form asks after every keystroke. */
-const ownCompanyIn = oncePer((suppliers: readonly JsonRecord[]) => ({ own: findQimSupplier(suppliers) }));
+const ownCompanyIn = memoizeByObject((suppliers: readonly JsonRecord[]) => ({ own: findQimSupplier(suppliers) }));
 
 function offerOwnCompany(list: OpenList): void {
-  const { from } = transferForms.at(list, NEW_RECORD).state.draft;
+  const { from } = transferForms.at(list, NEW_RECORD_ID).state.draft;
   const { isTouched } = list.read(senderSlice);
   if (isTouched || from.id || from.label || list.opening().props.focusId?.trim()) return;
-  const { own } = ownCompanyIn(referenceList(list, 'suppliers').rows);
+  const { own } = ownCompanyIn(readReferenceList(list, 'suppliers').rows);
   if (!own) return;
-  markSenderChosen(list);
-  transferForms.at(list, NEW_RECORD).type({ from: { id: own.id, label: own.name } });
+  markSenderSelected(list);
+  transferForms.at(list, NEW_RECORD_ID).type({ from: { id: own.id, label: own.name } });
 }
 
 export function openTransferForm(list: OpenList): void {
-  const form = transferForms.at(list, NEW_RECORD);
+  const form = transferForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
   form.open({ ...draft, date: draft.date || businessDay() });
 }
@@ -176,7 +176,7 @@ export async function submitBalanceTransfer(
   balance: SupplierSelectedBalance | null,
   readBalanceAgain?: () => void,
 ): Promise<void> {
-  const form = transferForms.at(list, NEW_RECORD);
+  const form = transferForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
   const errors = transferErrors(draft, balance);
   form.showErrors(errors);
@@ -193,18 +193,18 @@ export async function submitBalanceTransfer(
   };
   const listed = new Set(list.rows('loaded').map(readBankFlowId));
   const done: { row?: JsonRecord } = {};
-  await bookForm(list, {
+  await submitBookingForm(list, {
     form,
     fieldNames: TRANSFER_FIELD_NAMES,
     submissions: async (token) => [
-      { ...(await transferSubmission(token, transfer, listed)), correctable: CORRECTABLE },
+      { ...(await buildTransferSubmission(token, transfer, listed)), correctable: CORRECTABLE },
     ],
     another: ANOTHER,
     saved([reply]) {
-      void closeBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
+      void clearBalanceTransferSubmissionId(balanceTransferSubmitSpec(transfer));
       list.write(senderSlice, { isTouched: false });
       // If the form still shows the same sender, reload the funds, which the transfer has changed.
-      if (transferForms.at(list, NEW_RECORD).state.draft.from.id === draft.from.id) readBalanceAgain?.();
+      if (transferForms.at(list, NEW_RECORD_ID).state.draft.from.id === draft.from.id) readBalanceAgain?.();
       list.write(transferSlice, { transferFirstSupplier: draft.from, transferSecondSupplier: draft.to });
       // An earlier transfer that was corrected arrives when the list reloads.
       if (reply) list.putRows([voucherRow(reply, draft)], { areNew: true });
@@ -218,7 +218,7 @@ export async function submitBalanceTransfer(
   if (done.row) await tellTransfer(list, done.row, draft);
 }
 
-const CORRECTABLE: Correctable = {
+const CORRECTABLE: CorrectionRules = {
   fields: ['from_supplier_id', 'to_supplier_id', 'amount', 'date', 'description'],
   correct: mutateBalanceTransferUpdate,
 };
@@ -260,7 +260,7 @@ async function tellTransfer(list: OpenList, transfer: JsonRecord, { from, to }: 
     `• Amount: ${amount === null ? '—' : formatMoney(amount)}`,
     `• Date: ${transferVoucherDateLabel(transfer)}`,
   ];
-  const next = await askChoice(
+  const next = await showChoiceDialog(
     'Transfer complete',
     `Balance transferred.\n\n${facts.join('\n')}\n\nThe list is now filtered to this exact pair (from → to).`,
     [
@@ -275,6 +275,6 @@ async function tellTransfer(list: OpenList, transfer: JsonRecord, { from, to }: 
   if (next === 'pdf') exportBalanceTransferPdf(list, named, list.reload);
   if (next === 'receiver') {
     const receiver = { id: to.id, label: toName };
-    list.write(transferSlice, { transferFirstSupplier: receiver, transferSecondSupplier: NOTHING_CHOSEN });
+    list.write(transferSlice, { transferFirstSupplier: receiver, transferSecondSupplier: EMPTY_LIST_CHOICE });
   }
 }

@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { guessSupplierFromName } from '@/records/documents/supplierGuess';
 import {
@@ -7,11 +7,11 @@ import {
 } from '@/records/treasury/balanceTransfers';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 
 import { supplierPickOptions } from '../movements/pickOptions';
 
-const partiesOf = oncePer((transfers: readonly Row[]): readonly ListChoice[] => {
+const partiesOf = memoizeByObject((transfers: readonly Row[]): readonly ListChoice[] => {
   const parties = new Map<string, ListChoice>();
   for (const transfer of transfers) {
     for (const side of ['from', 'to'] as const) {
@@ -23,14 +23,14 @@ const partiesOf = oncePer((transfers: readonly Row[]): readonly ListChoice[] => 
   return [...parties.values()];
 });
 
-const directoryOf = oncePer((suppliers: Parameters<typeof supplierPickOptions>[0]): readonly ListChoice[] =>
+const directoryOf = memoizeByObject((suppliers: Parameters<typeof supplierPickOptions>[0]): readonly ListChoice[] =>
   supplierPickOptions(suppliers).map(({ id, label }) => ({ id: String(id), label })),
 );
 
 /** Finds the supplier that a name on a slip belongs to. Suppliers with earlier transfers are preferred. */
-export function supplierOnSlip(list: OpenList, name: string): ListChoice | undefined {
+export function findSupplierOnSlip(list: OpenList, name: string): ListChoice | undefined {
   return (
     guessSupplierFromName(name, partiesOf(list.rows('loaded'))) ??
-    guessSupplierFromName(name, directoryOf(referenceList(list, 'suppliers').rows))
+    guessSupplierFromName(name, directoryOf(readReferenceList(list, 'suppliers').rows))
   );
 }

@@ -1,12 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { fetchBalanceTransferById } from '@/core/server-calls/balanceTransferLookups';
 import { mutateBalanceTransferDelete, mutateBalanceTransferUpdate } from '@/core/server-calls/balanceTransferWrites';
-import { readableDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { formatShortDate } from '@/core/time/businessTime';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import { readAmount } from '@/records/rowAmounts';
 import { resolveAuthorisedSupplierNames } from '@/records/suppliers/supplierNameMemory';
@@ -19,16 +19,16 @@ import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import { stampBalanceTransferAuthorisedNames } from '@/records/treasury/transferSuppliers';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { draftOverLatest } from '@/resource-list/forms/draftOverLatest';
+import { mergeDraftWithLatest } from '@/resource-list/forms/draftOverLatest';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-import { BOOKED_AMOUNT, BOOKED_DATE } from '../movements/cashCorrections';
-import { editableAmount, parseEditedAmount } from '../movements/editedAmount';
+import { BOOKED_AMOUNT_FIELDS, BOOKED_DATE_FIELDS } from '../movements/cashCorrections';
+import { formatEditableAmount, parseEditedAmount } from '../movements/editedAmount';
 import { validateBankFlowFields } from '../movements/moneyMovements';
 import { TRANSFER_FIELD_NAMES, type TransferDraft, transferForms } from './balanceTransferForm';
 
-export function openTransferEdit(list: OpenList, transfer: JsonRecord): void {
+export function startTransferEdit(list: OpenList, transfer: JsonRecord): void {
   transferForms.at(list, readBankFlowId(transfer)).open(transferDraftOf(transfer));
 }
 
@@ -37,14 +37,14 @@ function transferDraftOf(transfer: JsonRecord): TransferDraft {
     id: readBalanceTransferSupplierId(transfer, side),
     label: pickAuthorisedSupplierNameFromTransfer(transfer, side),
   });
-  const booked = firstFilledText(transfer, BOOKED_AMOUNT);
-  const date = firstFilledText(transfer, BOOKED_DATE);
+  const booked = firstFilledText(transfer, BOOKED_AMOUNT_FIELDS);
+  const date = firstFilledText(transfer, BOOKED_DATE_FIELDS);
   return {
     from: sideOf('from'),
     to: sideOf('to'),
-    amount: editableAmount(booked),
+    amount: formatEditableAmount(booked),
     booked,
-    date: leadingDay(date) || date,
+    date: readIsoDay(date) || date,
     note: fieldText(transfer.note) || fieldText(transfer.description),
   };
 }
@@ -70,9 +70,9 @@ function transferText(field: string, { from, to, booked, date, note }: TransferD
     case 'to':
       return to.label || 'another supplier';
     case 'amount':
-      return formatMoney(readableAmount(booked));
+      return formatMoney(amountOrZero(booked));
     case 'date':
-      return readableDay(date);
+      return formatShortDate(date);
     case 'note':
       return note && `"${note}"`;
     default:
@@ -107,7 +107,7 @@ export const saveTransferEdit: RowAction = (list, transfer, reload) => {
     fieldNames: TRANSFER_FIELD_NAMES,
     async send(token) {
       const latest = await readTransfer(token, id);
-      const { from, to, amount, booked, date, note } = draftOverLatest(form, latest, { valueText: transferText });
+      const { from, to, amount, booked, date, note } = mergeDraftWithLatest(form, latest, { valueText: transferText });
       return mutateBalanceTransferUpdate(token, id, {
         from_supplier_id: from.id,
         to_supplier_id: to.id,

@@ -5,19 +5,19 @@ import { balanceTransferExportOutcome } from '@/core/server-calls/transferExport
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import { balanceTransferRowTimeMs, pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExportResult, ListExport } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 
 import { transferSlice } from '../list/transferSlice';
 
-export interface TransferExportDays {
+export interface TransferExportPeriod {
   readonly from: string;
   readonly to: string;
 }
 
 /** The period of the export. It doesn't filter the list. */
-export const transferExportSlice: ListSlice<TransferExportDays> = {
+export const transferExportSlice: ListSlice<TransferExportPeriod> = {
   id: 'transferExport',
   first: () => ({ from: '', to: '' }),
   follow: (_state, now, before) => (now.flags === before.flags ? {} : { from: '', to: '' }),
@@ -43,14 +43,14 @@ export function buildBalanceTransferListExportTable(transfers: readonly JsonReco
 /**
  * Exports all matching transfers, not only those on screen. Refuses if the server's count shows that some are missing.
  */
-async function matchingTransfers(list: OpenList): Promise<ExportAnswer> {
+async function matchingTransfers(list: OpenList): Promise<ListExportResult> {
   const { token } = list.opening().session;
   const [from, to] = [list.read(transferExportSlice).from.trim(), list.read(transferExportSlice).to.trim()];
   if (from && to && from > to) return { title: 'Date range', refusal: 'From date cannot be after To date.' };
   if (!token) return { title: 'Sign in required', refusal: 'Sign in again to export matching transfers.' };
   const { transferFirstSupplier: first, transferSecondSupplier: second, transferIncludeQa } = list.read(transferSlice);
   const { rows, matched, truncated } = await fetchAllMatchingBalanceTransfers(token, {
-    q: list.read(viewSlice).query.trim(),
+    q: list.read(viewStateSlice).query.trim(),
     fromSupplierId: first.id.trim(),
     toSupplierId: second.id.trim(),
     fromDate: from,
@@ -95,5 +95,5 @@ async function matchingTransfers(list: OpenList): Promise<ExportAnswer> {
 
 const FAILURE = 'Could not load all matching transfers.';
 
-export const matchingTransfersPdf: ListExport = { format: 'pdf', content: matchingTransfers, failure: FAILURE };
-export const matchingTransfersExcel: ListExport = { format: 'xlsx', content: matchingTransfers, failure: FAILURE };
+export const matchingTransfersPdfExport: ListExport = { format: 'pdf', content: matchingTransfers, failure: FAILURE };
+export const matchingTransfersExcelExport: ListExport = { format: 'xlsx', content: matchingTransfers, failure: FAILURE };

@@ -16,7 +16,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { transferSlice } from '../list/transferSlice';
-import { voucherSlice } from '../movements/cashVouchers';
+import { transferVoucherSlice } from '../movements/cashVouchers';
 
 const writers = lazyCode(async () => await import('@/reports/transfers/voucherFiles'));
 
@@ -27,7 +27,7 @@ interface VoucherPicture {
 }
 
 /** The voucher that is being drawn off-screen, or null. */
-export const voucherPictureSlice: ListSlice<{ readonly picture: VoucherPicture | null }> = {
+export const transferVoucherPictureSlice: ListSlice<{ readonly picture: VoucherPicture | null }> = {
   id: 'transferPictures',
   first: () => ({ picture: null }),
 };
@@ -45,8 +45,8 @@ function voucherAction(
       void showAlert('Export', 'Not signed in.');
       return;
     }
-    if (list.read(voucherSlice).preparing) return;
-    list.write(voucherSlice, { preparing: list.rowId(transfer) });
+    if (list.read(transferVoucherSlice).preparing) return;
+    list.write(transferVoucherSlice, { preparing: list.rowId(transfer) });
     try {
       const fundsOf = async (side: TransferSide) => {
         const id = readBalanceTransferSupplierId(transfer, side);
@@ -57,7 +57,7 @@ function voucherAction(
     } catch (error) {
       void showAlert('Export failed', parseApiError(error, fallback));
     } finally {
-      list.write(voucherSlice, { preparing: '' });
+      list.write(transferVoucherSlice, { preparing: '' });
     }
   };
 }
@@ -97,9 +97,9 @@ export const exportBalanceTransferVoucherImage = voucherAction(
       return;
     }
     try {
-      await new Promise<void>((settle) => list.write(voucherPictureSlice, { picture: { model, settle } }));
+      await new Promise<void>((settle) => list.write(transferVoucherPictureSlice, { picture: { model, settle } }));
     } finally {
-      list.write(voucherPictureSlice, { picture: null });
+      list.write(transferVoucherPictureSlice, { picture: null });
     }
   },
 );

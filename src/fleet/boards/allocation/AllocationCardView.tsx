@@ -9,11 +9,11 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { type AllocationCard, IN_SERVICE, WAITING_ALLOCATION, WAITING_LOADING } from './allocationLanes';
-import type { AllocationViewModel } from './allocationViewModel';
+import type { AllocationBoardViewModel } from './allocationViewModel';
 
 interface AllocationCardViewProps {
   readonly card: AllocationCard;
-  readonly viewModel: AllocationViewModel;
+  readonly viewModel: AllocationBoardViewModel;
   readonly onOpenModule: OpenModule;
 }
 

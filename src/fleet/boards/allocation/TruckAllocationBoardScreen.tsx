@@ -6,7 +6,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
@@ -29,7 +29,7 @@ import {
   WAITING_ALLOCATION,
   WAITING_LOADING,
 } from './allocationLanes';
-import { type AllocationViewModel, createAllocationViewModel } from './allocationViewModel';
+import { type AllocationBoardViewModel, createAllocationBoardViewModel } from './allocationViewModel';
 
 type BoardProps = AppScreenProps['TruckAllocationBoardScreen'];
 
@@ -58,12 +58,12 @@ export function TruckAllocationBoardScreen(props: BoardProps) {
 function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
-  const [viewModel] = useState(() => createAllocationViewModel(token));
+  const [viewModel] = useState(() => createAllocationBoardViewModel(token));
   const board = useStore(viewModel.store, (state) => state.cards);
   const [laneOnPhone, setLaneOnPhone] = useState<AllocationLane>(WAITING_ALLOCATION);
   const lanes = LANES.map(({ lane }) => ({ lane, cards: board.value?.filter((card) => card.lane === lane) ?? [] }));
   useAutoReload(viewModel);
-  useModuleActions(onEmbeddedModuleActions, viewModel.load);
+  useToolbarReload(onEmbeddedModuleActions, viewModel.load);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead title="Truck allocation · Ugawaji wa malori" help={HELP} />
@@ -112,7 +112,7 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
   );
 }
 
-function FormWindow({ viewModel }: { readonly viewModel: AllocationViewModel }) {
+function FormWindow({ viewModel }: { readonly viewModel: AllocationBoardViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { form, cards, customers, staff, busy } = useStore(viewModel.store);
   const card = cards.value?.find(({ truckId }) => truckId === form?.truckId);

@@ -7,13 +7,13 @@ import type { ActionMessage } from '@/core/view-models/viewModel';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
-import { type AllocationForm, type AllocationInternals, BOARD } from './allocationInternals';
-import { type AllocationCard, loadedResultIsComplete, moveAllocated, readWrittenCard } from './allocationLanes';
+import { type AllocationForm, type AllocationBoardInternals, ALLOCATION_BOARD_PATH } from './allocationInternals';
+import { type AllocationCard, loadedResultIsComplete, moveAllocated, readSavedAllocationCard } from './allocationLanes';
 
 const NO_CHOICE: ListChoice = { id: '', label: '' };
 
 /** The form for one truck of the board. It allocates the truck to a customer, or finishes its loading. */
-export function createAllocationForms({ viewModel, changeCards, putCard, write }: AllocationInternals) {
+export function createAllocationFormActions({ viewModel, changeCards, putCard, write }: AllocationBoardInternals) {
   const { getState, setState } = viewModel.store;
 
   const change = (changes: Partial<AllocationForm>) =>
@@ -37,8 +37,8 @@ export function createAllocationForms({ viewModel, changeCards, putCard, write }
     const [pickup, destination] = [form.pickup.trim(), form.destination.trim()];
     const driverId = driver.id && { driver_id: driver.id };
     const body = { truck_id: truckId, customer_id: customer.id, ...driverId, pickup, destination };
-    const card = readWrittenCard(
-      await write('allocate', truckId, `${BOARD}/allocate`, body, customer.id, pickup, destination),
+    const card = readSavedAllocationCard(
+      await write('allocate', truckId, `${ALLOCATION_BOARD_PATH}/allocate`, body, customer.id, pickup, destination),
     );
     if (card) putCard(card);
     else {
@@ -52,7 +52,7 @@ export function createAllocationForms({ viewModel, changeCards, putCard, write }
     const { truckId, driver } = form;
     const path = apiPath`/trucks/allocation-board/${truckId}/loading-done`;
     const reply = await write('loading_done', truckId, path, driver.id ? { driver_id: driver.id } : {});
-    const card = readWrittenCard(reply);
+    const card = readSavedAllocationCard(reply);
     if (card && loadedResultIsComplete(card)) {
       putCard(card);
       closeSaved(form);

@@ -7,7 +7,7 @@ import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import { type AllocationCard, allocationSaveKey, readBoard, type SaveKind } from './allocationLanes';
+import { type AllocationCard, allocationSaveKey, readAllocationBoard, type AllocationSaveKind } from './allocationLanes';
 
 export interface AllocationForm {
   readonly kind: 'allocate' | 'loading_done';
@@ -21,24 +21,24 @@ export interface AllocationForm {
   readonly error: string;
 }
 
-export interface AllocationState {
+export interface AllocationBoardState {
   readonly cards: Loaded<readonly AllocationCard[]>;
   readonly customers: Loaded<readonly ListChoice[]>;
   readonly staff: Loaded<readonly ListChoice[]>;
   readonly form: AllocationForm | null;
 }
 
-export const BOARD = '/trucks/allocation-board';
+export const ALLOCATION_BOARD_PATH = '/trucks/allocation-board';
 const CUSTOMER_NAME = fieldList('customer_name', 'name');
 
 const staffName = ({ first_name, last_name, name }: JsonRecord) =>
   joinFilled([fieldText(first_name), fieldText(last_name)], ' ') || fieldText(name);
 
 /** The state and functions that the allocation view model's parts share. */
-export type AllocationInternals = ReturnType<typeof createAllocationInternals>;
+export type AllocationBoardInternals = ReturnType<typeof createAllocationBoardInternals>;
 
-export function createAllocationInternals(token: string) {
-  const viewModel = createViewModel<AllocationState>({
+export function createAllocationBoardInternals(token: string) {
+  const viewModel = createViewModel<AllocationBoardState>({
     cards: LOADING,
     customers: LOADING,
     staff: LOADING,
@@ -47,8 +47,8 @@ export function createAllocationInternals(token: string) {
   const { setState } = viewModel.store;
 
   autoLoadField(viewModel, 'cards', {
-    dependsOn: [BOARD],
-    load: async () => readBoard(await fetchAuthedResource(BOARD, token)),
+    dependsOn: [ALLOCATION_BOARD_PATH],
+    load: async () => readAllocationBoard(await fetchAuthedResource(ALLOCATION_BOARD_PATH, token)),
     failure: 'The allocation board could not be loaded.',
   });
   autoLoadField(
@@ -66,7 +66,7 @@ export function createAllocationInternals(token: string) {
     changeCards((cards) => cards.map((each) => (each.truckId === card.truckId ? card : each)));
 
   /** The server may treat a write with a known id as a duplicate. So only a retry of the same values reuses its id. */
-  async function write(kind: SaveKind, truckId: string, path: string, body: JsonRecord, ...named: readonly string[]) {
+  async function write(kind: AllocationSaveKind, truckId: string, path: string, body: JsonRecord, ...named: readonly string[]) {
     const { answer } = await sendOnce(`${kind} ${truckId} ${JSON.stringify(body)}`, ({ idempotencyKey }) =>
       mutateAuthedResource(
         'POST',

@@ -1,8 +1,8 @@
 import { currentDialog } from '@/platform/dialogs';
 
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-import { classifyAllocationCard, moveCancelled, readBoard } from './allocationLanes';
-import { createAllocationViewModel } from './allocationViewModel';
+import { classifyAllocationCard, moveCancelled, readAllocationBoard } from './allocationLanes';
+import { createAllocationBoardViewModel } from './allocationViewModel';
 
 beforeEach(() => jest.useFakeTimers());
 
@@ -20,7 +20,7 @@ it.each([
 
 it('a cancelled hold leaves a trip that was there before, and empties the others', () => {
   const held = { lane: 'waiting_loading', customerId: 'c', customerName: 'Beta', tripId: 't' };
-  const cards = readBoard({
+  const cards = readAllocationBoard({
     cards: [{ truckId: 1, ...held }, { truckId: 1 }, { truckId: 2, ...held, existingTripLinked: true }],
   });
   expect(cards.map(({ truckId }) => truckId)).toEqual(['1', '2']);
@@ -38,7 +38,7 @@ it('only the same allocation after a lost answer carries the same id', async () 
     customerName = 'Beta';
     return { data: { data: {} } };
   });
-  const viewModel = createAllocationViewModel('token');
+  const viewModel = createAllocationBoardViewModel('token');
   const loading = viewModel.load();
   await jest.advanceTimersByTimeAsync(1000);
   await loading;
@@ -71,9 +71,9 @@ it('only the same allocation after a lost answer carries the same id', async () 
 });
 
 it('asks before entered places are lost', async () => {
-  const [card] = readBoard({ cards: [{ truckId: 1 }] });
+  const [card] = readAllocationBoard({ cards: [{ truckId: 1 }] });
   if (!card) throw new Error('The board is empty.');
-  const viewModel = createAllocationViewModel('token');
+  const viewModel = createAllocationBoardViewModel('token');
   const close = async (answer?: string) => {
     const closing = viewModel.closeForm();
     const choice = currentDialog()?.choices.find(({ label }) => label === answer);

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 export const WAITING_ALLOCATION = 'waiting_allocation';
 export const WAITING_LOADING = 'waiting_loading';
@@ -51,7 +51,7 @@ const FILE_MISSING =
 
 function readAllocationCard(row: JsonRecord): AllocationCard {
   const text = (name: string) => fieldText(row[name]);
-  const [pdf] = recordsIn(row.pdfDocuments);
+  const [pdf] = readRecords(row.pdfDocuments);
   return {
     truckId: text('truckId'),
     plate: text('plate'),
@@ -78,7 +78,7 @@ function readAllocationCard(row: JsonRecord): AllocationCard {
           missingNote: pdf.fileAvailable === false ? fieldText(pdf.missingFileNote) || FILE_MISSING : '',
         }
       : null,
-    history: recordsIn(row.allocationHistory).slice(0, 4).map(historyLine),
+    history: readRecords(row.allocationHistory).slice(0, 4).map(historyLine),
   };
 }
 
@@ -88,13 +88,13 @@ function historyLine({ action, pickup, destination, note }: JsonRecord): string 
   return `History: ${fieldText(action)}${places}${fieldText(note) && ` · ${fieldText(note)}`}`;
 }
 
-export function readBoard(reply: unknown): readonly AllocationCard[] {
+export function readAllocationBoard(reply: unknown): readonly AllocationCard[] {
   const inner = isJsonRecord(reply) && isJsonRecord(reply.data) ? reply.data : reply;
-  return uniqueTruckCards(recordsIn(isJsonRecord(inner) ? inner.cards : inner).map(readAllocationCard));
+  return uniqueTruckCards(readRecords(isJsonRecord(inner) ? inner.cards : inner).map(readAllocationCard));
 }
 
 /** Reads the card in the answer to a write; null if the answer has none. */
-export function readWrittenCard(reply: unknown): AllocationCard | null {
+export function readSavedAllocationCard(reply: unknown): AllocationCard | null {
   if (!isJsonRecord(reply)) return null;
   const card = reply.card ?? (isJsonRecord(reply.data) ? reply.data.card : null);
   return isJsonRecord(card) ? readAllocationCard(card) : null;
@@ -163,9 +163,9 @@ export function moveCancelled(cards: readonly AllocationCard[], truckId: string)
   });
 }
 
-export type SaveKind = 'allocate' | 'loading_done' | 'cancel' | 'pdf';
+export type AllocationSaveKind = 'allocate' | 'loading_done' | 'cancel' | 'pdf';
 
 /** Identifies a write on the board. Long keys are cut at the end, so the parts that differ come first. */
-export function allocationSaveKey(kind: SaveKind, truckId: string, extra = ''): string {
+export function allocationSaveKey(kind: AllocationSaveKind, truckId: string, extra = ''): string {
   return `${kind}:${truckId.trim()}:${extra.trim()}`.slice(0, 120);
 }

@@ -2,20 +2,20 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
-import type { ChosenDocument } from '@/platform/documentPicker';
-import type { AllocationInternals } from './allocationInternals';
-import { type AllocationCard, allocationSaveKey, readWrittenCard } from './allocationLanes';
+import type { PickedDocument } from '@/platform/documentPicker';
+import type { AllocationBoardInternals } from './allocationInternals';
+import { type AllocationCard, allocationSaveKey, readSavedAllocationCard } from './allocationLanes';
 
 /** Uploads and opens a truck's PDF. It always comes from the user, never from the app. */
-export function createCardPdf({ token, viewModel, putCard }: AllocationInternals) {
+export function createTruckPdfActions({ token, viewModel, putCard }: AllocationBoardInternals) {
   return {
-    async uploadPdf({ truckId }: AllocationCard, file: ChosenDocument): Promise<void> {
+    async uploadPdf({ truckId }: AllocationCard, file: PickedDocument): Promise<void> {
       // With its own key, an upload doesn't block finishing the truck's loading.
       await viewModel.runAction(allocationSaveKey('pdf', truckId, file.name), async () => {
         const body = new FormData();
         file.addTo(body, 'document', 'application/pdf');
         const path = apiPath`/trucks/allocation-board/${truckId}/pdf`;
-        const card = readWrittenCard(await mutateAuthedResource('POST', path, token, body));
+        const card = readSavedAllocationCard(await mutateAuthedResource('POST', path, token, body));
         if (card) putCard(card);
       }, ['PDF not saved', 'The truck PDF could not be uploaded.']);
     },

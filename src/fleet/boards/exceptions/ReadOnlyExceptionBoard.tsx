@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { useVisitState } from '@/core/navigation/newVisit';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -19,7 +19,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SpokenCount } from '@/ui/pages/SpokenCount';
 
-import { boardTables, sparePartReasons } from './boardTables';
+import { buildExceptionBoardTables, readDuplicateSpareParts } from './boardTables';
 import { StickyKeyTable } from './StickyKeyTable';
 
 type BoardProps = AppScreenProps['ReadOnlyExceptionBoard'];
@@ -33,7 +33,7 @@ export function ReadOnlyExceptionBoard(props: BoardProps) {
 
 function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModuleActions }: BoardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const [content, setContent] = useState<JsonRecord>({});
   const [query, setQuery] = useVisitState('');
   const [error, setError] = useState('');
@@ -58,10 +58,10 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
     }
     if (pass.current) setBusy(false);
   }
-  useFreshReads([path], () => void load());
-  useModuleActions(onEmbeddedModuleActions, () => void load());
+  useAutoLoad([path], () => void load());
+  useToolbarReload(onEmbeddedModuleActions, () => void load());
 
-  const tables = boardTables(content, query, onOpen).filter(({ rows }) => rows.length > 0);
+  const tables = buildExceptionBoardTables(content, query, onOpen).filter(({ rows }) => rows.length > 0);
   const count = tables.reduce((sum, { rows }) => sum + rows.length, 0);
   return (
     <ScrollView aria-label={title} style={styles.screen} contentContainerStyle={styles.content}>
@@ -91,7 +91,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
       {tables.map(({ id, columns, rows }) => (
         <StickyKeyTable key={id} columns={columns} rows={rows} emptyLabel="" />
       ))}
-      {sparePartReasons(content, query).map(({ id, reason }) => (
+      {readDuplicateSpareParts(content, query).map(({ id, reason }) => (
         <Text key={id} style={styles.strong}>
           {reason}
         </Text>

@@ -1,4 +1,4 @@
-import { boardTables } from './boardTables';
+import { buildExceptionBoardTables } from './boardTables';
 
 it('finds rows by their plain digits and by what stands beside them, and leads to their records', () => {
   const open = jest.fn();
@@ -11,12 +11,12 @@ it('finds rows by their plain digits and by what stands beside them, and leads t
     diesel: { unmatchedFills: 'none' },
   };
   const shown = (query: string) =>
-    boardTables(reply, query, open).flatMap(({ rows }) => rows.map(({ cells }) => cells.plate));
+    buildExceptionBoardTables(reply, query, open).flatMap(({ rows }) => rows.map(({ cells }) => cells.plate));
   expect(shown('1250000')).toEqual(['T 101 ABC']);
   expect(shown(' POD ')).toEqual(['T 303 ABC']);
   // The truck with the most profit comes first.
   expect(shown('')).toEqual(['T 101 ABC', 'T 202 ABC', 'T 303 ABC']);
-  const [truck] = boardTables(reply, '', open).flatMap(({ rows }) => rows);
+  const [truck] = buildExceptionBoardTables(reply, '', open).flatMap(({ rows }) => rows);
   expect(truck?.cells).toMatchObject({ revenue: '1,250,000', verified: '900,000' });
   truck?.onPress?.();
   expect(open).toHaveBeenCalledWith('trucks', '1');

@@ -1,11 +1,11 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 import type { StickyKeyTableColumn, StickyKeyTableRow } from './StickyKeyTable';
 
-export interface BoardTable {
+export interface ExceptionBoardTable {
   readonly id: string;
   readonly columns: readonly StickyKeyTableColumn[];
   readonly rows: readonly StickyKeyTableRow[];
@@ -18,7 +18,7 @@ export function matchesBoardQuery(query: string, ...values: readonly unknown[]):
 }
 
 const number = new Intl.NumberFormat('en-US', { maximumFractionDigits: 3 });
-const figure = (value: unknown) => number.format(readableAmount(value));
+const figure = (value: unknown) => number.format(amountOrZero(value));
 
 function column(key: string, label: string): StickyKeyTableColumn {
   return { key, label };
@@ -29,13 +29,13 @@ function figures(key: string, label: string): StickyKeyTableColumn {
 }
 
 /** Turns each list of a review report into a table. `open` shows the record of a row. */
-export function boardTables(
+export function buildExceptionBoardTables(
   reply: JsonRecord,
   query: string,
   open?: (moduleId: ModuleId, recordId: string) => void,
-): readonly BoardTable[] {
+): readonly ExceptionBoardTable[] {
   const matching = (value: unknown, searched: (row: JsonRecord) => readonly unknown[]) =>
-    recordsIn(value)
+    readRecords(value)
       .map(inWords)
       .filter((row) => matchesBoardQuery(query, ...searched(row)));
   const opens = (moduleId: ModuleId | undefined, recordId: unknown) =>
@@ -68,7 +68,7 @@ export function boardTables(
         figures('profit', 'Profit (TZS)'),
       ],
       rows: matching(reply.lines, ({ plate, status, revenue, profit }) => [plate, status, revenue, profit])
-        .sort((a, b) => readableAmount(b.profit) - readableAmount(a.profit))
+        .sort((a, b) => amountOrZero(b.profit) - amountOrZero(a.profit))
         .map((row) => ({
           id: fieldText(row.truckId),
           cells: {
@@ -117,7 +117,7 @@ export function boardTables(
 
 function inWords(row: JsonRecord): JsonRecord {
   const codes = ['kind', 'severity', 'status', 'current'].filter((name) => name in row);
-  return { ...row, ...Object.fromEntries(codes.map((name) => [name, codeWords(fieldText(row[name]))])) };
+  return { ...row, ...Object.fromEntries(codes.map((name) => [name, codeToWords(fieldText(row[name]))])) };
 }
 
 function cellsOf(row: JsonRecord, ...names: readonly string[]): Readonly<Record<string, string>> {
@@ -125,11 +125,11 @@ function cellsOf(row: JsonRecord, ...names: readonly string[]): Readonly<Record<
 }
 
 /** Spare parts that may have been bought twice, and why we think so. */
-export function sparePartReasons(
+export function readDuplicateSpareParts(
   reply: JsonRecord,
   query: string,
 ): readonly { readonly id: string; readonly reason: string }[] {
-  return recordsIn(reply.spareParts)
+  return readRecords(reply.spareParts)
     .map(({ id, reason }) => ({ id: fieldText(id), reason: fieldText(reason) }))
     .filter(({ reason }) => matchesBoardQuery(query, reason));
 }

@@ -1,16 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -19,7 +19,7 @@ import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
-import { type GpsOperationsReport, type GpsOpsTruck, readGpsOperations } from './gpsOperations';
+import { type GpsOperationsReport, type GpsOpsTruck, readGpsOperationsReport } from './gpsOperations';
 
 export function GpsOpsScreen(props: AppScreenProps['GpsOpsScreen']) {
   const { token } = useAuth();
@@ -32,21 +32,21 @@ function GpsBoard({ token, initialQuery, opening, onEmbeddedModuleActions }: Gps
   const styles = useStyles(buildCardPageStyles);
   const [report, setReport] = useState<Loaded<GpsOperationsReport>>(LOADING);
   const [isRefreshing, setRefreshing] = useState(false);
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const load = async () => {
     const pass = gate.enter();
     setRefreshing(true);
     try {
       const reply = await fetchAuthedResource('/gps/operations', token);
-      if (pass.current) setReport(ready(readGpsOperations(reply)));
+      if (pass.current) setReport(ready(readGpsOperationsReport(reply)));
     } catch (error) {
       const message = parseApiError(error, 'Could not load Navirec operations.');
       if (pass.current) setReport((before) => failed(before, message));
     }
     if (pass.current) setRefreshing(false);
   };
-  useFreshReads(['/gps/operations'], () => void load());
-  useModuleActions(onEmbeddedModuleActions, () => void load());
+  useAutoLoad(['/gps/operations'], () => void load());
+  useToolbarReload(onEmbeddedModuleActions, () => void load());
 
   const viewport = useRef<RowListHandle>(null);
   const wanted = normTruckPlate(initialQuery);

@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { capitalized, codeWords } from '@/core/text/codeWords';
-import { readableMoment } from '@/core/time/businessTime';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { capitalize, codeToWords } from '@/core/text/codeWords';
+import { formatShortDateTime } from '@/core/time/businessTime';
 
 export interface GpsOpsTruck {
   readonly key: string;
@@ -21,7 +21,7 @@ const BUCKETS = ['moving', 'stopped', 'border', 'loading', 'offloading', 'arrive
 const MISSING = 'Not recorded';
 const UNKNOWN = 'Not available';
 
-export function readGpsOperations(reply: unknown): GpsOperationsReport {
+export function readGpsOperationsReport(reply: unknown): GpsOperationsReport {
   const report = record(reply);
   const poll = record(report.poll);
   const counts = record(report.counts);
@@ -31,10 +31,10 @@ export function readGpsOperations(reply: unknown): GpsOperationsReport {
     health: readHealth(report),
     counts: BUCKETS.map((bucket) => ({
       bucket,
-      label: capitalized(codeWords(bucket)).replace('Gps', 'GPS'),
+      label: capitalize(codeToWords(bucket)).replace('Gps', 'GPS'),
       count: fieldText(counts[bucket]) || '0',
     })),
-    trucks: recordsIn(report.trucks).map((truck, index) => ({
+    trucks: readRecords(report.trucks).map((truck, index) => ({
       key: `${fieldText(truck.plate)} ${index}`,
       plate: fieldText(truck.plate),
       lines: truckLines(truck),
@@ -58,10 +58,10 @@ function providerNote(provider: JsonRecord): string {
   const text = (name: string, missing: string) => fieldText(provider[name]) || missing;
   const moment = (name: string, missing: string) => {
     const at = Date.parse(text(name, ''));
-    return Number.isNaN(at) ? text(name, missing) : readableMoment(at);
+    return Number.isNaN(at) ? text(name, missing) : formatShortDateTime(at);
   };
   return [
-    `Navirec: ${codeWords(text('status', 'no update yet'))}.`,
+    `Navirec: ${codeToWords(text('status', 'no update yet'))}.`,
     `Last update: ${moment('lastSuccessAt', 'none')}.`,
     `Last failed update: ${moment('lastFailureAt', 'none')}. Failures in a row: ${text('consecutiveFailures', '0')}.`,
     `Next update: ${moment('nextPollAt', 'within a minute')}.`,
@@ -94,7 +94,7 @@ function readHealth({ systemHealth, liveHealth }: JsonRecord): GpsOperationsRepo
       `Last sync: ${fieldText(system.lastSync) || MISSING}`,
       `Service: ${fieldText(api.status) || UNKNOWN} · Checked ${fieldText(api.checkedAt) || MISSING}`,
       `Push: ${fieldText(push.status) || UNKNOWN}${devices}`,
-      ...recordsIn(system.scheduledJobs).map(
+      ...readRecords(system.scheduledJobs).map(
         ({ name, lastRun, note, schedule }) =>
           `${fieldText(name)}: ${fieldText(lastRun) || fieldText(note) || MISSING} · ${fieldText(schedule)}`,
       ),

@@ -7,7 +7,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -21,8 +21,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { RecordPick } from '@/ui/typeahead/RecordPick';
 
-import { createPositionViewModel, type PositionTab, type PositionViewModel } from './positionViewModel';
-import { type PartySide, partyMoneyLine, type RegistrationPartyLine } from './registrationPosition';
+import { createRegistrationName360ViewModel, type RegistrationName360Tab, type RegistrationName360ViewModel } from './positionViewModel';
+import { type PartySide, formatPartyTotals, type RegistrationPartyLine } from './registrationPosition';
 
 const TABS = (['overview', 'customers', 'suppliers', 'orders', 'statements', 'by party'] as const).map((value) => ({
   value,
@@ -34,7 +34,7 @@ const HELP =
 const MOST_NAMES = 30;
 
 interface ViewModelProps {
-  readonly viewModel: PositionViewModel;
+  readonly viewModel: RegistrationName360ViewModel;
 }
 
 /** Shows what customers still owe under a registration name, and what its suppliers are still owed. */
@@ -48,10 +48,10 @@ function Positions({
   onEmbeddedModuleActions,
 }: AppScreenProps['RegistrationName360Screen'] & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createPositionViewModel(token));
+  const [viewModel] = useState(() => createRegistrationName360ViewModel(token));
   const { names, search, notice, shown, busy } = useStore(viewModel.store);
   useAutoReload(viewModel);
-  useModuleActions(onEmbeddedModuleActions, viewModel.load);
+  useToolbarReload(onEmbeddedModuleActions, viewModel.load);
   const wanted = search.trim().toLowerCase();
   const found = (names.value ?? []).filter(({ name }) => name.toLowerCase().includes(wanted));
   return (
@@ -94,7 +94,7 @@ function Position({ viewModel }: ViewModelProps) {
       <Text role="heading" style={styles.heading}>
         {position.registrationName}
       </Text>
-      <FilterChips<PositionTab>
+      <FilterChips<RegistrationName360Tab>
         label="Position"
         choices={TABS}
         chosen={tab}
@@ -156,7 +156,7 @@ function Parties({ viewModel, side, lines }: PartiesProps) {
       {lines.map((party, index) => (
         <View key={party.partyId || index} style={[styles.card, styles.half, { gap: 4 }]}>
           <Text style={styles.strong}>{party.partyName}</Text>
-          <Text style={styles.text}>{partyMoneyLine(party, side)}</Text>
+          <Text style={styles.text}>{formatPartyTotals(party, side)}</Text>
           <View style={styles.row}>
             <ActionButton
               label="Statement"

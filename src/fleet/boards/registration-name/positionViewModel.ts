@@ -1,4 +1,4 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -11,23 +11,23 @@ import { reportWriters } from '@/ui/lazy/reportWriters';
 import {
   type NamedParty,
   type PartySide,
-  positionSheet,
+  buildRegistrationPositionSheet,
   type RegistrationNamePosition,
   type RegistrationNameStatement,
   type RegistrationPartyLine,
   readNamedParties,
-  readPartyGroups,
-  readPosition,
-  readStatement,
-  reminderBody,
+  formatPartyTotalsByRegistration,
+  readRegistrationNamePosition,
+  readRegistrationNameStatement,
+  buildPartyReminderBody,
 } from './registrationPosition';
 
-export type PositionTab = 'overview' | 'customers' | 'suppliers' | 'orders' | 'statements' | 'by party';
+export type RegistrationName360Tab = 'overview' | 'customers' | 'suppliers' | 'orders' | 'statements' | 'by party';
 
-export interface PositionState {
+export interface RegistrationName360State {
   readonly names: Loaded<readonly NamedParty[]>;
   readonly search: string;
-  readonly tab: PositionTab;
+  readonly tab: RegistrationName360Tab;
   readonly side: PartySide;
   readonly chosen: NamedParty | null;
   /** Stays on screen until the position of a newly chosen name has loaded. */
@@ -42,7 +42,7 @@ export interface PositionState {
   readonly notice: string;
 }
 
-export interface PositionViewModel extends ViewModel<PositionState> {
+export interface RegistrationName360ViewModel extends ViewModel<RegistrationName360State> {
   openName(name: NamedParty): Promise<void>;
   loadStatement(side: PartySide, partyId?: string): Promise<void>;
   loadParties(side: PartySide): Promise<void>;
@@ -56,8 +56,8 @@ const NAMES = '/registration-names';
 const NOT_OPENED = 'Could not open this Registration Name';
 const FAILED = 'Request failed';
 
-export function createPositionViewModel(token: string): PositionViewModel {
-  const first: PositionState = {
+export function createRegistrationName360ViewModel(token: string): RegistrationName360ViewModel {
+  const first: RegistrationName360State = {
     names: LOADING,
     search: '',
     tab: 'overview',
@@ -73,8 +73,8 @@ export function createPositionViewModel(token: string): PositionViewModel {
   };
   const viewModel = createViewModel(first, (notice) => viewModel.store.setState({ notice }));
   const { getState, setState } = viewModel.store;
-  const statementGate = createLatestGate();
-  const partyGate = createLatestGate();
+  const statementGate = createLatestRequestGuard();
+  const partyGate = createLatestRequestGuard();
 
   autoLoadField(viewModel, 'names', {
     dependsOn: [NAMES],
@@ -86,7 +86,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
     async load() {
       const { chosen: name } = getState();
       if (!name) return null;
-      const position = readPosition(await fetchAuthedResource(apiPath`/registration-names/${name.id}/position`, token));
+      const position = readRegistrationNamePosition(await fetchAuthedResource(apiPath`/registration-names/${name.id}/position`, token));
       return { name, position };
     },
     failure: NOT_OPENED,
@@ -121,7 +121,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
           const path = apiPath`/registration-names/${shown.name.id}/statement`;
           const reply = await fetchAuthedResource(`${path}?side=${side}${party}`, token);
           if (pass.current && getState().side === side) {
-            setState({ statement: { ...readStatement(reply), side }, tab: 'statements' });
+            setState({ statement: { ...readRegistrationNameStatement(reply), side }, tab: 'statements' });
           }
         },
         FAILED,
@@ -151,7 +151,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
           const pass = partyGate.enter();
           const path = apiPath`/registration-names/parties/${getState().partySide}/${partyId}`;
           const reply = await fetchAuthedResource(path, token);
-          if (pass.current) setState({ groups: readPartyGroups(reply) });
+          if (pass.current) setState({ groups: formatPartyTotalsByRegistration(reply) });
         },
         FAILED,
       );
@@ -163,7 +163,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
       await viewModel.runAction(
         'reminder',
         async () => {
-          await postOnce(token, '/planner/tasks', reminderBody(side, party, shown.name.name));
+          await postOnce(token, '/planner/tasks', buildPartyReminderBody(side, party, shown.name.name));
           return side === 'customer'
             ? 'Collection follow-up created. The invoice was not changed.'
             : 'Payment reminder created. No payment was posted.';
@@ -178,7 +178,7 @@ export function createPositionViewModel(token: string): PositionViewModel {
       await viewModel.runAction(
         'export',
         async () => {
-          const rows = positionSheet(shown.position);
+          const rows = buildRegistrationPositionSheet(shown.position);
           const { shareReportCsv, shareReportPdf } = await reportWriters.load();
           if (format === 'csv') {
             const lines = rows.map((row) => row.map(csvCell).join(','));

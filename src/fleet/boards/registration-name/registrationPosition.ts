@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 
@@ -44,7 +44,7 @@ function record(value: unknown): JsonRecord {
 }
 
 export function readNamedParties(reply: unknown): readonly NamedParty[] {
-  return recordsIn(reply)
+  return readRecords(reply)
     .map((row) => ({ id: fieldText(row.id), name: firstFilledText(row, PARTY_NAME) }))
     .filter(({ id, name }) => id !== '' && name !== '');
 }
@@ -54,29 +54,29 @@ function readPartyLine(row: JsonRecord): RegistrationPartyLine {
     partyId: fieldText(row.partyId),
     partyName: fieldText(row.partyName),
     count: fieldText(row.count) || '0',
-    total: readableAmount(row.invoicedOrTotal),
-    paid: readableAmount(row.paid),
-    outstanding: readableAmount(row.outstanding),
+    total: amountOrZero(row.invoicedOrTotal),
+    paid: amountOrZero(row.paid),
+    outstanding: amountOrZero(row.outstanding),
   };
 }
 
-export function readPosition(reply: unknown): RegistrationNamePosition {
+export function readRegistrationNamePosition(reply: unknown): RegistrationNamePosition {
   const { position, reconciliation, unallocatedExpenses } = record(reply);
   const row = record(position);
   const check = record(reconciliation);
   const free = record(unallocatedExpenses);
-  const money = (value: unknown) => formatMoneyWhole(readableAmount(value));
+  const money = (value: unknown) => formatMoneyWhole(amountOrZero(value));
   const differs = (what: string) =>
     `${what} does not reconcile with the company outstanding. The difference is shown, not hidden.`;
   return {
     registrationName: fieldText(row.registrationName),
     customersOwing: fieldText(row.customersOwing) || '0',
-    customerReceivable: readableAmount(row.customerReceivable),
+    customerReceivable: amountOrZero(row.customerReceivable),
     suppliersOwed: fieldText(row.suppliersOwed) || '0',
-    supplierPayable: readableAmount(row.supplierPayable),
-    net: readableAmount(row.netReceivablePayable),
-    customers: recordsIn(row.customers).map(readPartyLine),
-    suppliers: recordsIn(row.suppliers).map(readPartyLine),
+    supplierPayable: amountOrZero(row.supplierPayable),
+    net: amountOrZero(row.netReceivablePayable),
+    customers: readRecords(row.customers).map(readPartyLine),
+    suppliers: readRecords(row.suppliers).map(readPartyLine),
     warnings: [
       ...(check.customerReconciles === false ? [differs('Customer receivable')] : []),
       ...(check.supplierReconciles === false ? [differs('Supplier payable')] : []),
@@ -88,7 +88,7 @@ export function readPosition(reply: unknown): RegistrationNamePosition {
   };
 }
 
-export function partyMoneyLine({ count, total, paid, outstanding }: RegistrationPartyLine, side: PartySide): string {
+export function formatPartyTotals({ count, total, paid, outstanding }: RegistrationPartyLine, side: PartySide): string {
   const words = side === 'customer' ? 'invoices · invoiced' : 'orders · total';
   return `${count} ${words} ${formatMoneyWhole(total)} · paid ${formatMoneyWhole(paid)} · outstanding ${formatMoneyWhole(outstanding)}`;
 }
@@ -100,30 +100,30 @@ export interface RegistrationNameStatement {
   readonly rows: readonly string[];
 }
 
-export function readStatement(reply: unknown): RegistrationNameStatement {
+export function readRegistrationNameStatement(reply: unknown): RegistrationNameStatement {
   const { registrationName, statement } = record(reply);
   const sums = record(statement);
-  const money = (value: unknown) => formatMoneyWhole(readableAmount(value));
+  const money = (value: unknown) => formatMoneyWhole(amountOrZero(value));
   return {
     registrationName: fieldText(registrationName),
     totals: `Total ${money(sums.total)} · paid ${money(sums.paid)} · outstanding ${money(sums.outstanding)}`,
     openingNote: fieldText(sums.openingNote),
-    rows: recordsIn(sums.rows).map(({ date, reference, truck, description, outstanding }) =>
+    rows: readRecords(sums.rows).map(({ date, reference, truck, description, outstanding }) =>
       joinFilled([...[date, reference, truck, description].map(fieldText), money(outstanding)], ' '),
     ),
   };
 }
 
 /** A line for each registration name, with the totals of one customer or supplier. */
-export function readPartyGroups(reply: unknown): readonly string[] {
-  const money = (value: unknown) => formatMoneyWhole(readableAmount(value));
-  return recordsIn(record(reply).groups).map(
+export function formatPartyTotalsByRegistration(reply: unknown): readonly string[] {
+  const money = (value: unknown) => formatMoneyWhole(amountOrZero(value));
+  return readRecords(record(reply).groups).map(
     ({ registrationName, count, total, paid, outstanding }) =>
       `${fieldText(registrationName)}: ${fieldText(count)} · total ${money(total)} · paid ${money(paid)} · outstanding ${money(outstanding)}`,
   );
 }
 
-export function positionSheet(position: RegistrationNamePosition): readonly ReportRow[] {
+export function buildRegistrationPositionSheet(position: RegistrationNamePosition): readonly ReportRow[] {
   const amount = (value: number) => amountCell(String(value), value);
   const party = ({ partyName, outstanding }: RegistrationPartyLine): ReportRow => [partyName, amount(outstanding)];
   return [
@@ -140,7 +140,7 @@ export function positionSheet(position: RegistrationNamePosition): readonly Repo
 }
 
 /** A reminder to collect money from a customer or to pay a supplier. It moves no money. */
-export function reminderBody(side: PartySide, party: RegistrationPartyLine, registrationName: string): JsonRecord {
+export function buildPartyReminderBody(side: PartySide, party: RegistrationPartyLine, registrationName: string): JsonRecord {
   const isCustomer = side === 'customer';
   return {
     title: `${isCustomer ? 'Collect from' : 'Pay'} ${party.partyName}`,

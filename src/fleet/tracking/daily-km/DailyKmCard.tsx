@@ -7,7 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
-import { type FleetKmRow, kmText, known } from './dailyKm';
+import { type FleetKmRow, formatKm, known } from './dailyKm';
 
 const COLUMNS = ['Truck', 'Km', 'Type', 'Customer', 'Route', 'Location', 'GPS'];
 
@@ -37,7 +37,7 @@ export function DailyKmCard({ row }: { readonly row: FleetKmRow | null }) {
           <Text style={styles.plate}>{plate}</Text>
           <Text style={styles.caption}>{known(row.registrationName)}</Text>
         </View>
-        <Text style={[styles.cell, styles.plate]}>{`${kmText(row.dailyKm)} km`}</Text>
+        <Text style={[styles.cell, styles.plate]}>{`${formatKm(row.dailyKm)} km`}</Text>
         <View style={styles.cell}>{type}</View>
         {[row.customerName, row.routeLabel, row.place, row.gpsStatus].map((text, place) => (
           <Text key={COLUMNS[place + 3]} style={[styles.cell, styles.broad, styles.text]}>
@@ -51,7 +51,7 @@ export function DailyKmCard({ row }: { readonly row: FleetKmRow | null }) {
     <View style={[styles.card, styles.block]}>
       <View style={styles.top}>
         <Text style={styles.plate}>{plate}</Text>
-        <Text style={styles.plate}>{`${kmText(row.dailyKm)} km`}</Text>
+        <Text style={styles.plate}>{`${formatKm(row.dailyKm)} km`}</Text>
       </View>
       <View style={styles.top}>
         {type}

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiErrorWithRouteDeployHint } from '@/core/http/errorSentences';
@@ -15,9 +15,9 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { localTodayYmd } from '@/core/time/deviceDay';
-import type { ReportModuleActions } from '@/navigation/workspace/moduleTab';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
-import { buildSetting } from '@/platform/buildConfig';
+import type { ModuleActionsListener } from '@/navigation/workspace/moduleTab';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
+import { getBuildSetting } from '@/platform/buildConfig';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -31,9 +31,9 @@ import { DailyKmCard } from './DailyKmCard';
 import {
   type DailyKmReport,
   dailyKmFileBase,
-  dailyKmSheet,
-  filterDailyKm,
-  kmText,
+  buildDailyKmSheet,
+  filterDailyKmRows,
+  formatKm,
   readDailyKmReport,
   sumDailyKm,
 } from './dailyKm';
@@ -43,7 +43,7 @@ interface FleetDailyKmPanelProps {
   readonly customerLabel?: string;
   /** Shown above everything else. */
   readonly preface?: ReactNode;
-  readonly onEmbeddedModuleActions?: ReportModuleActions;
+  readonly onEmbeddedModuleActions?: ModuleActionsListener;
 }
 
 export function FleetDailyKmPanel({
@@ -60,9 +60,9 @@ export function FleetDailyKmPanel({
   const [search, setSearch] = useState('');
   const { report, isRefreshing, load } = useDailyKm(token, date);
   const customer = customerLabel.trim();
-  const shown = filterDailyKm(report.value?.rows ?? [], customer, search);
+  const shown = filterDailyKmRows(report.value?.rows ?? [], customer, search);
   const [guard, busy] = useActionGuard();
-  useModuleActions(onEmbeddedModuleActions, () => void load());
+  useToolbarReload(onEmbeddedModuleActions, () => void load());
 
   const exportExcel = () =>
     guard(async () => {
@@ -70,7 +70,7 @@ export function FleetDailyKmPanel({
         const label = customer || 'All customers';
         const { shareReportXlsx } = await reportWriters.load();
         await shareReportXlsx(
-          [{ name: 'Daily km', rows: dailyKmSheet(shown, label, date) }],
+          [{ name: 'Daily km', rows: buildDailyKmSheet(shown, label, date) }],
           dailyKmFileBase(label, date),
         );
       } catch {
@@ -123,7 +123,7 @@ export function FleetDailyKmPanel({
           </Text>
           {report.value && (
             <Text role="heading" style={styles.summary}>
-              {`${customer ? `Customer: ${customer} · ` : ''}${report.value.date} · ${shown.length} truck(s) · ${kmText(sumDailyKm(shown))} km total`}
+              {`${customer ? `Customer: ${customer} · ` : ''}${report.value.date} · ${shown.length} truck(s) · ${formatKm(sumDailyKm(shown))} km total`}
             </Text>
           )}
           {report.status === 'failed' && (
@@ -155,7 +155,7 @@ export function FleetDailyKmPanel({
 
 /** Loads the report of one day. Late answers for another day are ignored. */
 function useDailyKm(token: string, date: string) {
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const [state, setState] = useState<{ readonly date: string; readonly report: Loaded<DailyKmReport> }>();
   const [isRefreshing, setRefreshing] = useState(false);
   const report = state?.date === date ? state.report : LOADING;
@@ -188,7 +188,7 @@ function useDailyKm(token: string, date: string) {
 function DigestButton({ token, date }: { readonly token: string; readonly date: string }) {
   const [guard, busy] = useActionGuard();
   const send = async () => {
-    const question = `Send Excel report for ${date} to ${buildSetting('fleetKmMailbox')}?`;
+    const question = `Send Excel report for ${date} to ${getBuildSetting('fleetKmMailbox')}?`;
     if (!(await confirmAction('Send fleet km email', question, { confirmText: 'Send' }))) return;
     try {
       const reply = await sendDailyFleetKmDigestEmail(token, date);

@@ -1,4 +1,4 @@
-import { dailyKmFileBase, dailyKmSheet, filterDailyKm, kmText, readDailyKmReport, sumDailyKm } from './dailyKm';
+import { dailyKmFileBase, buildDailyKmSheet, filterDailyKmRows, formatKm, readDailyKmReport, sumDailyKm } from './dailyKm';
 
 const { rows } = readDailyKmReport(
   {
@@ -12,7 +12,7 @@ const { rows } = readDailyKmReport(
 );
 
 it('reads what the server leaves out as not known', () => {
-  expect(rows.map(({ routeTypeLabel, dailyKm }) => [routeTypeLabel, kmText(dailyKm)])).toEqual([
+  expect(rows.map(({ routeTypeLabel, dailyKm }) => [routeTypeLabel, formatKm(dailyKm)])).toEqual([
     ['Going', '12.3'],
     ['—', '0'],
     ['—', '0'],
@@ -20,15 +20,15 @@ it('reads what the server leaves out as not known', () => {
 });
 
 it('shows one customer’s trucks, and writes their kilometres unrounded', () => {
-  const shown = filterDailyKm(rows, ' TWIGA tiles', 'going');
-  expect(dailyKmSheet(shown, 'Twiga Tiles', '2026-03-05').slice(3)).toEqual([
+  const shown = filterDailyKmRows(rows, ' TWIGA tiles', 'going');
+  expect(buildDailyKmSheet(shown, 'Twiga Tiles', '2026-03-05').slice(3)).toEqual([
     ['Trucks', 1],
     [],
     expect.arrayContaining(['Daily km']),
     ['T 1', 'Twiga Tiles', '—', 'Going', 12.34, '—', '—'],
   ]);
   expect(sumDailyKm(shown)).toBe(12.34);
-  expect(filterDailyKm(rows, '—', '')).toEqual([]);
+  expect(filterDailyKmRows(rows, '—', '')).toEqual([]);
 });
 
 it('names the file after the customer, without what no file name takes', () => {

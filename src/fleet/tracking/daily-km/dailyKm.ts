@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
 const UNKNOWN = '—';
@@ -33,7 +33,7 @@ const SOURCES: ReadonlyMap<string, string> = new Map([
 export function readDailyKmReport(reply: JsonRecord, date: string): DailyKmReport {
   const source = fieldText(reply.source);
   return {
-    rows: recordsIn(reply.rows).map(normalizeFleetKmRow),
+    rows: readRecords(reply.rows).map(normalizeFleetKmRow),
     date: fieldText(reply.report_date) || date,
     source: SOURCES.get(source) ?? source,
   };
@@ -69,7 +69,7 @@ export function known(text: string): string {
   return text === UNKNOWN ? '' : text;
 }
 
-export function filterDailyKm(rows: readonly FleetKmRow[], customer: string, search: string): readonly FleetKmRow[] {
+export function filterDailyKmRows(rows: readonly FleetKmRow[], customer: string, search: string): readonly FleetKmRow[] {
   const [owner, wanted] = [customer.trim().toLowerCase(), search.trim().toLowerCase()];
   return rows.filter((row) => {
     const { plate, registrationName, unitName, place, customerName, routeTypeLabel, routeLabel } = row;
@@ -85,13 +85,13 @@ export function sumDailyKm(rows: readonly FleetKmRow[]): number {
 }
 
 /** For example "12.3" for 12.34. */
-export function kmText(km: number): string {
+export function formatKm(km: number): string {
   return String(Math.round(km * 10) / 10);
 }
 
 const HEADER = ['Plate', 'Customer', 'Route', 'Type', 'Daily km', 'Location', 'GPS'];
 
-export function dailyKmSheet(rows: readonly FleetKmRow[], customer: string, date: string): readonly ReportRow[] {
+export function buildDailyKmSheet(rows: readonly FleetKmRow[], customer: string, date: string): readonly ReportRow[] {
   return [
     ['Daily km', customer],
     ['Date', date],

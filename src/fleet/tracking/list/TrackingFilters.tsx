@@ -3,14 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { joinFilled } from '@/core/json/recordFields';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 
-import { countCustomers, countRouteTypes } from './trackingCounts';
-import { IDLE_DAYS } from './trackingRows';
+import { countRowsByCustomer, countRowsByRouteType } from './trackingCounts';
+import { MIN_IDLE_DAYS } from './trackingRows';
 import { trackingSlice } from './trackingSlice';
 
 const SEARCHES = [
@@ -23,7 +23,7 @@ const SEARCHES = [
 
 const TYPES = ['all', 'going', 'return', 'service'] as const;
 const TYPE_LABELS = { all: 'All Types', going: 'Going', return: 'Return', service: 'Service' };
-const IDLE_LABEL = `Idle ${IDLE_DAYS}+ days`;
+const IDLE_LABEL = `Idle ${MIN_IDLE_DAYS}+ days`;
 
 /** Chips for where the search looks. On wide screens, another one shows rarely used filters. */
 export function TrackingSearchModes() {
@@ -31,8 +31,8 @@ export function TrackingSearchModes() {
   const { isWide } = useLayoutBreakpoint();
   const mode = useListState((open) => open.read(trackingSlice).trackingSearchMode);
   const isOpen = useListState((open) => open.read(trackingSlice).showsMoreFilters);
-  const isNarrowed = useListState((open) => activeTrackingFilters(open) !== '');
-  const isSearching = useListState((open) => open.read(viewSlice).query !== '');
+  const isNarrowed = useListState((open) => formatActiveTrackingFilters(open) !== '');
+  const isSearching = useListState((open) => open.read(viewStateSlice).query !== '');
   return (
     <>
       {isWide && (
@@ -61,7 +61,7 @@ export function TrackingSearchModes() {
 export function TrackingFilters() {
   const { isWide } = useLayoutBreakpoint();
   const isOpen = useListState((open) => open.read(trackingSlice).showsMoreFilters);
-  const isNarrowed = useListState((open) => activeTrackingFilters(open) !== '');
+  const isNarrowed = useListState((open) => formatActiveTrackingFilters(open) !== '');
   if (isWide && !isOpen && !isNarrowed) return null;
   return (
     <>
@@ -71,7 +71,7 @@ export function TrackingFilters() {
   );
 }
 
-export function activeTrackingFilters(list: OpenList): string {
+export function formatActiveTrackingFilters(list: OpenList): string {
   const { trackingRouteTypeFilter: type, trackingIdleOnly } = list.read(trackingSlice);
   return joinFilled([type !== 'all' && TYPE_LABELS[type], trackingIdleOnly && IDLE_LABEL], ' · ');
 }
@@ -80,15 +80,15 @@ function RouteTypes() {
   const list = useOpenList();
   const type = useListState((open) => open.read(trackingSlice).trackingRouteTypeFilter);
   const isIdleOnly = useListState((open) => open.read(trackingSlice).trackingIdleOnly);
-  const { rows, load } = useSettledState((open) => ({ rows: open.rows('filtered'), load: open.read(loadSlice) }));
-  const counts = countRouteTypes(rows);
+  const { rows, load } = useSettledState((open) => ({ rows: open.rows('filtered'), load: open.read(loadStateSlice) }));
+  const counts = countRowsByRouteType(rows);
   return (
     <FilterChipRow label="Route type">
       {TYPES.map((value) => (
         <FilterChip
           key={value}
           label={TYPE_LABELS[value]}
-          count={rowCountText(load, counts[value])}
+          count={formatRowCount(load, counts[value])}
           selected={value === type}
           onPress={() => list.write(trackingSlice, { trackingRouteTypeFilter: value })}
         />
@@ -105,7 +105,7 @@ function RouteTypes() {
 function Customers() {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
-  const customers = countCustomers(useSettledState((open) => open.rows('visible')));
+  const customers = countRowsByCustomer(useSettledState((open) => open.rows('visible')));
   if (customers.length === 0) return null;
   return (
     <View style={isWide && styles.besideTypes}>
@@ -124,11 +124,11 @@ function findCustomer(list: OpenList, name: string): void {
   const key = name.trim().toLowerCase();
   const option = trackingCustomerOptions?.find(({ label }) => label.trim().toLowerCase() === key);
   if (option && onTrackingCustomerSelect) {
-    list.write(viewSlice, { query: '' });
+    list.write(viewStateSlice, { query: '' });
     onTrackingCustomerSelect(option.id, option.label);
   } else {
     list.write(trackingSlice, { trackingSearchMode: 'customer' });
-    list.write(viewSlice, { query: name });
+    list.write(viewStateSlice, { query: name });
   }
 }
 

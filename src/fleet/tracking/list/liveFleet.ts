@@ -1,9 +1,9 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { foregroundState } from '@/platform/appState';
+import { getForegroundState } from '@/platform/appState';
 import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 
 import { trackingSlice } from './trackingSlice';
 
@@ -16,11 +16,11 @@ const JUST_READ_MS = 10_000;
  * Loads the trucks' positions with every new list, and every few minutes while it's on screen. The names of the places
  * come later, because the server needs longer for them.
  */
-export function followLiveFleet(list: OpenList): () => void {
-  const gate = createLatestGate();
+export function watchLiveFleet(list: OpenList): () => void {
+  const gate = createLatestRequestGuard();
   const { token } = list.opening().session;
   if (!token) return () => {};
-  let { answers } = list.read(loadSlice);
+  let { answers } = list.read(loadStateSlice);
   let readAt = 0;
 
   async function read(session: string): Promise<void> {
@@ -43,13 +43,13 @@ export function followLiveFleet(list: OpenList): () => void {
   }
 
   const stopFollowing = list.subscribe(() => {
-    const load = list.read(loadSlice);
+    const load = list.read(loadStateSlice);
     if (load.loading || load.answers === answers) return;
     answers = load.answers;
     if (Date.now() - readAt > JUST_READ_MS) void read(token);
   });
   const polling = setInterval(() => {
-    if (list.isOnView() && foregroundState() !== 'background') void read(token);
+    if (list.isOnView() && getForegroundState() !== 'background') void read(token);
   }, POLL_MS);
   void read(token);
 

@@ -1,13 +1,13 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { lacksAddress } from '@/core/http/errorTests';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { isUnknownAddressError } from '@/core/http/errorTests';
+import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { trackingRouteId } from '../rows/routeDrafts';
-import { sendRouteChange } from '../rows/trackingWrites';
+import { saveRouteChange } from '../rows/trackingWrites';
 
 export type RouteStatusAction = 'start' | 'close' | 'fail';
 
@@ -42,9 +42,9 @@ export async function runListRouteStatusAction(
     { path: apiPath`/routes/${action}/${id}`, body: {} },
     { path: apiPath`/routes/${id}`, body: step.status },
   ] as const;
-  await sendRouteChange(list, id, action, {
+  await saveRouteChange(list, id, action, {
     send: (token) =>
-      firstKnownRoute(ways, lacksAddress, ({ path, body }) => mutateAuthedResource('PUT', path, token, body)),
+      requestFirstKnownAddress(ways, isUnknownAddressError, ({ path, body }) => mutateAuthedResource('PUT', path, token, body)),
     success: () => ['Success', step.done],
     failure: ['Action failed', `Failed to ${action} route.`],
   });

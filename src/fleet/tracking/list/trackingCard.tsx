@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { readOpenRouteGoReturnLabel } from '@/records/routes/routeTypes';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
@@ -7,18 +7,18 @@ import { trackingHeadline, trackingLines } from '@/records/tracking/trackingLine
 import { trackingIdleDays } from '@/records/tracking/trackingSummary';
 import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { CardPlaces, RowViewProps } from '@/resource-list/contract/recordKind';
+import type { CardDefinition, RowViewProps } from '@/resource-list/contract/recordKind';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { trackingCardFactLines } from '../records/trackingSummaryLines';
 import { confirmAndCallAssignedDriver, confirmAndWhatsAppAssignedDriver } from '../rows/driverContactActions';
-import { changeRouteDraft, type RouteDraft, routeDraft, trackingRouteId } from '../rows/routeDrafts';
-import { IDLE_DAYS } from './trackingRows';
+import { changeRouteDraft, type RouteDraft, getRouteDraft, trackingRouteId } from '../rows/routeDrafts';
+import { MIN_IDLE_DAYS } from './trackingRows';
 import { trackingSlice } from './trackingSlice';
 
-const RoutePanels = lazyPart(async () => (await import('../rows/trackingRowViews')).RoutePanels);
-const TrackingDetails = lazyPart(async () => (await import('../rows/trackingRowViews')).TrackingDetails);
+const RoutePanels = createLazyComponent(async () => (await import('../rows/trackingRowViews')).RoutePanels);
+const TrackingDetails = createLazyComponent(async () => (await import('../rows/trackingRowViews')).TrackingDetails);
 
 /** The panels on a route's card that buttons open and close. */
 type Panel = 'isTimelineOpen' | 'isPositionOpen' | 'areBordersOpen';
@@ -42,7 +42,7 @@ const toggles: Readonly<Record<Panel, CardAction['run']>> = {
 function toggle(panel: Panel): CardAction['run'] {
   return (list, row) => {
     const routeId = trackingRouteId(row);
-    const change: RouteDraft = { [panel]: !routeDraft(list, routeId)[panel] };
+    const change: RouteDraft = { [panel]: !getRouteDraft(list, routeId)[panel] };
     changeRouteDraft(list, routeId, change);
   };
 }
@@ -54,7 +54,7 @@ const IN_GLANCE = /^(Stage|Idle):/;
  * `brief` says where the route leads, and for which customer. `more` has the other facts, which only expanded cards
  * show.
  */
-const factsOf = oncePer((row: JsonRecord) => {
+const factsOf = memoizeByObject((row: JsonRecord) => {
   const way = joinFilled([readOpenRouteGoReturnLabel(row), readRouteFromToCorridor(row)], ' · ');
   const brief = trackingCardFactLines(row, true);
   const isSaid = (line: string) => brief.includes(line);
@@ -70,7 +70,7 @@ const factsOf = oncePer((row: JsonRecord) => {
   };
 });
 
-export const trackingCard: CardPlaces = {
+export const trackingCard: CardDefinition = {
   header(row, list) {
     const { liveFleet, liveFleetStatus } = list.read(trackingSlice);
     const { brief, more } = factsOf(row);
@@ -82,7 +82,7 @@ export const trackingCard: CardPlaces = {
       ...panelActions(row, list),
     };
   },
-  isUrgent: (row) => trackingIdleDays(row) >= IDLE_DAYS,
+  isUrgent: (row) => trackingIdleDays(row) >= MIN_IDLE_DAYS,
   buttons: 2,
   // The second line has the speed and time of the last GPS signal.
   hasTwoFactLines: true,
@@ -95,7 +95,7 @@ function panelActions(row: JsonRecord, list: OpenList): Pick<CardHeader, 'action
   const contacts = [callDriver, writeToDriver];
   const routeId = trackingRouteId(row);
   if (!routeId) return { actions: [], moreActions: contacts };
-  const { isPositionOpen, areBordersOpen, isTimelineOpen } = routeDraft(list, routeId);
+  const { isPositionOpen, areBordersOpen, isTimelineOpen } = getRouteDraft(list, routeId);
   const position: CardAction = {
     name: 'position',
     run: toggles.isPositionOpen,
@@ -121,7 +121,7 @@ function panelActions(row: JsonRecord, list: OpenList): Pick<CardHeader, 'action
 
 function OpenPanels({ row }: RowViewProps) {
   const isOpen = useListState((list) => {
-    const { isTimelineOpen, isPositionOpen, areBordersOpen } = routeDraft(list, trackingRouteId(row));
+    const { isTimelineOpen, isPositionOpen, areBordersOpen } = getRouteDraft(list, trackingRouteId(row));
     return Boolean(isTimelineOpen || isPositionOpen || areBordersOpen);
   });
   return isOpen && <RoutePanels row={row} />;

@@ -3,7 +3,7 @@ import { normalizedRouteType, type RouteType } from '@/records/routes/routeTypes
 import { readTrackingCustomerName, readTrackingRouteTypeRaw } from '@/records/tracking/trackingFacts';
 import type { Row } from '@/resource-list/contract/row';
 
-export function countRouteTypes(rows: readonly Row[]): Readonly<Record<RouteType | 'all', number>> {
+export function countRowsByRouteType(rows: readonly Row[]): Readonly<Record<RouteType | 'all', number>> {
   const counts = { all: rows.length, going: 0, return: 0, service: 0, other: 0 };
   for (const row of rows) counts[normalizedRouteType(readTrackingRouteTypeRaw(row))] += 1;
   return counts;
@@ -15,7 +15,7 @@ export interface CustomerCount {
 }
 
 /** The customers in these rows. Those with the most rows come first. */
-export function countCustomers(rows: readonly Row[]): readonly CustomerCount[] {
+export function countRowsByCustomer(rows: readonly Row[]): readonly CustomerCount[] {
   const counts = new Map<string, number>();
   for (const row of rows) {
     const name = readTrackingCustomerName(row);

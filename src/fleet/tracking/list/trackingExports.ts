@@ -3,15 +3,15 @@ import { csvCell } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { generalPicture } from '@/resource-list/exports/generalExports';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { generalPictureExport } from '@/resource-list/exports/generalExports';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import { readTrackingReportFilter } from './trackingLists';
-import { allRoutesPath } from './trackingRows';
-import { type TrackingRouteType, trackingSlice } from './trackingSlice';
+import { getAllRoutesPath } from './trackingRows';
+import { type TrackingRouteTypeFilter, trackingSlice } from './trackingSlice';
 
-const ROUTE_TYPES: Readonly<Record<TrackingRouteType, string>> = {
+const ROUTE_TYPES: Readonly<Record<TrackingRouteTypeFilter, string>> = {
   all: 'All types',
   going: 'Going',
   return: 'Return',
@@ -32,13 +32,13 @@ export function trackingExportCustomerName(list: OpenList): string {
   for (const nobody of ['', '-', '—']) names.delete(nobody);
   const [only] = names;
   if (only && names.size === 1) return only;
-  const query = list.read(viewSlice).query.trim().toLowerCase();
+  const query = list.read(viewStateSlice).query.trim().toLowerCase();
   const found = query ? trackingCustomerOptions.filter(({ label }) => label.toLowerCase().includes(query)) : [];
   return (found.length === 1 && found[0]?.label) || 'All customers';
 }
 
 function scopeOf(list: OpenList): string {
-  const filter = readTrackingReportFilter(allRoutesPath(list) ?? list.opening().props.endpoint);
+  const filter = readTrackingReportFilter(getAllRoutesPath(list) ?? list.opening().props.endpoint);
   return filter ? (SCOPES.get(filter) ?? `Filter: ${filter}`) : '';
 }
 
@@ -94,7 +94,7 @@ export const trackingExports: readonly ListExport[] = [
       return { share: () => shareTrackingReportXlsx(rows, `tracking-${nameInFile(customer)}`) };
     },
   },
-  generalPicture,
+  generalPictureExport,
 ];
 
 function nameInFile(customer: string): string {

@@ -9,7 +9,7 @@ export function isTrackingReportsListEndpoint({ cleanPath }: EndpointFlags): boo
   return cleanPath.endsWith('/reports/tracking');
 }
 
-export function hasOnlyOpenRoutes(endpoint: string): boolean {
+export function isOpenRoutesEndpoint(endpoint: string): boolean {
   return readTrackingReportFilter(endpoint) === 'open_routes';
 }
 

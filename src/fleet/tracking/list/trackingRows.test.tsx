@@ -1,6 +1,6 @@
 import { tripKind } from '@/fleet/trips/list/tripKind';
 import { tripSlice } from '@/fleet/trips/list/tripSlice';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
@@ -51,7 +51,7 @@ it('shows open trips first, and narrows them by state, type and standstill', asy
 
 it('searches in the texts that were chosen', async () => {
   const { list, shown } = await openTracking('/tracking');
-  list.write(viewSlice, { query: '111' });
+  list.write(viewStateSlice, { query: '111' });
   expect(shown()).toEqual([1]);
   list.write(trackingSlice, { trackingSearchMode: 'customer' });
   expect(shown()).toEqual([2]);

@@ -18,12 +18,12 @@ import {
 } from '@/records/tracking/trackingSearch';
 import { trackingIdleDays } from '@/records/tracking/trackingSummary';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { createTextSearch } from '@/resource-list/engine/searchStage';
 
 import {
-  hasOnlyOpenRoutes,
+  isOpenRoutesEndpoint,
   isLiveTrackingListEndpoint,
   isTrackingReportsListEndpoint,
   readTrackingReportFilter,
@@ -31,7 +31,7 @@ import {
 import { type TrackingListState, type TrackingSearchMode, trackingSlice } from './trackingSlice';
 
 /** A truck counts as idle if it hasn't moved for this many days. */
-export const IDLE_DAYS = 3;
+export const MIN_IDLE_DAYS = 3;
 
 type RowTest = (row: Row) => boolean;
 
@@ -55,7 +55,7 @@ interface TrackingInputs
   readonly to: string;
 }
 
-export const trackingRows: RowStages<TrackingInputs> = {
+export const trackingRows: RowPipeline<TrackingInputs> = {
   inputs(list) {
     const { trackingDateFrom = '', trackingDateTo = '' } = list.opening().props;
     const { trackingSearchMode, trackingRouteTypeFilter, trackingIdleOnly } = list.read(trackingSlice);
@@ -72,7 +72,7 @@ export const trackingRows: RowStages<TrackingInputs> = {
     const tests = [
       SCOPES[scope],
       (from.trim() || to.trim()) && ((row: Row) => trackingRowInDateRange(row, from, to)),
-      trackingIdleOnly && ((row: Row) => trackingIdleDays(row) >= IDLE_DAYS),
+      trackingIdleOnly && ((row: Row) => trackingIdleDays(row) >= MIN_IDLE_DAYS),
     ].filter((test) => typeof test === 'function');
     return tests.length > 0 ? rows.filter((row) => tests.every((test) => test(row))) : rows;
   },
@@ -86,18 +86,18 @@ export const trackingRows: RowStages<TrackingInputs> = {
 };
 
 /** The address of the list with all routes, if the user wants to see more than the open ones. */
-export function allRoutesPath(list: OpenList): string | undefined {
+export function getAllRoutesPath(list: OpenList): string | undefined {
   const { props } = list.opening();
   const { statusFilter } = list.read(tripSlice);
   const isWanted =
     (isLiveTrackingListEndpoint(props.endpoint) && statusFilter === 'closed') ||
-    (hasOnlyOpenRoutes(props.endpoint) && !['open', 'active'].includes(statusFilter));
+    (isOpenRoutesEndpoint(props.endpoint) && !['open', 'active'].includes(statusFilter));
   return (isWanted && props.trackingClosedListEndpoint?.trim()) || undefined;
 }
 
 function scopeOf(list: OpenList): string {
   const { props, flags } = list.opening();
   const isNarrowed = isLiveTrackingListEndpoint(props.endpoint) || isTrackingReportsListEndpoint(flags);
-  if (!isNarrowed || allRoutesPath(list)) return '';
+  if (!isNarrowed || getAllRoutesPath(list)) return '';
   return props.trackingDataScope ?? readTrackingReportFilter(props.endpoint) ?? '';
 }

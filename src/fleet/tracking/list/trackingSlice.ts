@@ -2,15 +2,15 @@ import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import type { LiveFleetStatus } from '@/records/tracking/trackingLines';
 import type { ListSlice } from '@/resource-list/contract/openList';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
-import { isReopened } from '@/resource-list/engine/isReopened';
+import { isListReopened } from '@/resource-list/engine/isReopened';
 
 export type TrackingSearchMode = 'all' | 'customer' | 'truck' | 'driver' | 'trip';
-export type TrackingRouteType = 'all' | 'going' | 'return' | 'service';
+export type TrackingRouteTypeFilter = 'all' | 'going' | 'return' | 'service';
 
 export interface TrackingListState {
   /** Which texts of a row the search looks at. */
   readonly trackingSearchMode: TrackingSearchMode;
-  readonly trackingRouteTypeFilter: TrackingRouteType;
+  readonly trackingRouteTypeFilter: TrackingRouteTypeFilter;
   readonly trackingIdleOnly: boolean;
   /** On wide screens, rarely used filters are hidden until the user opens them. */
   readonly showsMoreFilters: boolean;
@@ -32,7 +32,7 @@ export const trackingSlice: ListSlice<TrackingListState> = {
   follow: (_state, now, before) => ({
     ...(!now.flags.isTrackingEndpoint && { trackingSearchMode: 'all' }),
     // If the user opens a certain route, the filters must not hide it.
-    ...(now.props.focusId && isReopened(now, before, 'focusId') && ALL_ROUTES),
+    ...(now.props.focusId && isListReopened(now, before, 'focusId') && ALL_ROUTES),
     ...(isNewVisit(now, before) && ALL_ROUTES),
     // All tracking reports show the same trucks, so their positions stay.
     ...((!now.flags.isTrackingEndpoint || now.session.userKey !== before.session.userKey) && NO_FLEET),

@@ -3,7 +3,7 @@ import type { RecordKind, RowViewProps } from '@/resource-list/contract/recordKi
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
-import { rowFacts } from '@/resource-list/labels/rowFacts';
+import { formatRowFacts } from '@/resource-list/labels/rowFacts';
 
 /** For the list of stages that routes can have, with the places where trucks reach them. */
 export const trackingSummaryKind: RecordKind = {
@@ -11,7 +11,7 @@ export const trackingSummaryKind: RecordKind = {
 };
 
 function SummaryDetails({ row }: RowViewProps) {
-  const date = useListState((list) => rowFacts(row, readCardHeader(list, row))[0] ?? '');
+  const date = useListState((list) => formatRowFacts(row, readCardHeader(list, row))[0] ?? '');
   const text = (name: string) => fieldText(row[name]) || '-';
   return (
     <FactLines

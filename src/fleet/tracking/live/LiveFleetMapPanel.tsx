@@ -7,8 +7,8 @@ import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import type { ReportModuleActions } from '@/navigation/workspace/moduleTab';
-import { useModuleActions } from '@/navigation/workspace/useModuleActions';
+import type { ModuleActionsListener } from '@/navigation/workspace/moduleTab';
+import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
 import type { FleetMotion } from '@/records/gps/freshness';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -18,9 +18,9 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { LiveFleetRow } from './LiveFleetRow';
-import { createLiveFleetFeed, type LiveFleetFeed, type LiveFleetState, POLL_MS } from './liveFleetFeed';
+import { createLiveFleetFeed, type LiveFleetFeed, type LiveFleetState, LIVE_FLEET_POLL_MS } from './liveFleetFeed';
 import { NoTrucks } from './NoTrucks';
-import { shownVehicles } from './shownVehicles';
+import { filterLiveMapVehicles } from './shownVehicles';
 
 interface LiveFleetMapPanelProps {
   readonly token: string;
@@ -30,7 +30,7 @@ interface LiveFleetMapPanelProps {
   readonly assignedTrucksOnly?: boolean;
   /** Shown above everything else. */
   readonly preface?: ReactNode;
-  readonly onEmbeddedModuleActions?: ReportModuleActions;
+  readonly onEmbeddedModuleActions?: ModuleActionsListener;
 }
 
 const CLOCK_MS = 60_000;
@@ -55,7 +55,7 @@ export function LiveFleetMapPanel(props: LiveFleetMapPanelProps) {
   );
   const isOnView = useOnView();
   useEffect(() => (isOnView ? feed.start() : undefined), [feed, isOnView]);
-  useModuleActions(props.onEmbeddedModuleActions, () => void feed.load());
+  useToolbarReload(props.onEmbeddedModuleActions, () => void feed.load());
   return <FleetOnMap {...props} feed={feed} />;
 }
 
@@ -72,7 +72,7 @@ function FleetOnMap({ feed, preface, ...scope }: LiveFleetMapPanelProps & { read
   const [focusId, setFocusId] = useState<number | null>(null);
   const [recenterTick, setRecenterTick] = useState(0);
   const scoped = state.fleet?.vehicles ?? [];
-  const shown = shownVehicles(scoped, state.hints, { search, motion }, nowMs);
+  const shown = filterLiveMapVehicles(scoped, state.hints, { search, motion }, nowMs);
   const label = scope.customerLabel?.trim() ?? '';
   const isSearching = search.trim() !== '';
   const focus = useCallback(
@@ -212,7 +212,7 @@ function subtitleOf({ fleet }: LiveFleetState): string {
     fleet?.source === 'mock'
       ? 'Demo sample map (connect live tracking on the server for real trucks).'
       : 'Live tracking';
-  return `Positions refresh about every ${POLL_MS / 1000} seconds · ${source}`;
+  return `Positions refresh about every ${LIVE_FLEET_POLL_MS / 1000} seconds · ${source}`;
 }
 
 function usePanelClock(): number {

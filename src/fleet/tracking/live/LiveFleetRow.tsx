@@ -8,13 +8,13 @@ import { useStyles } from '@/core/theme/useStyles';
 import { liveFleetMotion } from '@/records/gps/freshness';
 import { liveFleetListStatusDetail, liveFleetSignalLabel } from '@/records/gps/liveLabels';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
-import { shortKm } from '@/ui/fleet/fleetMapRules';
+import { formatRoundedKm } from '@/ui/fleet/fleetMapRules';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
-import type { FleetVehicle } from './fleetVehicle';
+import type { LiveMapVehicle } from './fleetVehicle';
 
 interface LiveFleetRowProps {
-  readonly vehicle: FleetVehicle;
+  readonly vehicle: LiveMapVehicle;
   readonly nowMs: number;
   readonly isActive: boolean;
   onPress(id: number): void;
@@ -41,7 +41,7 @@ export const LiveFleetRow = memo(function LiveFleetRow({ vehicle, nowMs, isActiv
             [
               liveFleetSignalLabel(vehicle, nowMs),
               isMoving && `${Math.round(speed)} km/h`,
-              mileageCounterKm !== undefined && `~${shortKm(mileageCounterKm)} km (trip meter)`,
+              mileageCounterKm !== undefined && `~${formatRoundedKm(mileageCounterKm)} km (trip meter)`,
             ],
             ' · ',
           )}

@@ -4,10 +4,10 @@ import {
   fleetSearchHintsFromTrackingRows,
   vehicleMatchesFleetSearch,
 } from './fleetScope';
-import { readFleetPayload } from './fleetVehicle';
+import { readLiveMapFleet } from './fleetVehicle';
 
 const vehicles = (...entries: readonly object[]) =>
-  readFleetPayload({ vehicles: entries.map((entry, id) => ({ id: 900 + id, status: 'online', ...entry })) }).vehicles;
+  readLiveMapFleet({ vehicles: entries.map((entry, id) => ({ id: 900 + id, status: 'online', ...entry })) }).vehicles;
 
 const ROWS = [
   { trip: { truck: { gps_device_id: '0042', tracking_provider_profile_id: 7 } } },

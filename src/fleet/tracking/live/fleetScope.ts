@@ -1,8 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, fieldsOf, fieldTexts, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { inSummary } from '@/records/tracking/trackingSummary';
+import { fieldList, prefixFields, fieldTexts, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { trackingSummaryPaths } from '@/records/tracking/trackingSummary';
 
-import type { FleetVehicle } from './fleetVehicle';
+import type { LiveMapVehicle } from './fleetVehicle';
 
 /** Identifies the vehicles on certain routes. */
 export interface FleetMatchKeys {
@@ -25,21 +25,21 @@ const TRUCK_PLATES = ['registration_number', 'registration_name'];
 const ROW_PLATES = ['truck_registration_number', 'truck_registration_name'];
 const PLATES = fieldList(
   ...ROW_PLATES,
-  ...inSummary('truck_no'),
-  ...fieldsOf('trip.truck', TRUCK_PLATES),
-  ...fieldsOf('truck', TRUCK_PLATES),
+  ...trackingSummaryPaths('truck_no'),
+  ...prefixFields('trip.truck', TRUCK_PLATES),
+  ...prefixFields('truck', TRUCK_PLATES),
 );
-const HINTED_PLATES = fieldList(...ROW_PLATES, ...inSummary('truck_no'), ...fieldsOf('trip.truck', TRUCK_PLATES));
+const HINTED_PLATES = fieldList(...ROW_PLATES, ...trackingSummaryPaths('truck_no'), ...prefixFields('trip.truck', TRUCK_PLATES));
 const PROFILE = fieldList('tracking_provider_profile_id', 'trackingProviderProfileId');
 const DRIVER = fieldList(
-  ...inSummary('driver_name'),
+  ...trackingSummaryPaths('driver_name'),
   'driver_first_name',
   'driver_middle_name',
   'driver_last_name',
   'driver_name',
 );
-const CUSTOMER = fieldList(...inSummary('client_name'), 'customer_name');
-const TRIP = fieldList(...inSummary('trip_no'), 'trip_number');
+const CUSTOMER = fieldList(...trackingSummaryPaths('client_name'), 'customer_name');
+const TRIP = fieldList(...trackingSummaryPaths('trip_no'), 'trip_number');
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
 export function isCustomerUuid(value: unknown): boolean {
@@ -79,9 +79,9 @@ function spellings(device: string): readonly string[] {
 
 /** Without keys, no vehicle matches, so a customer without routes never sees the whole fleet. */
 export function filterLiveVehiclesByMatchKeys(
-  vehicles: readonly FleetVehicle[],
+  vehicles: readonly LiveMapVehicle[],
   keys: FleetMatchKeys,
-): readonly FleetVehicle[] {
+): readonly LiveMapVehicle[] {
   return vehicles.filter((vehicle) => {
     const { tracking_provider_profile_id: profile = '', unitId, id, name } = vehicle;
     // Two GPS providers may use the same device number.

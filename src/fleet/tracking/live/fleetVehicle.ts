@@ -3,13 +3,13 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { type LiveVehicle, readLiveVehicle } from '@/records/gps/liveVehicle';
 
 /** A vehicle on the live map. `unitId` is the number of its GPS device, by which we find its open route. */
-export interface FleetVehicle extends LiveVehicle {
+export interface LiveMapVehicle extends LiveVehicle {
   readonly unitId: number;
   readonly compositeKey?: string;
 }
 
-export interface FleetPayload {
-  readonly vehicles: readonly FleetVehicle[];
+export interface LiveMapFleet {
+  readonly vehicles: readonly LiveMapVehicle[];
   readonly source: string;
 }
 
@@ -18,7 +18,7 @@ const KEY = fieldList('compositeKey', 'composite_key');
 const PROFILE = fieldList('tracking_provider_profile_id', 'trackingProviderProfileId');
 const PROVIDER = fieldList('provider_name', 'providerName');
 
-export function readFleetPayload(answer: unknown): FleetPayload {
+export function readLiveMapFleet(answer: unknown): LiveMapFleet {
   if (!isJsonRecord(answer)) return { vehicles: [], source: 'unknown' };
   const entries: readonly unknown[] = Array.isArray(answer.vehicles) ? answer.vehicles : [];
   return {
@@ -27,7 +27,7 @@ export function readFleetPayload(answer: unknown): FleetPayload {
   };
 }
 
-function readFleetVehicle(entry: unknown): FleetVehicle | null {
+function readFleetVehicle(entry: unknown): LiveMapVehicle | null {
   const vehicle = readLiveVehicle(entry);
   if (!vehicle || !isJsonRecord(entry)) return null;
   const unit = firstFilledText(entry, UNIT);

@@ -2,7 +2,7 @@ import { setForegroundState } from '../../../../test/platform/appState';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 
-import { createLiveFleetFeed, POLL_MS } from './liveFleetFeed';
+import { createLiveFleetFeed, LIVE_FLEET_POLL_MS } from './liveFleetFeed';
 
 const CUSTOMER = '0b6f2d9c-aaaa-4c3e-9d5e-000000000001';
 const VEHICLES = [
@@ -48,7 +48,7 @@ it('never shows the whole fleet to somebody who may see a part of it', async () 
     names: undefined,
   });
   failing = '';
-  await wait(POLL_MS);
+  await wait(LIVE_FLEET_POLL_MS);
   expect(shown()).toEqual({ error: '', names: ['T 111 AAA'] });
 });
 
@@ -56,7 +56,7 @@ it('keeps the last positions while no newer ones come, and says so', async () =>
   const shown = follow({ customerId: CUSTOMER });
   await wait(1000);
   failing = '/live';
-  await wait(POLL_MS);
+  await wait(LIVE_FLEET_POLL_MS);
   expect(shown()).toEqual({ error: 'Not now.', names: ['T 111 AAA'] });
   expect(sentRequests.every(({ url }) => url.includes(`customer=${CUSTOMER}`))).toBe(true);
 });
@@ -67,7 +67,7 @@ it('asks for nothing in the background, and at once when the app comes back', as
   expect(shown().names).toHaveLength(2);
   setForegroundState('background');
   const before = sentRequests.length;
-  await wait(5 * POLL_MS);
+  await wait(5 * LIVE_FLEET_POLL_MS);
   expect(sentRequests).toHaveLength(before);
   setForegroundState('active');
   await wait(1000);

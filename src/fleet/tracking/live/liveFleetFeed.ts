@@ -1,12 +1,12 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { listQuery } from '@/core/server-calls/listCalls';
-import { foregroundState, onForegroundChange } from '@/platform/appState';
+import { buildListQuery } from '@/core/server-calls/listCalls';
+import { getForegroundState, watchForegroundState } from '@/platform/appState';
 
 import {
   customerFleetKeysFromTrackingRows,
@@ -15,15 +15,15 @@ import {
   fleetSearchHintsFromTrackingRows,
   isCustomerUuid,
 } from './fleetScope';
-import { type FleetVehicle, readFleetPayload } from './fleetVehicle';
+import { type LiveMapVehicle, readLiveMapFleet } from './fleetVehicle';
 
-export const POLL_MS = 22_000;
+export const LIVE_FLEET_POLL_MS = 22_000;
 const TIMEOUT_MS = 60_000;
 /** Routes are a lot of data and often only help the search, so they load with every tenth update of the positions. */
 const POLLS_PER_ROUTES = 10;
 
 /** Says which trucks the map may show. */
-export interface FleetScope {
+export interface LiveFleetScope {
   readonly token: string;
   readonly customerId: string;
   /** Shows only the trucks on the user's own open routes. */
@@ -37,7 +37,7 @@ export interface LiveFleetState {
   /** Null until the first positions have loaded. */
   readonly fleet: {
     /** All vehicles that the map may show. */
-    readonly vehicles: readonly FleetVehicle[];
+    readonly vehicles: readonly LiveMapVehicle[];
     /** How many vehicles the server has sent, including those that the map may not show. */
     readonly knownCount: number;
     readonly source: string;
@@ -60,11 +60,11 @@ const NO_POSITIONS = 'Couldn’t load truck positions. Check your connection and
 /**
  * Loads the positions for one user or customer. Others get their own feed, so that no truck appears on the wrong map.
  */
-export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: FleetScope): LiveFleetFeed {
+export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: LiveFleetScope): LiveFleetFeed {
   const customer = isCustomerUuid(customerId) ? customerId.trim() : '';
   const isScoped = assignedTrucksOnly || customer !== '';
   const store = createStore<LiveFleetState>(() => ({ loading: true, error: '', fleet: null, hints: new Map() }));
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
   let underWay: AbortController | null = null;
   let polls = 0;
 
@@ -77,7 +77,7 @@ export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: F
       fetchAuthedResource(path, token, { timeoutMs: TIMEOUT_MS, priority: false, signal: mine.signal });
     store.setState({ loading: true });
     try {
-      const payload = readFleetPayload(await read(`/tracking/vehicles/live?${listQuery({ names: 1, customer })}`));
+      const payload = readLiveMapFleet(await read(`/tracking/vehicles/live?${buildListQuery({ names: 1, customer })}`));
       const routes = withRoutes || isScoped ? await readRoutes(read) : null;
       if (!pass.current) return;
       const { vehicles, source } = payload;
@@ -99,7 +99,7 @@ export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: F
 
   /** The open routes tell us whose trucks these are. For the whole fleet, they only help the search. */
   async function readRoutes(read: (path: string) => Promise<unknown>): Promise<readonly JsonRecord[] | null> {
-    const query = listQuery({ filter: 'open_routes', customer: assignedTrucksOnly ? '' : customer });
+    const query = buildListQuery({ filter: 'open_routes', customer: assignedTrucksOnly ? '' : customer });
     try {
       return normalizeApiListResponse(await read(`/reports/tracking?${query}`));
     } catch {
@@ -116,7 +116,7 @@ export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: F
   }
 
   function poll(): void {
-    if (underWay || foregroundState() === 'background') return;
+    if (underWay || getForegroundState() === 'background') return;
     polls += 1;
     void load({ withRoutes: polls % POLLS_PER_ROUTES === 0 });
   }
@@ -126,8 +126,8 @@ export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: F
     load,
     start() {
       void load();
-      const timer = setInterval(poll, POLL_MS);
-      const stopFollowing = onForegroundChange((state) => state === 'active' && poll());
+      const timer = setInterval(poll, LIVE_FLEET_POLL_MS);
+      const stopFollowing = watchForegroundState((state) => state === 'active' && poll());
       return () => {
         clearInterval(timer);
         stopFollowing();
@@ -141,6 +141,6 @@ export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: F
 
 class HiddenFleet extends Error {}
 
-function allowedVehicles(vehicles: readonly FleetVehicle[], routes: readonly JsonRecord[]): readonly FleetVehicle[] {
+function allowedVehicles(vehicles: readonly LiveMapVehicle[], routes: readonly JsonRecord[]): readonly LiveMapVehicle[] {
   return filterLiveVehiclesByMatchKeys(vehicles, customerFleetKeysFromTrackingRows(routes));
 }

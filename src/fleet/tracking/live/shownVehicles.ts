@@ -1,25 +1,25 @@
-import { oncePer } from '@/core/json/oncePer';
-import { compareLetters } from '@/core/text/compareTexts';
+import { memoizeByObject } from '@/core/json/oncePer';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { type FleetMotion, liveFleetMotion } from '@/records/gps/freshness';
 
 import { compactPlate, type FleetSearchHint, vehicleMatchesFleetSearch } from './fleetScope';
-import type { FleetVehicle } from './fleetVehicle';
+import type { LiveMapVehicle } from './fleetVehicle';
 
-export interface FleetFilter {
+export interface LiveMapFilter {
   readonly search: string;
   readonly motion: FleetMotion | '';
 }
 
-const byName = oncePer((vehicles: readonly FleetVehicle[]): readonly FleetVehicle[] =>
-  [...vehicles].sort((a, b) => compareLetters(a.name, b.name)),
+const byName = memoizeByObject((vehicles: readonly LiveMapVehicle[]): readonly LiveMapVehicle[] =>
+  [...vehicles].sort((a, b) => compareIgnoringCase(a.name, b.name)),
 );
 
-export function shownVehicles(
-  vehicles: readonly FleetVehicle[],
+export function filterLiveMapVehicles(
+  vehicles: readonly LiveMapVehicle[],
   hints: ReadonlyMap<string, FleetSearchHint>,
-  { search, motion }: FleetFilter,
+  { search, motion }: LiveMapFilter,
   nowMs: number,
-): readonly FleetVehicle[] {
+): readonly LiveMapVehicle[] {
   const sorted = byName(vehicles);
   if (search.trim() === '' && motion === '') return sorted;
   return sorted.filter(

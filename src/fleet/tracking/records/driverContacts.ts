@@ -1,8 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { phoneNumbers } from '@/records/users/phoneNumbers';
+import { readPhoneNumbers } from '@/records/users/phoneNumbers';
 
-export interface SavedContact {
+export interface SavedDriverContact {
   readonly number: string;
   readonly label: string;
   readonly isPrimaryCall: boolean;
@@ -13,7 +13,7 @@ export interface SavedContact {
 /** The phone numbers of a route's driver, never anybody else's. */
 export interface DriverContacts {
   readonly name: string;
-  readonly contacts: readonly SavedContact[];
+  readonly contacts: readonly SavedDriverContact[];
   readonly primary: string;
   readonly preferredWhatsApp: string;
   /** Why the driver can't be reached on WhatsApp; empty if that works. */
@@ -32,7 +32,7 @@ export function assignedTrackingDriverContact(row: JsonRecord): AssignedDriver {
   const phone = summary?.driver_phone ?? row.driver_phone ?? row.driver_phone_number;
   return {
     name: fieldText(summary?.driver_name ?? row.driver_name) || 'Assigned driver',
-    phoneRaw: phoneNumbers(phone)[0] ?? '',
+    phoneRaw: readPhoneNumbers(phone)[0] ?? '',
   };
 }
 
@@ -40,9 +40,9 @@ export function readDriverContacts(row: JsonRecord): DriverContacts {
   const { name, phoneRaw } = assignedTrackingDriverContact(row);
   const saved = summaryOf(row)?.driver_contacts ?? row.driver_contacts;
   const record = isJsonRecord(saved) ? saved : {};
-  const contacts = recordsIn(record.contacts).map(readContact);
+  const contacts = readRecords(record.contacts).map(readContact);
   const numberAt = (place: string) => fieldText(nestedRecord(record, place)?.e164);
-  const numberOf = (fits: (contact: SavedContact) => boolean) => contacts.find(fits)?.number ?? '';
+  const numberOf = (fits: (contact: SavedDriverContact) => boolean) => contacts.find(fits)?.number ?? '';
   const preferredWhatsApp =
     numberAt('preferredWhatsApp') ||
     numberOf((contact) => contact.isPreferredWhatsApp && contact.usesWhatsApp) ||
@@ -59,11 +59,11 @@ export function readDriverContacts(row: JsonRecord): DriverContacts {
 }
 
 /** For example "Home 0712 345 678 (primary)". Cut off if it's too long for a button. */
-export function contactLabel({ label, number }: SavedContact, mark: string): string {
+export function driverContactLabel({ label, number }: SavedDriverContact, mark: string): string {
   return joinFilled([label, number, mark], ' ').slice(0, LONGEST_BUTTON);
 }
 
-function readContact(contact: JsonRecord): SavedContact {
+function readContact(contact: JsonRecord): SavedDriverContact {
   return {
     number: fieldText(contact.e164),
     label: fieldText(contact.label),

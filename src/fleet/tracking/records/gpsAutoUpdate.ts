@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 /**
  * Whether the server updates the stages of a route by GPS. "unavailable" means that we don't know, which isn't the same
@@ -35,7 +35,7 @@ function isYes(value: unknown): boolean {
 }
 
 /** One event in the timeline of a route, as texts for the screen. */
-export interface StageEvent {
+export interface RouteStageEvent {
   readonly stage: string;
   readonly place: string;
   readonly arrival: string;
@@ -52,8 +52,8 @@ const SOURCES: ReadonlyMap<string, string> = new Map([
 ]);
 const CONFIRMED_BY_STAFF = ['Offloading', 'customs_cleared', 'loaded', 'payment', 'trip_closure'];
 
-export function readStageTimeline(row: JsonRecord): readonly StageEvent[] {
-  return recordsIn(row.stage_timeline).map((event) => {
+export function readStageTimeline(row: JsonRecord): readonly RouteStageEvent[] {
+  return readRecords(row.stage_timeline).map((event) => {
     const source = fieldText(event.source).toUpperCase();
     const unverified = durationOf(event.duration_unverified_ms);
     return {
@@ -68,7 +68,7 @@ export function readStageTimeline(row: JsonRecord): readonly StageEvent[] {
 }
 
 /** The stages that only staff can confirm, because GPS can't. */
-export function stagesConfirmedByStaff(row: JsonRecord): readonly string[] {
+export function readStaffConfirmedStages(row: JsonRecord): readonly string[] {
   return Array.isArray(row.confirmation_only) ? row.confirmation_only.map(fieldText) : CONFIRMED_BY_STAFF;
 }
 

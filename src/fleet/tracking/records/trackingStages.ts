@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readStageClock } from '@/records/tracking/stageClock';
 import { resolveActiveTrackingStageId } from '@/records/tracking/trackingFacts';
@@ -30,10 +30,10 @@ const ARRIVED = fieldList('arrive_at', 'arrive_date');
 const DEPARTED = fieldList('depart_at', 'depart_date');
 
 export function readTrackingBorderStage(row: JsonRecord): TrackingBorderStage {
-  const border = recordsIn(row.stages).find(({ stage }) => /border/i.test(fieldText(stage)));
+  const border = readRecords(row.stages).find(({ stage }) => /border/i.test(fieldText(stage)));
   return {
     stageId: fieldText(border?.id),
-    borders: recordsIn(border?.borders)
+    borders: readRecords(border?.borders)
       .map(readCrossing)
       .filter(({ name }) => name !== ''),
   };
@@ -70,7 +70,7 @@ export function trackingStageNameMatches(milestone: TrackingMilestone, stageName
 
 /** The stage with the matching name, or else the active one, or else the first. */
 export function resolveTrackingMilestoneStageId(row: JsonRecord, milestone: TrackingMilestone): string {
-  const stages = recordsIn(row.stages);
+  const stages = readRecords(row.stages);
   const own = stages.find((stage) => trackingStageNameMatches(milestone, firstFilledText(stage, STAGE_NAME)));
   const first = stages.map(({ id }) => fieldText(id)).find(Boolean);
   return fieldText(own?.id) || resolveActiveTrackingStageId(row) || first || '';

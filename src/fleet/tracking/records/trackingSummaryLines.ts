@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readGpsStay, trackingStayHeadline } from '@/records/tracking/gpsStay';
 import { readTrackingRouteStageName, trackingStageFact } from '@/records/tracking/trackingFacts';
 import { trackingIdleDays, trackingSummaryRecord } from '@/records/tracking/trackingSummary';
-import { phoneNumbers } from '@/records/users/phoneNumbers';
+import { readPhoneNumbers } from '@/records/users/phoneNumbers';
 
 const STAGES = [
   ['Loading', 'loading'],
@@ -44,7 +44,7 @@ export function trackingCardFactLines(row: JsonRecord, isCompact = false): reado
   const details = isCompact
     ? []
     : [
-        recorded('Driver phone', phoneNumbers(summary.driver_phone)[0]),
+        recorded('Driver phone', readPhoneNumbers(summary.driver_phone)[0]),
         recorded('Invoice', summary.invoice_number),
         ...stageLines(summary, 'Arrival'),
       ];

@@ -1,18 +1,18 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { PREMIUM_CHROME, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import { type GpsAutoUpdateStatus, gpsAutoStatusLabel, type StageEvent } from '../records/gpsAutoUpdate';
+import { type GpsAutoUpdateStatus, gpsAutoStatusLabel, type RouteStageEvent } from '../records/gpsAutoUpdate';
 
 interface GpsStageTimelineProps {
   readonly gpsAutoStatus: GpsAutoUpdateStatus;
   readonly lockReason: string;
-  readonly timeline: readonly StageEvent[];
+  readonly timeline: readonly RouteStageEvent[];
   /** The stages that only staff may confirm. */
   readonly confirmationOnly: readonly string[];
   readonly busy: boolean;
@@ -81,7 +81,7 @@ export function GpsStageTimeline(props: GpsStageTimelineProps) {
       ) : (
         <StageEvents timeline={timeline} />
       )}
-      <Text style={styles.hint}>{`* Needs staff confirmation: ${confirmationOnly.map(codeWords).join(', ')}`}</Text>
+      <Text style={styles.hint}>{`* Needs staff confirmation: ${confirmationOnly.map(codeToWords).join(', ')}`}</Text>
     </View>
   );
 }

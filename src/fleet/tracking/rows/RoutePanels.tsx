@@ -14,23 +14,23 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { TrackingPositionComposer } from '@/ui/fleet/TrackingPositionComposer';
 
 import { trackingSlice } from '../list/trackingSlice';
-import { readGpsAutoUpdateStatus, readStageTimeline, stagesConfirmedByStaff } from '../records/gpsAutoUpdate';
+import { readGpsAutoUpdateStatus, readStageTimeline, readStaffConfirmedStages } from '../records/gpsAutoUpdate';
 import { readTrackingBorderStage } from '../records/trackingStages';
 import { GpsStageTimeline } from './GpsStageTimeline';
-import { changeRouteDraft, type RouteDraft, routeDraft, runningRouteAction, trackingRouteId } from './routeDrafts';
+import { changeRouteDraft, type RouteDraft, getRouteDraft, getRunningRouteAction, trackingRouteId } from './routeDrafts';
 import { TrackingBordersPanel } from './TrackingBordersPanel';
 import {
   addTrackingBorder,
   postCurrentGpsPosition,
   postRoutePosition,
   saveBorderLeaveDate,
-  switchAutoUpdate,
+  setGpsAutoUpdate,
 } from './trackingWrites';
 
 export function RoutePanels({ row }: { readonly row: Row }) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
-  const draft = useListState((list) => routeDraft(list, trackingRouteId(row)));
+  const draft = useListState((list) => getRouteDraft(list, trackingRouteId(row)));
   const mayWrite = useListState((list) => list.opening().rights.canMutate);
   const panels = [
     draft.isTimelineOpen && <Timeline key="timeline" row={row} draft={draft} mayWrite={mayWrite} />,
@@ -56,18 +56,18 @@ interface PanelProps {
 
 function Timeline({ row, draft, mayWrite }: PanelProps & { readonly mayWrite: boolean }) {
   const list = useOpenList();
-  const running = useListState((open) => runningRouteAction(open, trackingRouteId(row)));
+  const running = useListState((open) => getRunningRouteAction(open, trackingRouteId(row)));
   const busy = useListState(isSending);
   return (
     <GpsStageTimeline
       gpsAutoStatus={readGpsAutoUpdateStatus(row)}
       lockReason={fieldText(row.gps_auto_lock_reason)}
       timeline={readStageTimeline(row)}
-      confirmationOnly={stagesConfirmedByStaff(row)}
+      confirmationOnly={readStaffConfirmedStages(row)}
       busy={running === 'auto-update'}
       disabled={busy}
       error={draft.autoUpdateError ?? ''}
-      onSwitch={mayWrite ? (isOn) => void switchAutoUpdate(list, row, isOn) : undefined}
+      onSwitch={mayWrite ? (isOn) => void setGpsAutoUpdate(list, row, isOn) : undefined}
       onRetryStatus={() => void list.reload()}
     />
   );
@@ -97,12 +97,12 @@ function Position({ row, draft }: PanelProps) {
 function Borders({ row, draft }: PanelProps) {
   const list = useOpenList();
   const routeId = trackingRouteId(row);
-  const running = useListState((open) => runningRouteAction(open, routeId));
+  const running = useListState((open) => getRunningRouteAction(open, routeId));
   const busy = useListState(isSending);
   const add = async (name: string, arriveAt: string) => {
     // If the border couldn't be added, what the user has typed stays.
     if (await addTrackingBorder(list, row, name, arriveAt)) {
-      const { crossing } = routeDraft(list, routeId);
+      const { crossing } = getRouteDraft(list, routeId);
       changeRouteDraft(list, routeId, { crossing: { date: crossing?.date } });
     }
   };

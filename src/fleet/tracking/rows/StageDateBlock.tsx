@@ -4,7 +4,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { showAlert } from '@/platform/dialogs';
 import { readStageClock } from '@/records/tracking/stageClock';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
@@ -14,9 +14,9 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { TrackingMilestone } from '../records/trackingStages';
-import { changeRouteDraft, routeDraft, runningRouteAction, trackingRouteId, type WhenDraft } from './routeDrafts';
-import { MILESTONES, recordTrackingMilestone } from './trackingWrites';
-import { readTypedWhen } from './typedWhen';
+import { changeRouteDraft, getRouteDraft, getRunningRouteAction, trackingRouteId, type DateTimeDraft } from './routeDrafts';
+import { TRACKING_MILESTONES, recordTrackingMilestone } from './trackingWrites';
+import { parseDateTimeDraft } from './typedWhen';
 import { WhenFields } from './WhenFields';
 
 interface StageDateBlockProps {
@@ -28,25 +28,25 @@ interface StageDateBlockProps {
 export function StageDateBlock({ row, milestone }: StageDateBlockProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const today = useDay(businessDay);
+  const today = useCurrentDay(businessDay);
   const routeId = trackingRouteId(row);
-  const draft = useListState((open) => routeDraft(open, routeId).milestones?.[milestone]);
-  const isRunning = useListState((open) => runningRouteAction(open, routeId) === milestone);
+  const draft = useListState((open) => getRouteDraft(open, routeId).milestones?.[milestone]);
+  const isRunning = useListState((open) => getRunningRouteAction(open, routeId) === milestone);
   const busy = useListState(isSending);
-  const { title, hint, field } = MILESTONES[milestone];
+  const { title, hint, field } = TRACKING_MILESTONES[milestone];
   const summary = trackingSummaryRecord(row);
   const saved = savedWhen(summary?.[`${field}_date`], summary?.[`${field}_time`]);
   const savedText = fieldText(summary?.[`${field}_when`]);
   const when = { date: draft?.date || saved.date || today, time: draft?.time ?? saved.time };
 
-  const change = (typed: WhenDraft) => {
-    const { milestones } = routeDraft(list, routeId);
+  const change = (typed: DateTimeDraft) => {
+    const { milestones } = getRouteDraft(list, routeId);
     changeRouteDraft(list, routeId, {
       milestones: { ...milestones, [milestone]: { ...milestones?.[milestone], ...typed } },
     });
   };
   const save = () => {
-    const at = readTypedWhen(when);
+    const at = parseDateTimeDraft(when);
     if (at !== null) void recordTrackingMilestone(list, row, milestone, at);
     else void showAlert('Time', 'Use Tanzania time as HH:MM, or leave the time blank to save the date only.');
   };
@@ -69,7 +69,7 @@ export function StageDateBlock({ row, milestone }: StageDateBlockProps) {
 }
 
 /** The server sends the time in its own field or with the date. We need both, because the next save sends it again. */
-function savedWhen(date: unknown, time: unknown): Required<WhenDraft> {
+function savedWhen(date: unknown, time: unknown): Required<DateTimeDraft> {
   const clock = readStageClock(date);
   return { date: clock?.date ?? '', time: fieldText(time) || (clock?.time ?? '') };
 }

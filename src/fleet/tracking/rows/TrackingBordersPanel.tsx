@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { showAlert } from '@/platform/dialogs';
 import { combineStageInput, formatStageClock } from '@/records/tracking/stageClock';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -11,8 +11,8 @@ import { FilterChip } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import type { TrackingBorderRow } from '../records/trackingStages';
-import type { RouteDraft, WhenDraft } from './routeDrafts';
-import { readTypedWhen } from './typedWhen';
+import type { RouteDraft, DateTimeDraft } from './routeDrafts';
+import { parseDateTimeDraft } from './typedWhen';
 import { WhenFields } from './WhenFields';
 
 interface TrackingBordersPanelProps {
@@ -38,7 +38,7 @@ export function TrackingBordersPanel({
   onDepart,
 }: TrackingBordersPanelProps) {
   const styles = useStyles(buildStyles);
-  const today = useDay(businessDay);
+  const today = useCurrentDay(businessDay);
   const { crossing = {}, departures = {} } = draft;
   const { name = '' } = crossing;
   const arrival = { date: crossing.date || today, time: crossing.time };
@@ -125,8 +125,8 @@ function whenOf(date: string, time: string): string {
   return formatStageClock(combineStageInput(date, time)) || date || '—';
 }
 
-function withWhen(when: WhenDraft, send: (at: string) => void): void {
-  const at = readTypedWhen(when);
+function withWhen(when: DateTimeDraft, send: (at: string) => void): void {
+  const at = parseDateTimeDraft(when);
   if (at === null) void showAlert('Time', 'Use Tanzania time as HH:MM, or leave the time blank.');
   else send(at);
 }

@@ -13,14 +13,14 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
-import { rowFacts } from '@/resource-list/labels/rowFacts';
+import { formatRowFacts } from '@/resource-list/labels/rowFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { type RouteStatusAction, runListRouteStatusAction } from '../list/routeStatusActions';
 import type { TrackingMilestone } from '../records/trackingStages';
 import { trackingSummaryLines } from '../records/trackingSummaryLines';
-import { changeRouteDraft, routeDraft, runningRouteAction, trackingRouteId } from './routeDrafts';
+import { changeRouteDraft, getRouteDraft, getRunningRouteAction, trackingRouteId } from './routeDrafts';
 import { StageDateBlock } from './StageDateBlock';
 import { updateRouteBorderText, updateRouteStageText } from './trackingWrites';
 
@@ -42,7 +42,7 @@ export function TrackingDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
   const routeId = trackingRouteId(row);
   const mayWrite = useListState((list) => list.opening().rights.canMutate);
-  const general = useListState((list) => rowFacts(row, readCardHeader(list, row)).slice(0, 2).join('\n'));
+  const general = useListState((list) => formatRowFacts(row, readCardHeader(list, row)).slice(0, 2).join('\n'));
   const summary = trackingSummaryLines(row);
   const facts = [
     ...general.split('\n'),
@@ -110,8 +110,8 @@ function RouteTexts({ row }: { readonly row: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const routeId = trackingRouteId(row);
-  const draft = useListState((open) => routeDraft(open, routeId));
-  const running = useListState((open) => runningRouteAction(open, routeId));
+  const draft = useListState((open) => getRouteDraft(open, routeId));
+  const running = useListState((open) => getRunningRouteAction(open, routeId));
   const busy = useListState(isSending);
   return (
     <View style={styles.blocks}>
@@ -154,7 +154,7 @@ function RouteTexts({ row }: { readonly row: Row }) {
 function LifeCycle({ row }: { readonly row: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const running = useListState((open) => runningRouteAction(open, trackingRouteId(row)));
+  const running = useListState((open) => getRunningRouteAction(open, trackingRouteId(row)));
   const busy = useListState(isSending);
   return (
     <View style={styles.steps}>

@@ -4,13 +4,13 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import type { WhenDraft } from './routeDrafts';
+import type { DateTimeDraft } from './routeDrafts';
 
 interface WhenFieldsProps {
   readonly label: string;
-  readonly when: WhenDraft;
+  readonly when: DateTimeDraft;
   readonly disabled: boolean;
-  onChange(change: WhenDraft): void;
+  onChange(change: DateTimeDraft): void;
 }
 
 /** Fields for a date and an optional time in Tanzania. */

@@ -1,11 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { askChoice, type DialogChoice, showAlert } from '@/platform/dialogs';
-import { openOutside } from '@/platform/links';
+import { showChoiceDialog, type DialogChoice, showAlert } from '@/platform/dialogs';
+import { openExternalUrl } from '@/platform/links';
 import { callableTanzanianPhone, tanzaniaWhatsAppDigits } from '@/records/users/callablePhone';
-import { whatsAppChat } from '@/reports/sharing/whatsAppChat';
+import { buildWhatsAppChatUrl } from '@/reports/sharing/whatsAppChat';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { contactLabel, readDriverContacts, type SavedContact } from '../records/driverContacts';
+import { driverContactLabel, readDriverContacts, type SavedDriverContact } from '../records/driverContacts';
 
 const CALL = 'Call Driver';
 const WHATSAPP = 'WhatsApp Driver';
@@ -60,7 +60,7 @@ export async function confirmAndWhatsAppAssignedDriver(row: JsonRecord): Promise
 
 async function openChat(name: string, number: string): Promise<void> {
   const digits = tanzaniaWhatsAppDigits(number) ?? number.replace(/\D/g, '');
-  if (digits) await open(WHATSAPP, whatsAppChat(digits), number);
+  if (digits) await open(WHATSAPP, buildWhatsAppChatUrl(digits), number);
   else await showAlert(WHATSAPP, `Saved number for ${name} is not a valid WhatsApp number: ${number}`);
 }
 
@@ -68,18 +68,18 @@ async function openChat(name: string, number: string): Promise<void> {
 function chooseContact(
   title: string,
   question: string,
-  contacts: readonly SavedContact[],
-  markOf: (contact: SavedContact) => string,
+  contacts: readonly SavedDriverContact[],
+  markOf: (contact: SavedDriverContact) => string,
 ): Promise<string | null> {
   const choices = contacts.slice(0, MOST_CHOICES).map((contact): DialogChoice<string | null> => {
-    return { label: contactLabel(contact, markOf(contact)), value: contact.number };
+    return { label: driverContactLabel(contact, markOf(contact)), value: contact.number };
   });
-  return askChoice(title, question, [...choices, { label: 'Cancel', value: null, tone: 'cancel' }]);
+  return showChoiceDialog(title, question, [...choices, { label: 'Cancel', value: null, tone: 'cancel' }]);
 }
 
 async function open(title: string, address: string, number: string): Promise<void> {
   try {
-    await openOutside(address);
+    await openExternalUrl(address);
   } catch {
     await showAlert(title, `Couldn't find an app for this on your device. The number is ${number}.`);
   }

@@ -5,7 +5,7 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { TrackingMilestone } from '../records/trackingStages';
 
 /** The date and time that the user has typed. If one is missing, the form shows the saved one. */
-export interface WhenDraft {
+export interface DateTimeDraft {
   readonly date?: string;
   readonly time?: string;
 }
@@ -19,11 +19,11 @@ export interface RouteDraft {
   readonly positionDate?: string;
   readonly stage?: string;
   readonly border?: string;
-  readonly milestones?: Readonly<Partial<Record<TrackingMilestone, WhenDraft>>>;
+  readonly milestones?: Readonly<Partial<Record<TrackingMilestone, DateTimeDraft>>>;
   /** The border that the user is adding. */
-  readonly crossing?: WhenDraft & { readonly name?: string };
+  readonly crossing?: DateTimeDraft & { readonly name?: string };
   /** When the truck left each border, by the id of the border. */
-  readonly departures?: Readonly<Record<string, WhenDraft>>;
+  readonly departures?: Readonly<Record<string, DateTimeDraft>>;
   /** Why the last change of the "Auto-update" switch failed. */
   readonly autoUpdateError?: string;
 }
@@ -48,7 +48,7 @@ export function trackingRouteId(row: JsonRecord): string {
   return firstFilledText(row, ROUTE_ID);
 }
 
-export function routeDraft(list: OpenList, routeId: string): RouteDraft {
+export function getRouteDraft(list: OpenList, routeId: string): RouteDraft {
   return list.read(routeDraftSlice).drafts[routeId] ?? UNTOUCHED;
 }
 
@@ -59,7 +59,7 @@ export function changeRouteDraft(list: OpenList, routeId: string, change: RouteD
 }
 
 /** The change of this route that is being saved; empty if there is none. */
-export function runningRouteAction(list: OpenList, routeId: string): string {
+export function getRunningRouteAction(list: OpenList, routeId: string): string {
   const { running } = list.read(routeDraftSlice);
   return running?.routeId === routeId ? running.action : '';
 }

@@ -7,7 +7,7 @@ import { showAlert } from '@/platform/dialogs';
 import { readTrackingCurrentLocationDefault, resolveActiveTrackingStageId } from '@/records/tracking/trackingFacts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { isSending, type SendOptions, sendForm } from '@/resource-list/forms/sendForm';
+import { isSending, type SendFormOptions, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import {
@@ -15,10 +15,10 @@ import {
   resolveTrackingMilestoneStageId,
   type TrackingMilestone,
 } from '../records/trackingStages';
-import { changeRouteDraft, routeDraft, routeDraftSlice, trackingRouteId } from './routeDrafts';
+import { changeRouteDraft, getRouteDraft, routeDraftSlice, trackingRouteId } from './routeDrafts';
 
 /** The texts and the field of each stage time. Saving the end of a stage also marks the stage as completed. */
-export const MILESTONES = {
+export const TRACKING_MILESTONES = {
   loading_start: { title: 'Loading start', hint: 'When loading began', field: 'loading', isEnd: false },
   loading_end: { title: 'Loading end', hint: 'When loading finished', field: 'loading_end', isEnd: true },
   departure: { title: 'Departure', hint: 'When the truck departed', field: 'depature', isEnd: true },
@@ -39,11 +39,11 @@ const NO_LIVE_PLACE = 'Live GPS location is not currently available.';
 const nothing = async () => {};
 
 /** Saves a change to a route, and shows the progress on its button. */
-export async function sendRouteChange<Reply>(
+export async function saveRouteChange<Reply>(
   list: OpenList,
   routeId: string,
   action: string,
-  sending: SendOptions<Reply>,
+  sending: SendFormOptions<Reply>,
 ): Promise<boolean> {
   if (isSending(list)) return false;
   list.write(routeDraftSlice, { running: { routeId, action } });
@@ -58,14 +58,14 @@ export async function sendRouteChange<Reply>(
 export async function postRoutePosition(list: OpenList, row: JsonRecord): Promise<void> {
   const routeId = trackingRouteId(row);
   if (!routeId) return;
-  const draft = routeDraft(list, routeId);
+  const draft = getRouteDraft(list, routeId);
   const position = (draft.position ?? readTrackingCurrentLocationDefault(row)).trim();
   const day = (draft.positionDate ?? businessDay()).trim();
   if (!position || !day) {
     await showAlert('Add a place', 'Type the town or place, then tap Post position.');
     return;
   }
-  await sendRouteChange(list, routeId, 'update location', {
+  await saveRouteChange(list, routeId, 'update location', {
     send: (token) =>
       mutateAuthedResource('POST', apiPath`/positions/${routeId}`, token, {
         position,
@@ -84,7 +84,7 @@ export async function postCurrentGpsPosition(list: OpenList, row: JsonRecord): P
   if (!routeId) return;
   const path = apiPath`/positions/${routeId}/gps-current`;
   let found: JsonRecord | null = null;
-  const isAnswered = await sendRouteChange(list, routeId, 'find position', {
+  const isAnswered = await saveRouteChange(list, routeId, 'find position', {
     send: (token) => fetchAuthedResourcePost(path, token, { confirm: false }, { priority: true, onlyReads: true }),
     saved: (reply) => {
       found = isJsonRecord(reply) ? reply : null;
@@ -108,7 +108,7 @@ export async function postCurrentGpsPosition(list: OpenList, row: JsonRecord): P
     '\n',
   );
   if (!(await confirmAction('Current GPS Location', question, { confirmText: 'Post Location' }))) return;
-  await sendRouteChange(list, routeId, 'update location', {
+  await saveRouteChange(list, routeId, 'update location', {
     send: (token) => mutateAuthedResource('POST', path, token, { confirm: true }),
     success: () => ['Posted', 'Current location posted successfully.'],
     failure: ['GPS', NO_LIVE_PLACE],
@@ -127,7 +127,7 @@ export async function addTrackingBorder(
     await showAlert('Border stage missing', 'Pull to refresh this trip, then add the border again.');
     return false;
   }
-  return sendRouteChange(list, trackingRouteId(row), 'add border', {
+  return saveRouteChange(list, trackingRouteId(row), 'add border', {
     send: (token) =>
       mutateAuthedResource('POST', apiPath`/tracking/borders/${stageId}`, token, {
         border_name: name,
@@ -145,7 +145,7 @@ export async function saveBorderLeaveDate(
   departAt: string,
 ): Promise<void> {
   if (!borderId) return;
-  await sendRouteChange(list, trackingRouteId(row), `leave ${borderId}`, {
+  await saveRouteChange(list, trackingRouteId(row), `leave ${borderId}`, {
     send: (token) =>
       mutateAuthedResource('PUT', apiPath`/tracking/borders/${borderId}`, token, {
         depart_at: departAt || businessDay(),
@@ -177,8 +177,8 @@ export async function recordTrackingMilestone(
     await showAlert('Validation', 'Stage date is required.');
     return;
   }
-  const { title, isEnd } = MILESTONES[milestone];
-  await sendRouteChange(list, routeId, milestone, {
+  const { title, isEnd } = TRACKING_MILESTONES[milestone];
+  await saveRouteChange(list, routeId, milestone, {
     send: (token) =>
       mutateAuthedResource(
         'PUT',
@@ -192,13 +192,13 @@ export async function recordTrackingMilestone(
 }
 
 export async function updateRouteStageText(list: OpenList, row: JsonRecord): Promise<void> {
-  const stage = routeDraft(list, trackingRouteId(row)).stage?.trim();
+  const stage = getRouteDraft(list, trackingRouteId(row)).stage?.trim();
   if (stage) await updateRouteFields(list, row, { current_stage: stage, stage }, 'stage');
   else await showAlert('Validation', 'Stage is required.');
 }
 
 export async function updateRouteBorderText(list: OpenList, row: JsonRecord): Promise<void> {
-  const border = routeDraft(list, trackingRouteId(row)).border?.trim();
+  const border = getRouteDraft(list, trackingRouteId(row)).border?.trim();
   if (border) await updateRouteFields(list, row, { border_name: border, border }, 'border');
   else await showAlert('Validation', 'Border is required.');
 }
@@ -214,7 +214,7 @@ async function updateRouteFields(
     await showAlert('Missing route id', 'Cannot update this route row.');
     return;
   }
-  await sendRouteChange(list, routeId, `update ${what}`, {
+  await saveRouteChange(list, routeId, `update ${what}`, {
     send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, body),
     success: () => ['Success', `Route ${what} updated.`],
     failure: ['Update failed', `Failed to update ${what}.`],
@@ -222,12 +222,12 @@ async function updateRouteFields(
 }
 
 /** Lets the server update the stages of a route by GPS, or stops this. Turning it on also removes a lock. */
-export async function switchAutoUpdate(list: OpenList, row: JsonRecord, isOn: boolean): Promise<void> {
+export async function setGpsAutoUpdate(list: OpenList, row: JsonRecord, isOn: boolean): Promise<void> {
   const routeId = trackingRouteId(row);
   if (!routeId) return;
   const setError = (autoUpdateError: string) => changeRouteDraft(list, routeId, { autoUpdateError });
   setError('');
-  await sendRouteChange(list, routeId, 'auto-update', {
+  await saveRouteChange(list, routeId, 'auto-update', {
     send: (token) =>
       mutateAuthedResource(
         'PATCH',

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -15,7 +15,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { addEmailAddresses, isSameAddress } from './trackingScreenRules';
+import { addEmailAddresses, isSameEmailAddress } from './trackingScreenRules';
 
 interface ReportEmailsBoxProps {
   readonly token: string;
@@ -37,13 +37,13 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
   const [typed, setTyped] = useState('');
   const [edited, setEdited] = useState<{ readonly address: string; readonly text: string } | null>(null);
   const [guard, busy] = useActionGuard();
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each retry loads the list again
   useEffect(() => {
     const pass = gate.enter();
     const show = (next: Parameters<typeof setAddresses>[0]) => pass.current && setAddresses(next);
-    fetchAuthedResource(`${PATH}?${listQuery({ customer_id: customerId })}`, token).then(
+    fetchAuthedResource(`${PATH}?${buildListQuery({ customer_id: customerId })}`, token).then(
       (reply) => show(ready(addressesIn(reply))),
       (error: unknown) => show((before) => failed(before, parseApiError(error, "Couldn't load the report emails."))),
     );
@@ -75,7 +75,7 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
       confirmText: 'Delete',
       destructive: true,
     });
-    if (isSure) await save(list.filter((each) => !isSameAddress(each, address)));
+    if (isSure) await save(list.filter((each) => !isSameEmailAddress(each, address)));
   };
 
   if (!isReady(addresses)) {
@@ -107,7 +107,7 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
               label="Save"
               busy={busy}
               disabled={edited.text.trim() === ''}
-              onPress={() => void save(list.map((each) => (isSameAddress(each, address) ? edited.text.trim() : each)))}
+              onPress={() => void save(list.map((each) => (isSameEmailAddress(each, address) ? edited.text.trim() : each)))}
               style={styles.small}
             />
             <ActionButton label="Cancel" tone="plain" onPress={() => setEdited(null)} style={styles.small} />

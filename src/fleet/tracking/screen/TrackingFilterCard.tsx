@@ -12,11 +12,11 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { SideScroll } from '@/ui/lists/SideScroll';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { confirmLivePositions, countLivePositions, mailTrackingWorkbook, postLivePositions } from './officeActions';
+import { confirmLivePositionPosting, loadLivePositionCounts, emailTrackingReport, postLivePositions } from './officeActions';
 import { ReportEmailsBox } from './ReportEmailsBox';
-import { MODES, REPORT_FILTERS, type TrackingReportFilter, type TrackingScreenMode } from './trackingScreenRules';
+import { TRACKING_SCREEN_MODES, TRACKING_REPORT_FILTERS, type TrackingReportFilter, type TrackingScreenMode } from './trackingScreenRules';
 
-export interface TrackingChoices {
+export interface TrackingFilterValues {
   readonly mode: TrackingScreenMode;
   readonly reportFilter: TrackingReportFilter;
   /** YYYY-MM-DD, or empty. */
@@ -27,8 +27,8 @@ export interface TrackingChoices {
 }
 
 interface ChoosingProps {
-  readonly choices: TrackingChoices;
-  onChoose(change: Partial<TrackingChoices>): void;
+  readonly choices: TrackingFilterValues;
+  onChoose(change: Partial<TrackingFilterValues>): void;
 }
 
 interface TrackingFilterCardProps extends ChoosingProps {
@@ -49,7 +49,7 @@ export function TrackingFilterCard(props: TrackingFilterCardProps) {
   return (
     <View style={layout.card}>
       <View style={isWide && layout.line}>
-        <FilterChips label="View" choices={MODES} chosen={mode} onChoose={(chosen) => onChoose({ mode: chosen })} />
+        <FilterChips label="View" choices={TRACKING_SCREEN_MODES} chosen={mode} onChoose={(chosen) => onChoose({ mode: chosen })} />
         {hasCustomer && (
           <SideScroll
             label="Actions for all trucks"
@@ -127,7 +127,7 @@ function ReportFilters({ choices, onChoose }: ChoosingProps) {
     <>
       <FilterChips
         label="Routes in the report"
-        choices={REPORT_FILTERS}
+        choices={TRACKING_REPORT_FILTERS}
         chosen={reportFilter}
         onChoose={(chosen) => onChoose({ reportFilter: chosen })}
       />
@@ -149,9 +149,9 @@ function ReportFilters({ choices, onChoose }: ChoosingProps) {
 function PostAllButton({ token }: Pick<TrackingFilterCardProps, 'token'>) {
   const [guard, busy] = useActionGuard();
   const postAll = async () => {
-    const counts = await guard(() => countLivePositions(token));
+    const counts = await guard(() => loadLivePositionCounts(token));
     // While the question is open, the button doesn't look busy.
-    if (counts && (await confirmLivePositions(counts))) await guard(() => postLivePositions(token));
+    if (counts && (await confirmLivePositionPosting(counts))) await guard(() => postLivePositions(token));
   };
   return (
     <ActionButton
@@ -165,14 +165,14 @@ function PostAllButton({ token }: Pick<TrackingFilterCardProps, 'token'>) {
   );
 }
 
-function MailButton({ token, customer }: Pick<TrackingFilterCardProps, 'token'> & Pick<TrackingChoices, 'customer'>) {
+function MailButton({ token, customer }: Pick<TrackingFilterCardProps, 'token'> & Pick<TrackingFilterValues, 'customer'>) {
   const [guard, busy] = useActionGuard();
   return (
     <ActionButton
       label={customer ? 'Email this customer Excel' : 'Email Excel per customer'}
       tone="quiet"
       busy={busy}
-      onPress={() => void guard(() => mailTrackingWorkbook(token, customer))}
+      onPress={() => void guard(() => emailTrackingReport(token, customer))}
     />
   );
 }

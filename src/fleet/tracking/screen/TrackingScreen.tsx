@@ -9,21 +9,21 @@ import { canMutateByRole, isCustomerPortalRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { countTrips, type TripCounts } from '@/fleet/trips/list/tripCounts';
+import { countTripsByStatus, type TripCounts } from '@/fleet/trips/list/tripCounts';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { ListPreface, PrefaceContext } from './prefaceContext';
-import { CustomerPicker, type TrackingChoices, TrackingFilterCard } from './TrackingFilterCard';
-import { customerOptions, OPEN_ROUTES_QUERY, trackingEndpoint } from './trackingScreenRules';
+import { ListPreface, TrackingPrefaceContext } from './prefaceContext';
+import { CustomerPicker, type TrackingFilterValues, TrackingFilterCard } from './TrackingFilterCard';
+import { customerOptions, OPEN_ROUTES_QUERY, buildTrackingReportPath } from './trackingScreenRules';
 
 type TrackingScreenProps = AppScreenProps['TrackingScreen'];
 
-const LiveFleetMapPanel = lazyPart(async () => (await import('../live/LiveFleetMapPanel')).LiveFleetMapPanel);
-const FleetDailyKmPanel = lazyPart(async () => (await import('../daily-km/FleetDailyKmPanel')).FleetDailyKmPanel);
+const LiveFleetMapPanel = createLazyComponent(async () => (await import('../live/LiveFleetMapPanel')).LiveFleetMapPanel);
+const FleetDailyKmPanel = createLazyComponent(async () => (await import('../daily-km/FleetDailyKmPanel')).FleetDailyKmPanel);
 
 export function TrackingScreen(props: TrackingScreenProps) {
   const { token, currentRoles } = useAuth();
@@ -36,7 +36,7 @@ type OpenScreenProps = TrackingScreenProps & { readonly token: string };
 
 const PREFACE = <ListPreface />;
 
-function firstChoices(isReport: boolean): TrackingChoices {
+function firstChoices(isReport: boolean): TrackingFilterValues {
   return {
     mode: isReport ? 'report' : 'open',
     reportFilter: isReport ? 'status_open' : 'open_routes',
@@ -61,7 +61,7 @@ function OfficeTracking({
   const newVisit = useContext(NewVisitContext);
   useNewVisit(() => setChosen(firstChoices(isReport)));
   // The chosen view and customer may hide the route that the user wants to see.
-  const choices: TrackingChoices = focusId ? { ...chosen, mode: 'open', customer: null, customerText: '' } : chosen;
+  const choices: TrackingFilterValues = focusId ? { ...chosen, mode: 'open', customer: null, customerText: '' } : chosen;
   const { mode, reportFilter, from, to, customer } = choices;
   const [onOpenRoutes, setOnOpenRoutes] = useState<readonly ListChoice[] | null>(null);
   const customers = customerOptions(useCustomers(token), onOpenRoutes ?? []);
@@ -71,7 +71,7 @@ function OfficeTracking({
     setChosen((before) => ({ ...before, customer: { id, label }, customerText: label }));
   }, []);
 
-  const choose = (change: Partial<TrackingChoices>) => {
+  const choose = (change: Partial<TrackingFilterValues>) => {
     if (focusId) onClearFocus?.();
     setChosen((before) => ({ ...before, ...change }));
   };
@@ -108,12 +108,12 @@ function OfficeTracking({
   }
   const isFullReport = mode === 'report';
   return (
-    <PrefaceContext value={{ filters, picker, onOpenRoutes: setOnOpenRoutes }}>
+    <TrackingPrefaceContext value={{ filters, picker, onOpenRoutes: setOnOpenRoutes }}>
       <AppScreen
         name="ResourceListScreen"
         props={{
           title: isFullReport ? 'Tracking report' : 'Tracking',
-          endpoint: trackingEndpoint(focusId ? 'all' : isFullReport ? reportFilter : 'open_routes', customer?.id ?? ''),
+          endpoint: buildTrackingReportPath(focusId ? 'all' : isFullReport ? reportFilter : 'open_routes', customer?.id ?? ''),
           initialQuery: isReport ? '' : initialQuery,
           focusId,
           onClearFocus,
@@ -133,12 +133,12 @@ function OfficeTracking({
           trackingDateTo: isFullReport ? to : '',
           trackingRouteCounts: isFullReport ? undefined : routeCounts,
           trackingDataScope: isFullReport ? reportFilter : undefined,
-          trackingClosedListEndpoint: trackingEndpoint('all', customer?.id ?? ''),
+          trackingClosedListEndpoint: buildTrackingReportPath('all', customer?.id ?? ''),
           onOpenModule,
           onEmbeddedModuleActions,
         }}
       />
-    </PrefaceContext>
+    </TrackingPrefaceContext>
   );
 }
 
@@ -171,12 +171,12 @@ function CustomerTracking({ token, onOpenModule, onEmbeddedModuleActions }: Open
     );
   }
   return (
-    <PrefaceContext value={{ filters }}>
+    <TrackingPrefaceContext value={{ filters }}>
       <AppScreen
         name="ResourceListScreen"
         props={{
           title: 'Tracking',
-          endpoint: trackingEndpoint('open_routes', ''),
+          endpoint: buildTrackingReportPath('open_routes', ''),
           primaryKey: 'route_name',
           secondaryKey: 'current_stage',
           embedInModuleChrome: true,
@@ -187,7 +187,7 @@ function CustomerTracking({ token, onOpenModule, onEmbeddedModuleActions }: Open
           onEmbeddedModuleActions,
         }}
       />
-    </PrefaceContext>
+    </TrackingPrefaceContext>
   );
 }
 
@@ -209,11 +209,11 @@ function useRouteCounts(token: string, isWanted: boolean, customerId: string): T
   useEffect(() => {
     if (!isWanted) return;
     const asked = new AbortController();
-    const path = trackingEndpoint('all', customerId);
+    const path = buildTrackingReportPath('all', customerId);
     fetchAuthedResource(path, token, { signal: asked.signal }).then(
       (reply) => {
         if (asked.signal.aborted) return;
-        setCounted({ of: customerId, counts: countTrips(normalizeApiListResponse(reply), path) });
+        setCounted({ of: customerId, counts: countTripsByStatus(normalizeApiListResponse(reply), path) });
       },
       () => {},
     );

@@ -3,17 +3,17 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { buildSetting } from '@/platform/buildConfig';
+import { getBuildSetting } from '@/platform/buildConfig';
 import { showAlert } from '@/platform/dialogs';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { bulkPostingReport } from './trackingScreenRules';
+import { formatPositionPostingReport } from './trackingScreenRules';
 
 const BULK = '/positions/gps-current-bulk';
 const POST_ALL = 'Post All Live GPS Locations';
 
 /** Counts the trucks whose live position can be posted, but posts nothing yet. Null if that fails. */
-export async function countLivePositions(token: string): Promise<JsonRecord | null> {
+export async function loadLivePositionCounts(token: string): Promise<JsonRecord | null> {
   try {
     const options = { timeoutMs: 90_000, priority: true, onlyReads: true };
     return recordOf(await fetchAuthedResourcePost(BULK, token, { confirm: false }, options));
@@ -23,7 +23,7 @@ export async function countLivePositions(token: string): Promise<JsonRecord | nu
   }
 }
 
-export function confirmLivePositions({ eligible = 0, noLive = 0, stale = 0 }: JsonRecord): Promise<boolean> {
+export function confirmLivePositionPosting({ eligible = 0, noLive = 0, stale = 0 }: JsonRecord): Promise<boolean> {
   const counts = `Eligible: ${eligible} trucks\nNo Live GPS: ${noLive} trucks\nGPS stale/offline: ${stale} trucks`;
   const question = `Post current GPS locations for all eligible trucks?\n\n${counts}`;
   return confirmAction(POST_ALL, question, { confirmText: 'Post All' });
@@ -32,18 +32,18 @@ export function confirmLivePositions({ eligible = 0, noLive = 0, stale = 0 }: Js
 export async function postLivePositions(token: string): Promise<void> {
   try {
     const reply = await mutateAuthedResource('POST', BULK, token, { confirm: true }, { timeoutMs: 180_000 });
-    void showAlert('GPS Current Position Update', bulkPostingReport(recordOf(reply)));
+    void showAlert('GPS Current Position Update', formatPositionPostingReport(recordOf(reply)));
   } catch (error) {
     void showAlert('GPS', parseApiError(error, 'Bulk GPS posting failed.'));
   }
 }
 
 /** Emails the tracking report. Without a chosen customer, there is one file for each. */
-export async function mailTrackingWorkbook(token: string, customer: ListChoice | null): Promise<void> {
+export async function emailTrackingReport(token: string, customer: ListChoice | null): Promise<void> {
   try {
     const body = { customer_id: customer?.id ?? '' };
     const { to, files } = recordOf(await fetchAuthedResourcePost('/reports/tracking/email', token, body));
-    const recipients = Array.isArray(to) ? to.join(', ') : buildSetting('trackingMailRecipients');
+    const recipients = Array.isArray(to) ? to.join(', ') : getBuildSetting('trackingMailRecipients');
     const what = customer
       ? `Excel for ${customer.label || 'the selected customer'} was`
       : `${Array.isArray(files) ? files.length : 'Customer'} Excel file(s) for open-route trucks were`;

@@ -3,11 +3,11 @@ import { createContext, type ReactNode, use, useEffect } from 'react';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
-import { allRoutesPath } from '../list/trackingRows';
-import { customersOfRoutes, trackingEndpoint } from './trackingScreenRules';
+import { getAllRoutesPath } from '../list/trackingRows';
+import { getRouteCustomers, buildTrackingReportPath } from './trackingScreenRules';
 
 interface Preface {
   /** Shown above everything else in the list. */
@@ -19,10 +19,10 @@ interface Preface {
 }
 
 /** What the tracking screen shows inside its list. Thanks to the context, the list doesn't render again. */
-export const PrefaceContext = createContext<Preface | null>(null);
+export const TrackingPrefaceContext = createContext<Preface | null>(null);
 
 export function ListPreface() {
-  const preface = use(PrefaceContext);
+  const preface = use(TrackingPrefaceContext);
   const customers = useListState(customersOfWholeList);
   const report = preface?.onOpenRoutes;
   useEffect(() => {
@@ -33,13 +33,13 @@ export function ListPreface() {
 
 /** Null while the list is loading or shows something else. */
 function customersOfWholeList(list: OpenList): readonly ListChoice[] | null {
-  const { loading, loadError, rows } = list.read(loadSlice);
-  const isWhole = list.opening().props.endpoint === trackingEndpoint('open_routes', '') && !allRoutesPath(list);
-  return isWhole && loading === null && loadError === null ? customersOfRoutes(rows) : null;
+  const { loading, loadError, rows } = list.read(loadStateSlice);
+  const isWhole = list.opening().props.endpoint === buildTrackingReportPath('open_routes', '') && !getAllRoutesPath(list);
+  return isWhole && loading === null && loadError === null ? getRouteCustomers(rows) : null;
 }
 
 export function PickerBesideSearch() {
   const { isWide } = useLayoutBreakpoint();
-  const preface = use(PrefaceContext);
+  const preface = use(TrackingPrefaceContext);
   return isWide && preface?.picker;
 }

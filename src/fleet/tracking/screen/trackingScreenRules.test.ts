@@ -1,7 +1,7 @@
-import { addEmailAddresses, bulkPostingReport, customerOptions, customersOfRoutes } from './trackingScreenRules';
+import { addEmailAddresses, formatPositionPostingReport, customerOptions, getRouteCustomers } from './trackingScreenRules';
 
 it('marks the customers with an open route, and offers only those while the others are not here', () => {
-  const open = customersOfRoutes([
+  const open = getRouteCustomers([
     { customer_id: 2, customer_name: 'Twiga' },
     { customer_id: 2, customer_name: 'TWIGA LTD' },
     { customer: { id: 1, customer_name: 'Asas' } },
@@ -28,7 +28,7 @@ it('names the first problems of a bulk posting, and counts no truck that was fin
     plate: `T ${index}`,
     outcome: index < 5 ? 'eligible' : 'stale',
   }));
-  const blocks = bulkPostingReport({ posted: 5, problems }).split('\n\n');
+  const blocks = formatPositionPostingReport({ posted: 5, problems }).split('\n\n');
   expect(blocks).toHaveLength(2);
   expect(blocks[0]).toMatch(/^Posted successfully: 5\n.*no Live GPS: 0\n/);
   expect(blocks[1]?.split('\n')).toHaveLength(12);

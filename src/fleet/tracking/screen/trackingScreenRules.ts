@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 import { compareTexts } from '@/core/text/compareTexts';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { readTrackingCustomerName } from '@/records/tracking/trackingFacts';
@@ -13,13 +13,13 @@ export type TrackingReportFilter = 'status_open' | 'open_routes' | 'posted_today
 /** With this search text, other modules open the full report on open routes. */
 export const OPEN_ROUTES_QUERY = '__routes_status_open__';
 
-export const MODES: readonly { readonly value: TrackingScreenMode; readonly label: string }[] = [
+export const TRACKING_SCREEN_MODES: readonly { readonly value: TrackingScreenMode; readonly label: string }[] = [
   { value: 'open', label: 'Open (live)' },
   { value: 'report', label: 'Full report' },
   { value: 'live_map', label: 'Live map' },
   { value: 'daily_km', label: 'Daily km' },
 ];
-export const REPORT_FILTERS: readonly { readonly value: TrackingReportFilter; readonly label: string }[] = [
+export const TRACKING_REPORT_FILTERS: readonly { readonly value: TrackingReportFilter; readonly label: string }[] = [
   { value: 'status_open', label: 'Status open' },
   { value: 'open_routes', label: 'Open, not started, not complete' },
   { value: 'posted_today', label: 'Posted today' },
@@ -27,8 +27,8 @@ export const REPORT_FILTERS: readonly { readonly value: TrackingReportFilter; re
   { value: 'all', label: 'All tracked' },
 ];
 
-export function trackingEndpoint(filter: TrackingReportFilter, customerId: string): string {
-  return `/reports/tracking?${listQuery({ filter, customer: customerId })}`;
+export function buildTrackingReportPath(filter: TrackingReportFilter, customerId: string): string {
+  return `/reports/tracking?${buildListQuery({ filter, customer: customerId })}`;
 }
 
 const CUSTOMER_ID = fieldList('customer_id', 'customer.id', 'route.customer_id', 'trip.customer_id');
@@ -40,7 +40,7 @@ export function customerFromOpenRouteRow(row: JsonRecord): ListChoice | null {
 }
 
 /** The customers of these routes without duplicates, sorted by name. */
-export const customersOfRoutes = oncePer((routes: readonly JsonRecord[]): readonly ListChoice[] => {
+export const getRouteCustomers = memoizeByObject((routes: readonly JsonRecord[]): readonly ListChoice[] => {
   const customers = new Map<string, ListChoice>();
   for (const customer of routes.map(customerFromOpenRouteRow)) {
     if (customer && !customers.has(customer.id)) customers.set(customer.id, customer);
@@ -71,17 +71,17 @@ export function customerOptions(
 export function addEmailAddresses(addresses: readonly string[], typed: string): readonly string[] {
   const all = [...addresses];
   for (const address of typed.split(/[\s,;]+/).filter(Boolean)) {
-    if (!all.some((known) => isSameAddress(known, address))) all.push(address);
+    if (!all.some((known) => isSameEmailAddress(known, address))) all.push(address);
   }
   return all;
 }
 
-export function isSameAddress(a: string, b: string): boolean {
+export function isSameEmailAddress(a: string, b: string): boolean {
   return a.trim().toLowerCase() === b.trim().toLowerCase();
 }
 
 /** Tells the user how many live positions were posted, and why others weren't. */
-export function bulkPostingReport(reply: JsonRecord): string {
+export function formatPositionPostingReport(reply: JsonRecord): string {
   const count = (name: string) => Number(reply[name] ?? 0);
   const lines = Array.isArray(reply.postedLines) ? reply.postedLines.map(fieldText).slice(0, 8) : [];
   const problems: readonly unknown[] = Array.isArray(reply.problems) ? reply.problems : [];

@@ -6,20 +6,20 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { lookupRouteExpenses } from '../data/routeMoney';
-import { openExpenseForm } from '../expenses/expenseWrites';
+import { openNewExpenseForm } from '../expenses/expenseWrites';
 import { CreateRouteForm } from '../forms/CreateRouteForm';
 import { TripActions } from '../forms/TripActions';
-import { addInvoiceTo } from '../invoices/invoiceWrites';
+import { openRouteWithInvoiceForm } from '../invoices/invoiceWrites';
 import { expenseRowId, routeRowId } from '../records/recordIdentity';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { TripWorkspacePackView } from '../workspace/TripWorkspacePackView';
 import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
-import type { TripPieceProps } from './pieceProps';
+import type { TripRecordProps } from './pieceProps';
 import { TripRouteCard } from './TripRouteCard';
 
-interface OpenTripProps extends TripPieceProps {
+interface OpenTripProps extends TripRecordProps {
   readonly routes: readonly JsonRecord[];
 }
 
@@ -29,7 +29,7 @@ const FAILED = "Couldn't load everything about this trip.";
 export function OpenTrip({ routes, ...of }: OpenTripProps) {
   const styles = useStyles(createPremiumStyles);
   const layout = useStyles(buildStyles);
-  const isRead = useTrips(({ tripDetails }) => {
+  const isRead = useTripsState(({ tripDetails }) => {
     const detail = tripDetails.get(of.tripId);
     return detail !== undefined && !detail.isLoading && !detail.hasFailed;
   });
@@ -52,7 +52,7 @@ export function OpenTrip({ routes, ...of }: OpenTripProps) {
 
 function Workspace({ trip, tripId, routes }: OpenTripProps) {
   const viewModel = useTripsViewModel();
-  const money = useTrips((state, { derived }) => derived.moneyOf(state, trip));
+  const money = useTripsState((state, { derived }) => derived.moneyOf(state, trip));
   const viewExpense = (expenseId: string) => {
     // The expense is in the details of its route, so we open them.
     const expenses = money.value?.expenses;
@@ -62,8 +62,8 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
     if (route) viewModel.openRoute(routeRowId(route));
     viewModel.write({ highlightedExpenseId: expenseId, pendingRevealId: expenseId });
   };
-  const detail = useTrips(({ tripDetails }) => tripDetails.get(tripId));
-  const tab = useTrips(({ workspaceTabs }) => workspaceTabs.get(tripId) ?? DUZADEZOZ_TABS[0]);
+  const detail = useTripsState(({ tripDetails }) => tripDetails.get(tripId));
+  const tab = useTripsState(({ workspaceTabs }) => workspaceTabs.get(tripId) ?? DUZADEZOZ_TABS[0]);
   return (
     <TripWorkspacePackView
       pack={detail?.workspacePack ?? null}
@@ -74,17 +74,17 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
         viewModel.write(({ workspaceTabs }) => ({ workspaceTabs: new Map(workspaceTabs).set(tripId, next) }))
       }
       onViewExpense={viewExpense}
-      onAddExpense={(routeId) => void openExpenseForm(viewModel, routeId)}
-      onAddInvoice={(routeId) => addInvoiceTo(viewModel, routeId)}
+      onAddExpense={(routeId) => void openNewExpenseForm(viewModel, routeId)}
+      onAddInvoice={(routeId) => openRouteWithInvoiceForm(viewModel, routeId)}
       onViewInvoice={viewModel.openRoute}
     />
   );
 }
 
-function ReadFailure({ trip, tripId }: TripPieceProps) {
+function ReadFailure({ trip, tripId }: TripRecordProps) {
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
-  const message = useTrips(
+  const message = useTripsState(
     (state, { derived }) =>
       derived.moneyOf(state, trip).message ?? (state.tripDetails.get(tripId)?.hasFailed ? FAILED : null),
   );

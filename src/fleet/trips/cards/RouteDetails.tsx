@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
@@ -15,20 +15,20 @@ import { NewInvoice } from '../invoices/NewInvoice';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount, sortNewestFirst } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { Fact } from './Fact';
-import type { RoutePieceProps } from './pieceProps';
+import type { RouteRecordProps } from './pieceProps';
 import {
   type RouteFact,
-  type RouteMoney,
+  type RouteFinances,
   routeDirectionWord,
-  routeFacts,
-  routeMoneyFacts,
-  takesInvoice,
+  buildRouteFacts,
+  buildRouteFinanceFacts,
+  isBillableRoute,
 } from './routeCardValues';
 
-interface RouteDetailsProps extends RoutePieceProps {
-  readonly money: RouteMoney | null;
+interface RouteDetailsProps extends RouteRecordProps {
+  readonly money: RouteFinances | null;
 }
 
 const INVOICE_NUMBER = fieldList('invoice_number', 'id');
@@ -38,9 +38,9 @@ export function RouteDetails({ money, ...of }: RouteDetailsProps) {
   const { token } = useTripsViewModel();
   return (
     <>
-      <Facts facts={routeFacts(of.route, of.routeId)} />
+      <Facts facts={buildRouteFacts(of.route, of.routeId)} />
       <RouteStage {...of} />
-      <Facts facts={routeMoneyFacts(of.route, money)} />
+      <Facts facts={buildRouteFinanceFacts(of.route, money)} />
       <RouteActions {...of} />
       <RouteReportActions token={token} routeId={of.routeId} />
       <Invoices money={money} {...of} />
@@ -62,10 +62,10 @@ function Facts({ facts }: { readonly facts: readonly RouteFact[] }) {
 
 function Invoices({ money, ...of }: RouteDetailsProps) {
   const styles = useStyles(createPremiumStyles);
-  const saved = useTrips(({ forms }) => forms.savedInvoices.get(of.routeId));
+  const saved = useTripsState(({ forms }) => forms.savedInvoices.get(of.routeId));
   const word = routeDirectionWord(of.route);
-  const canBill = takesInvoice(of.route) && money?.invoices.length === 0;
-  const none = takesInvoice(of.route) ? `Hakuna ${word} invoice.` : 'Hakuna invoice.';
+  const canBill = isBillableRoute(of.route) && money?.invoices.length === 0;
+  const none = isBillableRoute(of.route) ? `Hakuna ${word} invoice.` : 'Hakuna invoice.';
   return (
     <>
       {saved && (
@@ -92,7 +92,7 @@ function InvoiceCard({ invoice }: { readonly invoice: JsonRecord }) {
       <View style={styles.facts}>
         <Fact label="Amount: " value={hasRowAmount(invoice) ? formatTzs(rowAmount(invoice)) : '—'} />
         <Fact label="Date: " value={formatDisplayDateOnly(firstPresent(invoice, INVOICE_DATE))} />
-        <Fact label="Status: " value={codeWords(fieldText(invoice.status)) || '-'} />
+        <Fact label="Status: " value={codeToWords(fieldText(invoice.status)) || '-'} />
       </View>
     </View>
   );

@@ -10,19 +10,19 @@ import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { readTripStableId } from '../records/recordIdentity';
 import { formatTzs, sortRoutesByDirection } from '../records/rowDisplay';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { CompactTripCard } from '../workspace/CompactTripCard';
-import { openTripCode } from './openTripCode';
+import { lazyOpenTrip } from './openTripCode';
 import { tripTrackingLines } from './trackingLines';
-import { tripCardTexts } from './tripCardValues';
+import { buildTripCardTexts } from './tripCardValues';
 
 /** One trip in the list. It renders again only when something on its card has changed. */
 export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRecord }) {
   const viewModel = useTripsViewModel();
   const styles = useStyles(buildStyles);
   const tripId = readTripStableId(trip);
-  const isOpen = useTrips(({ expandedTrips }) => expandedTrips.has(tripId));
-  const { rows, trackingRows, vehicles, ...sources } = useTrips((state, { derived }) => ({
+  const isOpen = useTripsState(({ expandedTrips }) => expandedTrips.has(tripId));
+  const { rows, trackingRows, vehicles, ...sources } = useTripsState((state, { derived }) => ({
     rows: derived.routesOf(state, trip),
     trackingRows: derived.trackingOf(state, trip),
     vehicles: state.liveVehicles,
@@ -37,14 +37,14 @@ export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRe
   return (
     <View style={styles.card}>
       <CompactTripCard
-        {...tripCardTexts({ trip, routes, tracking, ...sources })}
+        {...buildTripCardTexts({ trip, routes, tracking, ...sources })}
         formatMoney={formatTzs}
         expanded={isOpen}
         onOpen={() => viewModel.toggleTrip(trip)}
       />
       {isOpen && (
         <LazyComponent
-          source={openTripCode}
+          source={lazyOpenTrip}
           props={{ trip, tripId, routes }}
           whileLoading={<Spinner aria-label="Opening…" />}
         />

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -8,21 +8,21 @@ import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/ro
 import { Icon } from '@/ui/icons/Icon';
 
 import { TripExpenseReviewPanel } from '../expense-review/TripExpenseReviewPanel';
-import { openExpenseForm } from '../expenses/expenseWrites';
-import { addInvoiceTo } from '../invoices/invoiceWrites';
+import { openNewExpenseForm } from '../expenses/expenseWrites';
+import { openRouteWithInvoiceForm } from '../invoices/invoiceWrites';
 import { detailToggleLabel } from '../records/lifecycle';
 import { routeRowId } from '../records/recordIdentity';
 import { formatTzs, routeDisplayName } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { CompactRouteCard } from '../workspace/CompactRouteCard';
 import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
-import type { TripPieceProps } from './pieceProps';
+import type { TripRecordProps } from './pieceProps';
 import { RouteDetails } from './RouteDetails';
-import { compactRouteRow, routeMoneyOf, routeSummaryLines, takesInvoice } from './routeCardValues';
-import { useRevealedPart } from './useRevealedPart';
+import { buildCompactRouteRow, buildRouteFinances, formatClosedRouteSummary, isBillableRoute } from './routeCardValues';
+import { useScrollTarget } from './useRevealedPart';
 
-interface TripRouteCardProps extends TripPieceProps {
+interface TripRouteCardProps extends TripRecordProps {
   readonly route: JsonRecord;
   /** All routes of the trip. */
   readonly routes: readonly JsonRecord[];
@@ -36,16 +36,16 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
   const routeId = routeRowId(route);
-  const card = useRevealedPart(routeId);
-  const isOpen = useTrips(({ expandedRoutes }) => expandedRoutes.has(routeId));
-  const { loaded, customerNames, pack, tab } = useTrips((state, { derived }) => ({
+  const card = useScrollTarget(routeId);
+  const isOpen = useTripsState(({ expandedRoutes }) => expandedRoutes.has(routeId));
+  const { loaded, customerNames, pack, tab } = useTripsState((state, { derived }) => ({
     loaded: derived.moneyOf(state, of.trip),
     customerNames: derived.customerNames(state),
     pack: state.tripDetails.get(of.tripId)?.workspacePack,
     tab: state.workspaceTabs.get(of.tripId) ?? DUZADEZOZ_TABS[0],
   }));
-  const money = routeMoneyOf(route, routes, loaded);
-  const packRoute = recordsIn(pack?.routes).find(({ id }) => fieldText(id) === routeId);
+  const money = buildRouteFinances(route, routes, loaded);
+  const packRoute = readRecords(pack?.routes).find(({ id }) => fieldText(id) === routeId);
   // On phones, we don't repeat what the trip's workspace above already shows.
   const isSaidAbove = isCompact && tab === DUZADEZOZ_TABS[0] && packRoute !== undefined;
   const isBilled = money !== null && money.invoices.length > 0;
@@ -58,13 +58,13 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
         {!isSaidAbove && (
           <View style={!isCompact && layout.column}>
             <CompactRouteCard
-              route={compactRouteRow(route, money, packRoute, customerNames)}
+              route={buildCompactRouteRow(route, money, packRoute, customerNames)}
               formatMoney={formatTzs}
               canAddExpense
-              canAddInvoice={takesInvoice(route) && money !== null && !isBilled}
-              invoiceDisabledReason={takesInvoice(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
-              onAddExpense={() => void openExpenseForm(viewModel, routeId)}
-              onAddInvoice={() => addInvoiceTo(viewModel, routeId)}
+              canAddInvoice={isBillableRoute(route) && money !== null && !isBilled}
+              invoiceDisabledReason={isBillableRoute(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
+              onAddExpense={() => void openNewExpenseForm(viewModel, routeId)}
+              onAddInvoice={() => openRouteWithInvoiceForm(viewModel, routeId)}
               onViewInvoice={isBilled ? open : undefined}
               onOpen={toggle}
             />
@@ -92,7 +92,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
             </View>
             {!isOpen &&
               !isSaidAbove &&
-              routeSummaryLines(route, money, customerNames).map((line) => (
+              formatClosedRouteSummary(route, money, customerNames).map((line) => (
                 <Text key={line} style={[styles.text, styles.figure]}>
                   {line}
                 </Text>

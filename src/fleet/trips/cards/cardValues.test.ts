@@ -1,21 +1,21 @@
 import { failed, LOADING, ready } from '@/core/actions/loaded';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { groupMoney } from '../data/routeMoney';
+import { groupFinanceRows } from '../data/routeMoney';
 import { formatScopedMoney } from '../workspace/scopedMoney';
-import { routeMoneyFacts, routeMoneyOf, routeSummaryLines } from './routeCardValues';
-import { type TripCardSources, tripCardTexts } from './tripCardValues';
+import { buildRouteFinanceFacts, buildRouteFinances, formatClosedRouteSummary } from './routeCardValues';
+import { type TripCardInput, buildTripCardTexts } from './tripCardValues';
 
 const NO_NAMES = new Map<string, string>();
 const going = { id: 'g', trip_id: 41, route_type: 'going', customer_id: 'c', status: 'open' };
 const back = { id: 'b', trip_id: 41, route_type: 'return', status: 'failed' };
 
 function moneyOf(expenses: readonly JsonRecord[], invoices: readonly JsonRecord[]) {
-  return ready({ expenses: groupMoney(expenses), invoices: groupMoney(invoices) });
+  return ready({ expenses: groupFinanceRows(expenses), invoices: groupFinanceRows(invoices) });
 }
 
-function textsOf(more: Partial<TripCardSources>) {
-  return tripCardTexts({
+function textsOf(more: Partial<TripCardInput>) {
+  return buildTripCardTexts({
     trip: { id: 41, trip_number: 7, truck_registration_number: 'T 1' },
     routes: [going, back],
     money: LOADING,
@@ -28,7 +28,7 @@ function textsOf(more: Partial<TripCardSources>) {
   });
 }
 
-it.each<readonly [Partial<TripCardSources>, string]>([
+it.each<readonly [Partial<TripCardInput>, string]>([
   [{ workspacePack: { finance: { recordedExpenses: 5 } } }, 'TZS 5'],
   [{ workspacePack: { finance: { recordedExpenses: 0, totalsReady: false } } }, 'Totals incomplete'],
   [{ money: failed(LOADING, 'Not today.') }, 'Totals unavailable — retry'],
@@ -57,13 +57,13 @@ it('warns of legs under way that nobody has billed', () => {
 });
 
 it('makes no sum of a route before all its expenses and invoices are there', () => {
-  const facts = (money: TripCardSources['money']) =>
-    routeMoneyFacts(going, routeMoneyOf(going, [going], money)).map(({ label, value }) => label + value);
+  const facts = (money: TripCardInput['money']) =>
+    buildRouteFinanceFacts(going, buildRouteFinances(going, [going], money)).map(({ label, value }) => label + value);
   expect(facts(LOADING)).toEqual(expect.arrayContaining(['Profit: Checking…', 'Invoice: Checking…']));
   const money = moneyOf([{ route_id: 'g', amount: '1,000' }], [{ id: 1, route_id: 'g', total_amount: 2500 }]);
   expect(facts(money)).toEqual(expect.arrayContaining(['Profit: TZS 1,500', 'Invoice: 1 (ipo)']));
   const unpriced = moneyOf([{ route_id: 'g', amount: 5 }], [{ invoice_number: 'INV-9', route_id: 'g' }]);
   expect(facts(unpriced)).toEqual(expect.arrayContaining(['Total income: —', 'Profit: —', 'Invoice: 1 (ipo)']));
-  const [status] = routeSummaryLines(going, routeMoneyOf(going, [going], moneyOf([], [])), NO_NAMES);
+  const [status] = formatClosedRouteSummary(going, buildRouteFinances(going, [going], moneyOf([], [])), NO_NAMES);
   expect(status).toBe('Active · Matumizi: 0 · Invoice inahitajika');
 });

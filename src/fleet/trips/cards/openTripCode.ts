@@ -1,4 +1,4 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 /** This code loads together with the trips, so that they open without a network. */
-export const openTripCode = lazyCode(async () => (await import('./OpenTrip')).OpenTrip);
+export const lazyOpenTrip = lazyCode(async () => (await import('./OpenTrip')).OpenTrip);

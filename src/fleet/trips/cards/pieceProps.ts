@@ -1,15 +1,15 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-export interface TripPieceProps {
+export interface TripRecordProps {
   readonly trip: JsonRecord;
   readonly tripId: string;
 }
 
-export interface RoutePieceProps extends TripPieceProps {
+export interface RouteRecordProps extends TripRecordProps {
   readonly route: JsonRecord;
   readonly routeId: string;
 }
 
-export interface ExpensePieceProps extends RoutePieceProps {
+export interface ExpenseRecordProps extends RouteRecordProps {
   readonly expense: JsonRecord;
 }

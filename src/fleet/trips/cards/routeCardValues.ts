@@ -7,17 +7,17 @@ import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { formatRouteDurationSuffix } from '@/records/trips/tripDuration';
 
 import { lookupRouteExpenses, lookupRouteInvoices } from '../data/routeMoney';
-import type { TripMoney } from '../data/tripDetail';
+import type { TruckFinances } from '../data/tripDetail';
 import { formatRouteCardInvoiceSummary, type NamesById, readRouteCustomerLabel } from '../finding/tripSummaries';
 import { routeStatusLabel } from '../records/lifecycle';
 import { formatTzs, hasRowAmount, rowTruckPlate, sortNewestFirst, sumRowAmounts } from '../records/rowDisplay';
 import { withLoadedRouteExpenses } from '../workspace/scopedMoney';
-import { unbilledRoutes } from './unbilledRoutes';
+import { findUnbilledRoutes } from './unbilledRoutes';
 
 type Rows = readonly JsonRecord[];
 
 /** Expenses and invoices of one route. Functions return null instead until all have loaded. */
-export interface RouteMoney {
+export interface RouteFinances {
   readonly expenses: Rows;
   readonly invoices: Rows;
   /** Whether the route needs an invoice and has none. */
@@ -45,7 +45,7 @@ export function routeDirectionWord(route: JsonRecord): string {
   return DIRECTION_WORDS[normalizeGoReturnRouteType(route)];
 }
 
-export function takesInvoice(route: JsonRecord): boolean {
+export function isBillableRoute(route: JsonRecord): boolean {
   return normalizeGoReturnRouteType(route) !== 'other';
 }
 
@@ -54,20 +54,20 @@ export function isClosedRoute(route: JsonRecord): boolean {
 }
 
 /** `routes` are all routes of the trip. */
-export function routeMoneyOf(route: JsonRecord, routes: Rows, money: Loaded<TripMoney>): RouteMoney | null {
+export function buildRouteFinances(route: JsonRecord, routes: Rows, money: Loaded<TruckFinances>): RouteFinances | null {
   if (!money.value) return null;
   const { expenses, invoices } = money.value;
   return {
     expenses: sortNewestFirst(lookupRouteExpenses(expenses, route)),
     invoices: lookupRouteInvoices(invoices, route),
-    isInvoiceMissing: unbilledRoutes(routes, invoices).includes(route),
+    isInvoiceMissing: findUnbilledRoutes(routes, invoices).includes(route),
   };
 }
 
 /** Prepares a route for `CompactRouteCard`. */
-export function compactRouteRow(
+export function buildCompactRouteRow(
   route: JsonRecord,
-  money: RouteMoney | null,
+  money: RouteFinances | null,
   packRoute: JsonRecord | undefined,
   customerNames: NamesById,
 ): JsonRecord {
@@ -87,9 +87,9 @@ function statusText(route: JsonRecord): string {
 }
 
 /** The lines below the name of a closed route. */
-export function routeSummaryLines(
+export function formatClosedRouteSummary(
   route: JsonRecord,
-  money: RouteMoney | null,
+  money: RouteFinances | null,
   customerNames: NamesById,
 ): readonly string[] {
   const { customer, invoiceDetail } = formatRouteCardInvoiceSummary(route, money?.invoices ?? [], customerNames);
@@ -102,7 +102,7 @@ export function routeSummaryLines(
 }
 
 /** The facts at the top of an opened route. */
-export function routeFacts(route: JsonRecord, routeId: string): readonly RouteFact[] {
+export function buildRouteFacts(route: JsonRecord, routeId: string): readonly RouteFact[] {
   return [
     ...(looksLikeUuid(routeId) ? [] : [{ label: 'Route ID: ', value: routeId }]),
     { label: 'Truck: ', value: rowTruckPlate(route) },
@@ -111,7 +111,7 @@ export function routeFacts(route: JsonRecord, routeId: string): readonly RouteFa
 }
 
 /** The customer, places, income and costs of an opened route. */
-export function routeMoneyFacts(route: JsonRecord, money: RouteMoney | null): readonly RouteFact[] {
+export function buildRouteFinanceFacts(route: JsonRecord, money: RouteFinances | null): readonly RouteFact[] {
   const invoices = money?.invoices ?? [];
   // If an invoice lacks its amount, the income is unknown. Otherwise we might show a loss.
   const income = invoices.every(hasRowAmount) ? sumRowAmounts(invoices) : null;
@@ -132,10 +132,10 @@ export function routeMoneyFacts(route: JsonRecord, money: RouteMoney | null): re
   ];
 }
 
-function invoiceFact(route: JsonRecord, money: RouteMoney | null): RouteFact {
+function invoiceFact(route: JsonRecord, money: RouteFinances | null): RouteFact {
   const label = 'Invoice: ';
   if (!money) return { label, value: CHECKING };
-  const isRequired = takesInvoice(route);
+  const isRequired = isBillableRoute(route);
   const missing = isRequired ? `Inahitajika (${routeDirectionWord(route)})` : 'Haihitajiki';
   const value = money.invoices.length > 0 ? `${money.invoices.length} (ipo)` : missing;
   return isRequired ? { label, value, tone: money.isInvoiceMissing ? 'warning' : 'good' } : { label, value };

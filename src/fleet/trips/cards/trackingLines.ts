@@ -5,7 +5,7 @@ import { formatGpsPairFromLiveVehicle, formatLiveLocationFromVehicle } from '@/r
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { pickLiveVehicleForTruck } from '@/records/gps/liveVehicleMatch';
 import { readPostedPositionDateFromRoute, readPostedPositionFromRoute } from '@/records/gps/truckLocation';
-import { firstTimeOf } from '@/records/rowDates';
+import { readFirstTimestamp } from '@/records/rowDates';
 
 /** The position that staff last posted for a trip's truck, and its live GPS position. A dash means unknown. */
 export interface TripTrackingLines {
@@ -50,12 +50,12 @@ export function pickLatestRouteForTracking(rows: readonly JsonRecord[]): JsonRec
 
 function trackingTime(row: JsonRecord): number {
   return (
-    firstTimeOf(row, ['tracking_date', 'updated_at']) ||
+    readFirstTimestamp(row, ['tracking_date', 'updated_at']) ||
     positionTime(nestedRecord(row, 'current_position')) ||
     positionTime(nestedRecord(row, 'currentPosition'))
   );
 }
 
 function positionTime(position: JsonRecord | null): number {
-  return position ? firstTimeOf(position, ['position_date', 'updated_at']) : 0;
+  return position ? readFirstTimestamp(position, ['position_date', 'updated_at']) : 0;
 }

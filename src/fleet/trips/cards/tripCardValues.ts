@@ -4,7 +4,7 @@ import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordField
 import { formatTripDurationSuffix } from '@/records/trips/tripDuration';
 
 import { lookupTripExpenses } from '../data/routeMoney';
-import type { TripMoney } from '../data/tripDetail';
+import type { TruckFinances } from '../data/tripDetail';
 import { formatTripGoReturnCustomerLine, type NamesById } from '../finding/tripSummaries';
 import { tripStatusLabel } from '../records/lifecycle';
 import { readTripStableId } from '../records/recordIdentity';
@@ -12,15 +12,15 @@ import { rowTruckPlate, sumRowAmounts } from '../records/rowDisplay';
 import type { CompactTripCardProps } from '../workspace/CompactTripCard';
 import { type ScopedMoney, tripRouteLinkedTotal } from '../workspace/scopedMoney';
 import type { TripTrackingLines } from './trackingLines';
-import { unbilledRoutes } from './unbilledRoutes';
+import { findUnbilledRoutes } from './unbilledRoutes';
 
 type Rows = readonly JsonRecord[];
 
-export interface TripCardSources {
+export interface TripCardInput {
   readonly trip: JsonRecord;
   /** Sorted by direction: the way there comes before the way back. */
   readonly routes: Rows;
-  readonly money: Loaded<TripMoney>;
+  readonly money: Loaded<TruckFinances>;
   readonly workspacePack: JsonRecord | null;
   readonly customerNames: NamesById;
   readonly tracking: TripTrackingLines;
@@ -35,7 +35,7 @@ const START = fieldList('initial_location', 'origin');
 const END = fieldList('final_location', 'destination');
 const TEST_TRIP = 'Test record — review separately from operational trips';
 
-export function tripCardTexts(sources: TripCardSources): TripCardTexts {
+export function buildTripCardTexts(sources: TripCardInput): TripCardTexts {
   const { trip, routes, customerNames, tracking } = sources;
   const [first] = routes;
   return {
@@ -50,13 +50,13 @@ export function tripCardTexts(sources: TripCardSources): TripCardTexts {
   };
 }
 
-function tripWarnings({ routes, money, isTest }: TripCardSources): readonly string[] {
-  const missing = money.value ? unbilledRoutes(routes, money.value.invoices, { activeOnly: true }).length : 0;
+function tripWarnings({ routes, money, isTest }: TripCardInput): readonly string[] {
+  const missing = money.value ? findUnbilledRoutes(routes, money.value.invoices, { activeOnly: true }).length : 0;
   return [...(isTest ? [TEST_TRIP] : []), ...(missing > 0 ? [`Missing GO/RETURN invoices: ${missing}`] : [])];
 }
 
 /** Uses the server's total or adds up all expenses of the trip. It never shows the sum of only some of them. */
-function tripExpenses({ trip, routes, money, workspacePack, isMoneyLoading }: TripCardSources): ScopedMoney {
+function tripExpenses({ trip, routes, money, workspacePack, isMoneyLoading }: TripCardInput): ScopedMoney {
   const finance = workspacePack?.finance;
   const hasFinance = isJsonRecord(finance);
   const expenses = money.value ? lookupTripExpenses(money.value.expenses, readTripStableId(trip), routes) : [];

@@ -4,12 +4,12 @@ import {
   isRouteMissingGoReturnInvoiceLocal,
 } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
-import { lookupRouteInvoices, type MoneyRows } from '../data/routeMoney';
+import { lookupRouteInvoices, type GroupedFinanceRows } from '../data/routeMoney';
 
 type Rows = readonly JsonRecord[];
 
 /** The routes of a trip that still need an invoice. One invoice is enough for all rows of the same leg. */
-export function unbilledRoutes(routes: Rows, invoices: MoneyRows, options?: { readonly activeOnly: boolean }): Rows {
+export function findUnbilledRoutes(routes: Rows, invoices: GroupedFinanceRows, options?: { readonly activeOnly: boolean }): Rows {
   const found = routes.map((route) => lookupRouteInvoices(invoices, route));
   const index = buildGoReturnInvoiceIndex(found.flat(), routes);
   return routes.filter(

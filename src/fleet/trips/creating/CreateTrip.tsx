@@ -3,28 +3,28 @@ import { StyleSheet, View } from 'react-native';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { changeBeingSent, writeForms } from '../forms/sendTripChange';
-import { NEW_TRIP } from '../forms/tripForms';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { getRunningTripChange, updateTripForms } from '../forms/sendTripChange';
+import { SAVING_NEW_TRIP } from '../forms/tripForms';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 
-const CreateTripForm = lazyPart(async () => (await import('./CreateTripForm')).CreateTripForm);
+const CreateTripForm = createLazyComponent(async () => (await import('./CreateTripForm')).CreateTripForm);
 
 export function CreateTrip() {
   const viewModel = useTripsViewModel();
-  const isTripOpen = useTrips(({ forms }) => forms.isTripOpen);
-  const busy = useTrips(changeBeingSent);
+  const isTripOpen = useTripsState(({ forms }) => forms.isTripOpen);
+  const busy = useTripsState(getRunningTripChange);
   if (!isTripOpen)
-    return <CreateButton label="Create Trip" onPress={() => writeForms(viewModel, { isTripOpen: true })} />;
+    return <CreateButton label="Create Trip" onPress={() => updateTripForms(viewModel, { isTripOpen: true })} />;
   return (
     <View style={styles.open}>
       <ActionButton
         label="Close Create Trip"
         tone="plain"
-        disabled={busy === NEW_TRIP}
+        disabled={busy === SAVING_NEW_TRIP}
         style={styles.close}
-        onPress={() => writeForms(viewModel, { isTripOpen: false })}
+        onPress={() => updateTripForms(viewModel, { isTripOpen: false })}
       />
       <CreateTripForm />
     </View>

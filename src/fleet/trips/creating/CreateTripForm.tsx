@@ -10,23 +10,23 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type FormList, fetchTripsForTruckLite } from '../data/tripsPayload';
+import { type FormListName, fetchTripsForTruckLite } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { LoadFormLists } from '../forms/LoadFormLists';
 import { driverOptions } from '../forms/pickerOptions';
-import { missingFields } from '../forms/routeDraft';
-import { changeBeingSent, sendTripChange, showFormErrors, storeTripRecord, writeForms } from '../forms/sendTripChange';
-import { EMPTY_TRIP, NEW_TRIP, type TripDraft } from '../forms/tripForms';
+import { validateRequiredFields } from '../forms/routeDraft';
+import { getRunningTripChange, sendTripChange, showValidationError, saveNewTripRecord, updateTripForms } from '../forms/sendTripChange';
+import { EMPTY_TRIP_DRAFT, SAVING_NEW_TRIP, type TripDraft } from '../forms/tripForms';
 import { readTripStableId } from '../records/recordIdentity';
 import { tripDisplayName } from '../records/rowDisplay';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { buildCreateTripTruckPickOptions, buildOpenTripByTruckIdMap } from './truckPick';
 
 type TruckListStatus = 'loading' | 'ready' | 'stalled' | 'error';
 
-const LISTS: readonly FormList[] = ['drivers'];
+const LISTS: readonly FormListName[] = ['drivers'];
 const STALLED_MS = 12_000;
 
 const TRUCKS_FAILED = 'Could not load trucks. Close Create Trip and open it again.';
@@ -40,10 +40,10 @@ const TRUCK_HINTS: Readonly<Record<TruckListStatus, string>> = {
 export function CreateTripForm() {
   const viewModel = useTripsViewModel();
   const truckList = useTruckList(viewModel);
-  const { trip, tripErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeBeingSent);
-  const tripsComplete = useTrips((state) => state.tripsComplete);
-  const { trucks, trips, drivers } = useTrips(({ lists }) => lists);
+  const { trip, tripErrors } = useTripsState(({ forms }) => forms);
+  const busy = useTripsState(getRunningTripChange);
+  const tripsComplete = useTripsState((state) => state.tripsComplete);
+  const { trucks, trips, drivers } = useTripsState(({ lists }) => lists);
   const state = viewModel.read();
   const routesOf = new Map(
     [...buildOpenTripByTruckIdMap(trips).values()].map((open) => [
@@ -52,7 +52,7 @@ export function CreateTripForm() {
     ]),
   );
   const change = (next: Partial<TripDraft>) =>
-    writeForms(viewModel, { trip: { ...viewModel.read().forms.trip, ...next } });
+    updateTripForms(viewModel, { trip: { ...viewModel.read().forms.trip, ...next } });
   return (
     <FormArea>
       <LoadFormLists names={LISTS} />
@@ -102,7 +102,7 @@ export function CreateTripForm() {
         <ActionButton
           isPressedByEnter
           label="Save Trip"
-          busy={busy === NEW_TRIP}
+          busy={busy === SAVING_NEW_TRIP}
           disabled={busy !== ''}
           onPress={() => void createTrip(viewModel)}
         />
@@ -113,7 +113,7 @@ export function CreateTripForm() {
 
 /** The screen loads its trucks late. If necessary, this form loads them first. */
 function useTruckList(viewModel: TripsViewModel): TruckListStatus {
-  const hasTrucks = useTrips(({ lists }) => lists.trucks.length > 0);
+  const hasTrucks = useTripsState(({ lists }) => lists.trucks.length > 0);
   const [status, setStatus] = useState<TruckListStatus>('loading');
   useEffect(() => {
     if (hasTrucks) return;
@@ -150,21 +150,21 @@ async function closeTripForTruckReuse(viewModel: TripsViewModel, { id, label }: 
     name: `trip-${tripId}-closed`,
     trip,
     send: (token) => closeTripForCreateReuse(token, tripId),
-    saved: () => writeForms(viewModel, { trip: { ...viewModel.read().forms.trip, truck: { id: truckId, label } } }),
+    saved: () => updateTripForms(viewModel, { trip: { ...viewModel.read().forms.trip, truck: { id: truckId, label } } }),
     failure: ['Error', 'Failed to close trip.'],
   });
 }
 
 async function createTrip(viewModel: TripsViewModel): Promise<void> {
   const { truck, driver, startDate, description } = viewModel.read().forms.trip;
-  const tripErrors = missingFields({
+  const tripErrors = validateRequiredFields({
     truck_id: [truck.id, 'Truck is required.'],
     driver_id: [driver.id, 'Driver is required.'],
     start_date: [startDate, 'Start date is required.'],
   });
-  writeForms(viewModel, { tripErrors });
+  updateTripForms(viewModel, { tripErrors });
   if (Object.keys(tripErrors).length > 0) {
-    return showFormErrors('Truck, driver and start date are required.');
+    return showValidationError('Truck, driver and start date are required.');
   }
   const body = {
     truck_id: truck.id,
@@ -174,14 +174,14 @@ async function createTrip(viewModel: TripsViewModel): Promise<void> {
   };
   let created: JsonRecord | null = null;
   await sendTripChange(viewModel, {
-    name: NEW_TRIP,
+    name: SAVING_NEW_TRIP,
     async send(token, reload) {
-      created = await storeTripRecord(token, {
+      created = await saveNewTripRecord(token, {
         path: '/trips',
         content: body,
         fields: ['truck_id', 'driver_id', 'start_date'],
         title: `Trip of ${truck.label}`,
-        form: NEW_TRIP,
+        form: SAVING_NEW_TRIP,
         // Only the truck's open trip can be the new one. Older trips may look new because they loaded late.
         alike({ truck_id: truckId }) {
           const trip = buildOpenTripByTruckIdMap(viewModel.read().lists.trips).get(fieldText(truckId));
@@ -192,7 +192,7 @@ async function createTrip(viewModel: TripsViewModel): Promise<void> {
       });
     },
     saved() {
-      writeForms(viewModel, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} });
+      updateTripForms(viewModel, { isTripOpen: false, trip: EMPTY_TRIP_DRAFT, tripErrors: {} });
       // The new trip hasn't started yet, so the filter for open trips would hide it.
       if (created) viewModel.openTrip(readTripStableId(created));
     },

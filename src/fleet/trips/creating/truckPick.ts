@@ -4,7 +4,7 @@ import { readTruckIsActive } from '@/records/trucks/truckRows';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { RowsById } from '../data/tripRoutes';
-import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import { readTripStableId, readTripTruckId } from '../records/recordIdentity';
 
 type Rows = readonly JsonRecord[];
 
@@ -37,7 +37,7 @@ export function truckFlaggedOnTrip(truck: JsonRecord): boolean {
 export function buildOpenTripByTruckIdMap(trips: Rows): ReadonlyMap<string, JsonRecord> {
   const open = new Map<string, JsonRecord>();
   for (const trip of trips) {
-    const truckId = truckIdOfTrip(trip);
+    const truckId = readTripTruckId(trip);
     if (!truckId || !tripIsStillActive(trip)) continue;
     const other = open.get(truckId);
     if (!other || tripRowTs(trip) > tripRowTs(other)) open.set(truckId, trip);

@@ -1,5 +1,5 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 
@@ -28,7 +28,7 @@ export function isLikelyTrackingOnlyRow(row: JsonRecord): boolean {
   return firstFilledText(row, TRACKING_FACTS) !== '' || Boolean(row.current_position ?? row.currentPosition);
 }
 
-const routeSignature = oncePer((row: JsonRecord) =>
+const routeSignature = memoizeByObject((row: JsonRecord) =>
   [...fieldTexts(row, SIGNATURE), readRowPlate(row)].filter(Boolean).join('|').toLowerCase(),
 );
 
@@ -49,7 +49,7 @@ export function collectNestedRouteRows(answer: unknown): readonly JsonRecord[] {
     if (depth > DEEPEST || seen.has(value)) return;
     seen.add(value);
     if (Array.isArray(value)) {
-      rows.push(...recordsIn(value));
+      rows.push(...readRecords(value));
       for (const entry of value) visit(entry, depth + 1);
     } else if (isJsonRecord(value)) {
       for (const place of PLACES) visit(value[place], depth + 1);

@@ -11,14 +11,14 @@ import {
   routeIdsFromExpenseRow,
   routeIdsFromExpenseTripRow,
   routeIdsFromRouteRow,
-  tripIdOfRoute,
+  readRouteTripId,
 } from '../records/recordIdentity';
 import { addToGroup, type RowsById } from './tripRoutes';
 
 type Rows = readonly JsonRecord[];
 
 /** Expenses or invoices, grouped by route and by trip. */
-export interface MoneyRows {
+export interface GroupedFinanceRows {
   readonly rows: Rows;
   /** The keys are route ids and legs. Rows that name no route are found by their trip. */
   readonly byRoute: RowsById;
@@ -37,7 +37,7 @@ const ROUTE_ID = fieldList('id', 'route_id', 'trip_route_id');
 const legKey = (signature: string) => signature && `sig:${signature}`;
 const tripKey = (tripId: string) => tripId && `trip:${tripId}`;
 
-export function groupMoney(rows: Rows): MoneyRows {
+export function groupFinanceRows(rows: Rows): GroupedFinanceRows {
   const byRoute = new Map<string, JsonRecord[]>();
   const byTrip = new Map<string, JsonRecord[]>();
   for (const row of rows) {
@@ -50,30 +50,30 @@ export function groupMoney(rows: Rows): MoneyRows {
   return { rows, byRoute, byTrip };
 }
 
-function exactMatches({ byRoute }: MoneyRows, route: JsonRecord): Set<JsonRecord> {
+function exactMatches({ byRoute }: GroupedFinanceRows, route: JsonRecord): Set<JsonRecord> {
   const keys = [...routeIdsFromRouteRow(route), legKey(routeInvoiceSignature(route))];
   return new Set(keys.flatMap((key) => byRoute.get(key) ?? []));
 }
 
 /** Finds rows that name neither the route nor its leg. Their trip, direction and route number have to fit. */
-function looseMatches({ byRoute }: MoneyRows, route: JsonRecord): Rows {
+function looseMatches({ byRoute }: GroupedFinanceRows, route: JsonRecord): Rows {
   const direction = normalizeGoReturnRouteType(route);
   if (direction === 'other') return [];
   const wanted = firstPresentText(route, ROUTE_NUMBER);
-  return (byRoute.get(tripKey(tripIdOfRoute(route))) ?? []).filter((row) => {
+  return (byRoute.get(tripKey(readRouteTripId(route))) ?? []).filter((row) => {
     const number = firstPresentText(row, ROUTE_NUMBER);
     const isSameWay = normalizeGoReturnRouteType(nestedRecord(row, 'route') ?? row) === direction;
     return isSameWay && (wanted === '' || number === '' || wanted === number);
   });
 }
 
-export function lookupRouteExpenses(expenses: MoneyRows, route: JsonRecord): Rows {
+export function lookupRouteExpenses(expenses: GroupedFinanceRows, route: JsonRecord): Rows {
   const found = exactMatches(expenses, route);
   return found.size > 0 ? [...found] : looseMatches(expenses, route);
 }
 
 /** An invoice that is named in the route's own row counts once, even if it's also in the list of invoices. */
-export function lookupRouteInvoices(invoices: MoneyRows, route: JsonRecord): Rows {
+export function lookupRouteInvoices(invoices: GroupedFinanceRows, route: JsonRecord): Rows {
   const found = [...exactMatches(invoices, route)];
   const own = routeRowShowsInvoice(route) ? ownInvoice(route) : null;
   if (own && !found.some((invoice) => isSameInvoice(invoice, own))) {
@@ -104,13 +104,13 @@ function isSameInvoice(a: JsonRecord, b: JsonRecord): boolean {
 }
 
 /** The expenses of a trip's routes, then those that name only the trip. */
-export function lookupTripExpenses(expenses: MoneyRows, tripId: string, routes: Rows): Rows {
+export function lookupTripExpenses(expenses: GroupedFinanceRows, tripId: string, routes: Rows): Rows {
   const ofRoutes = routes.flatMap((route) => lookupRouteExpenses(expenses, route));
   return [...new Set([...ofRoutes, ...(expenses.byTrip.get(tripId) ?? [])])];
 }
 
 /** The invoices of a trip's routes, then those that name only the trip. */
-export function lookupTripInvoices(invoices: MoneyRows, tripId: string, routes: Rows): Rows {
+export function lookupTripInvoices(invoices: GroupedFinanceRows, tripId: string, routes: Rows): Rows {
   const ofRoutes = routes.flatMap((route) => lookupRouteInvoices(invoices, route));
   return [...new Set([...ofRoutes, ...(invoices.byTrip.get(tripId) ?? [])])];
 }

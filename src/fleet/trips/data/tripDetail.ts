@@ -5,14 +5,14 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { readTripStableId, tripIdOfRoute, tripRowMatchKeys } from '../records/recordIdentity';
+import { readTripStableId, readRouteTripId, tripRowMatchKeys } from '../records/recordIdentity';
 import { collectNestedRouteRows, filterCountableTripRoutes } from './countedRoutes';
-import { groupMoney, type MoneyRows } from './routeMoney';
+import { groupFinanceRows, type GroupedFinanceRows } from './routeMoney';
 
 /** All expenses and invoices of one truck. The lists of the trips screen hold only the newest ones. */
-export interface TripMoney {
-  readonly expenses: MoneyRows;
-  readonly invoices: MoneyRows;
+export interface TruckFinances {
+  readonly expenses: GroupedFinanceRows;
+  readonly invoices: GroupedFinanceRows;
 }
 
 const PACK_TIMEOUT_MS = 30_000;
@@ -39,7 +39,7 @@ export async function fetchTripRoutes(token: string, trip: JsonRecord): Promise<
     try {
       const answer = await fetchAuthedResource(path, token);
       // A server that doesn't know the parameter `trip_id` sends the routes of all trips.
-      const rows = collectNestedRouteRows(answer).filter((row) => names.includes(tripIdOfRoute(row).toLowerCase()));
+      const rows = collectNestedRouteRows(answer).filter((row) => names.includes(readRouteTripId(row).toLowerCase()));
       if (rows.length > 0) return filterCountableTripRoutes(rows);
       hasAnswer = true;
     } catch (error) {
@@ -57,7 +57,7 @@ export async function fetchWorkspacePack(token: string, tripId: string): Promise
 }
 
 /** Throws an error whose message is written for the user. */
-export async function fetchTruckMoney(token: string, truckId: string): Promise<TripMoney> {
+export async function fetchTruckFinances(token: string, truckId: string): Promise<TruckFinances> {
   if (!truckId) throw new Error("This trip has no truck, so we can't load its expenses and invoices.");
   try {
     const [expenses, invoices] = await Promise.all([
@@ -65,8 +65,8 @@ export async function fetchTruckMoney(token: string, truckId: string): Promise<T
       fetchAuthedResource(apiPath`/invoices/trucks/${truckId}`, token),
     ]);
     return {
-      expenses: groupMoney(normalizeApiListResponse(expenses)),
-      invoices: groupMoney(normalizeApiListResponse(invoices)),
+      expenses: groupFinanceRows(normalizeApiListResponse(expenses)),
+      invoices: groupFinanceRows(normalizeApiListResponse(invoices)),
     };
   } catch (error) {
     throw new Error(parseApiError(error, "Couldn't load the expenses and invoices."));

@@ -1,5 +1,5 @@
 import { collectNestedRouteRows, dedupeRoutes, filterCountableTripRoutes } from './countedRoutes';
-import { groupMoney, lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from './routeMoney';
+import { groupFinanceRows, lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from './routeMoney';
 import { buildRoutesByTripIdMap, lookupRoutesForTrip, routeBelongsToTrip } from './tripRoutes';
 
 it('takes posted positions for no routes, and each route once', () => {
@@ -64,12 +64,12 @@ describe('the expenses of a route', () => {
     ['not when they name another route', { trip_id: 41, route_type: 'return', route_id: 9 }, back, 0],
     ['not for a service', { trip_id: 41, route_type: 'service' }, { ...going, route_type: 'service' }, 0],
   ])('are found %s', (_case, expense, route, count = 1) => {
-    expect(lookupRouteExpenses(groupMoney([expense]), route)).toHaveLength(count);
+    expect(lookupRouteExpenses(groupFinanceRows([expense]), route)).toHaveLength(count);
   });
 
   it('count once for the trip, beside those that name only the trip', () => {
     const [ofRoute, ofTrip] = [{ route_id: 7, trip_id: 41 }, { trip_id: 41 }];
-    expect(lookupTripExpenses(groupMoney([ofTrip, ofRoute]), '41', [going, back])).toEqual([ofRoute, ofTrip]);
+    expect(lookupTripExpenses(groupFinanceRows([ofTrip, ofRoute]), '41', [going, back])).toEqual([ofRoute, ofTrip]);
   });
 });
 
@@ -79,14 +79,14 @@ it.each([
   ['it inside', { id: 1, invoice: { id: 5 } }],
 ])('counts an invoice once when the route carries %s', (_case, route) => {
   const listed = { id: 5, route_id: 1, invoice_number: 'INV-9', total_amount: 100 };
-  expect(lookupRouteInvoices(groupMoney([listed]), route)).toEqual([listed]);
+  expect(lookupRouteInvoices(groupFinanceRows([listed]), route)).toEqual([listed]);
   // The invoice also counts once if it doesn't say which route it bills.
   const unlinked = { ...listed, route_id: null };
-  expect(lookupRouteInvoices(groupMoney([unlinked]), route)).toEqual([unlinked]);
+  expect(lookupRouteInvoices(groupFinanceRows([unlinked]), route)).toEqual([unlinked]);
 });
 
 it('shows the invoice that only the route knows of', () => {
-  const none = groupMoney([]);
+  const none = groupFinanceRows([]);
   expect(lookupRouteInvoices(none, { id: 1, invoice_number: 'INV-9' })).toEqual([
     { invoice_number: 'INV-9', route_id: '1' },
   ]);

@@ -1,5 +1,5 @@
-import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { routeInvoiceSignature } from '@/records/invoices/route-invoices/routeInvoiceIndex';
@@ -9,7 +9,7 @@ import {
   readTripStableId,
   routeIdsFromRouteRow,
   routeRowMatchKeys,
-  tripIdOfRoute,
+  readRouteTripId,
   tripRowMatchKeys,
 } from '../records/recordIdentity';
 import { filterCountableTripRoutes } from './countedRoutes';
@@ -27,14 +27,14 @@ export function addToGroup(groups: Map<string, JsonRecord[]>, key: string, row: 
 }
 
 function embeddedRoutes(trip: JsonRecord): Rows {
-  return [...recordsIn(trip.routes), ...recordsIn(trip.trip_routes)];
+  return [...readRecords(trip.routes), ...readRecords(trip.trip_routes)];
 }
 
-export function embeddedRoutesOf(trips: Rows): Rows {
+export function collectEmbeddedRoutes(trips: Rows): Rows {
   return trips.flatMap(embeddedRoutes);
 }
 
-export const routesEmbeddedOnSingleTrip = oncePer((trip: JsonRecord) =>
+export const routesEmbeddedOnSingleTrip = memoizeByObject((trip: JsonRecord) =>
   filterCountableTripRoutes(embeddedRoutes(trip)),
 );
 
@@ -53,7 +53,7 @@ export function buildRoutesByTripIdMap(routes: Rows, trips: Rows): RowsById {
     for (const key of tripRowMatchKeys(trip)) if (!tripIdByKey.has(key)) tripIdByKey.set(key, id);
   }
   for (const route of routes) {
-    const named = tripIdOfRoute(route);
+    const named = readRouteTripId(route);
     const tripId = tripIdByKey.get(named) ?? tripIdByKey.get(named.toLowerCase()) ?? tripIdByKeys(route, tripIdByKey);
     if (tripId) groups.get(tripId)?.push(route);
   }
@@ -69,7 +69,7 @@ function tripIdByKeys(route: JsonRecord, tripIdByKey: ReadonlyMap<string, string
 export function buildTrackingByTripIdMap(trips: Rows, trackingRows: Rows): RowsById {
   const groups = new Map<string, JsonRecord[]>(trips.map((trip) => [readTripStableId(trip), []]));
   groups.delete('');
-  for (const row of trackingRows) groups.get(tripIdOfRoute(row))?.push(row);
+  for (const row of trackingRows) groups.get(readRouteTripId(row))?.push(row);
   return groups;
 }
 
@@ -88,7 +88,7 @@ export function lookupRoutesForTrip(
   return embedded.length > 0 ? embedded : (routesByTrip.get(tripId) ?? NO_ROWS);
 }
 
-const rowKey = oncePer((route: JsonRecord) =>
+const rowKey = memoizeByObject((route: JsonRecord) =>
   [...routeIdsFromRouteRow(route).map((id) => id.toLowerCase()), routeInvoiceSignature(route)]
     .filter(Boolean)
     .join('|'),

@@ -1,30 +1,30 @@
 import type { TripsScreenPayload } from '@/core/caches/screenSnapshots';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
-import { listQuery } from '@/core/server-calls/listCalls';
-import { fetchExpensesListPaged, fetchInvoicesListPaged, fetchWholeList } from '@/core/server-calls/pagedLists';
+import { buildListQuery } from '@/core/server-calls/listCalls';
+import { fetchExpensesListPaged, fetchInvoicesListPaged, fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
+import { readTripStableId, readRouteTripId } from '../records/recordIdentity';
 import { dedupeRoutes, filterCountableTripRoutes } from './countedRoutes';
-import { embeddedRoutesOf, routesEmbeddedOnSingleTrip } from './tripRoutes';
+import { collectEmbeddedRoutes, routesEmbeddedOnSingleTrip } from './tripRoutes';
 
 type Rows = readonly JsonRecord[];
 
 /** The lists that have loaded so far. A list that couldn't be loaded is missing. */
-export interface LoadedTrips extends Partial<TripsScreenPayload> {
+export interface LoadedTripLists extends Partial<TripsScreenPayload> {
   /** False if the server has more expenses or invoices than we have loaded. */
   readonly expensesComplete?: boolean;
   readonly invoicesComplete?: boolean;
 }
 
-type Report = (part: LoadedTrips) => void;
+type Report = (part: LoadedTripLists) => void;
 
 /** The lists for pickers in forms, with their addresses. */
-export const FORM_LISTS = {
+export const FORM_LIST_PATHS = {
   expenseTypes: '/expense-types?limit=1000',
   suppliers: '/suppliers?limit=500',
   bankAccounts: '/bank-accounts?limit=500',
@@ -33,8 +33,8 @@ export const FORM_LISTS = {
   drivers: '/employees',
   users: '/users',
 };
-export type FormList = keyof typeof FORM_LISTS;
-export const FORM_LIST_NAMES: readonly FormList[] = [
+export type FormListName = keyof typeof FORM_LIST_PATHS;
+export const FORM_LIST_NAMES: readonly FormListName[] = [
   'expenseTypes',
   'suppliers',
   'bankAccounts',
@@ -52,32 +52,32 @@ const DESIGNATION = fieldList('designation_name', 'designation.designation_name'
 const LICENCE = fieldList('license_number');
 
 /** Loads only the first trips. On a slow connection, they arrive long before the whole list. */
-export async function fetchFirstTrips(token: string): Promise<LoadedTrips> {
+export async function fetchFirstTrips(token: string): Promise<LoadedTripLists> {
   const trips = await quietly(readList(token, `/trips?limit=${FIRST_TRIPS}&include_routes=true`));
-  return trips ? { trips, routes: filterCountableTripRoutes(embeddedRoutesOf(trips)) } : {};
+  return trips ? { trips, routes: filterCountableTripRoutes(collectEmbeddedRoutes(trips)) } : {};
 }
 
 /** Loads the lists of the trips screen and reports each as it arrives. Fails only if the trips can't be loaded. */
 export async function fetchFullTripsScreenPayload(
   token: string,
   report: Report,
-  isNeeded: (list: FormList) => boolean,
+  isNeeded: (list: FormListName) => boolean,
 ): Promise<void> {
-  const trips = await fetchWholeList(token, '/trips?limit=800&include_routes=true');
-  const embedded = embeddedRoutesOf(trips);
+  const trips = await fetchCompleteList(token, '/trips?limit=800&include_routes=true');
+  const embedded = collectEmbeddedRoutes(trips);
   // Some servers send routes only in their own list. Until it has loaded, we don't report that there are none.
   report({ trips, ...(embedded.length > 0 && { routes: filterCountableTripRoutes(embedded) }) });
   const routes = await quietly(readList(token, '/routes'));
   // Rows in the list of routes have more details than those inside trips, so they come first.
   if (routes) report({ routes: filterCountableTripRoutes(dedupeRoutes([...routes, ...embedded])) });
 
-  const formLists = async (...names: readonly FormList[]) =>
+  const formLists = async (...names: readonly FormListName[]) =>
     report(await fetchFormLists(token, names.filter(isNeeded)));
   const tripIds = new Set(trips.map(readTripStableId));
   await Promise.all([
     // Positions of trips that aren't in the list are never shown.
     quietly(readList(token, '/tracking')).then(
-      (rows) => rows && report({ tracking: rows.filter((row) => tripIds.has(tripIdOfRoute(row))) }),
+      (rows) => rows && report({ tracking: rows.filter((row) => tripIds.has(readRouteTripId(row))) }),
     ),
     formLists('expenseTypes', 'suppliers', 'bankAccounts', 'drivers'),
     quietly(loadTruckList(token)).then((trucks) => trucks && report({ trucks })),
@@ -96,11 +96,11 @@ export async function fetchFullTripsScreenPayload(
 /** Lists that couldn't be loaded are missing from the result. */
 export async function fetchFormLists(
   token: string,
-  names: readonly FormList[],
-): Promise<Partial<Record<FormList, Rows>>> {
+  names: readonly FormListName[],
+): Promise<Partial<Record<FormListName, Rows>>> {
   const lists = await Promise.all(
     names.map(async (name) => {
-      const rows = await quietly(fetchWholeList(token, FORM_LISTS[name]));
+      const rows = await quietly(fetchCompleteList(token, FORM_LIST_PATHS[name]));
       return [name, name === 'drivers' ? rows?.filter(isDriver) : rows];
     }),
   );
@@ -111,14 +111,14 @@ export async function fetchFormLists(
 export async function fetchTripsForTruckLite(token: string, truckId: string): Promise<Rows> {
   const id = truckId.trim();
   if (!id) return [];
-  return (await quietly(readList(token, `/trips?${listQuery({ truck_id: id, limit: 2000 })}`))) ?? [];
+  return (await quietly(readList(token, `/trips?${buildListQuery({ truck_id: id, limit: 2000 })}`))) ?? [];
 }
 
 export async function fetchTripsForTruck(token: string, truckId: string): Promise<Rows> {
   return truckId.trim() ? ((await quietly(readList(token, apiPath`/trips/trucks/${truckId}`))) ?? []) : [];
 }
 
-async function readList(token: string, path: string, options?: ReadOptions): Promise<Rows> {
+async function readList(token: string, path: string, options?: GetOptions): Promise<Rows> {
   return normalizeApiListResponse(await fetchAuthedResource(path, token, options));
 }
 
@@ -137,9 +137,9 @@ export function tripsSnapshotHasData({ trips, routes, expenses, invoices, custom
 }
 
 /** The lists to save on the device. Routes that are already inside their trips aren't saved twice. */
-export function storedPayload(payload: TripsScreenPayload): TripsScreenPayload {
+export function buildTripsScreenSnapshot(payload: TripsScreenPayload): TripsScreenPayload {
   const withoutRoutes = new Set(
     payload.trips.filter((trip) => routesEmbeddedOnSingleTrip(trip).length === 0).map(readTripStableId),
   );
-  return { ...payload, routes: payload.routes.filter((route) => withoutRoutes.has(tripIdOfRoute(route))) };
+  return { ...payload, routes: payload.routes.filter((route) => withoutRoutes.has(readRouteTripId(route))) };
 }

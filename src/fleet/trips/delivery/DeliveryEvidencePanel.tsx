@@ -10,7 +10,7 @@ import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTripsViewModel } from '../screen/useTrips';
 import { CARGO_CONDITIONS } from './deliveryProof';
 import { SavedProofs } from './SavedProofs';
-import { useProofForm } from './useProofForm';
+import { useDeliveryProofForm } from './useProofForm';
 
 const CONDITIONS = CARGO_CONDITIONS.map((id) => ({ id, label: id }));
 const ABOUT =
@@ -19,7 +19,7 @@ const ABOUT =
 export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string }) {
   const { token } = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
-  const { form, type, save, fail } = useProofForm(routeId);
+  const { form, type, save, fail } = useDeliveryProofForm(routeId);
   const { saved, isSaving } = form;
   const hasReceiver = form.receiver.trim().length >= 2;
   const editable = !isSaving;

@@ -11,9 +11,9 @@ import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { createPremiumStyles } from '../screen/tripsStyles';
-import type { DeliveryEvidenceFile, ProofForm } from './deliveryProof';
+import type { DeliveryEvidenceFile, DeliveryProofForm } from './deliveryProof';
 
-interface SavedProofsProps extends Pick<ProofForm, 'saved'> {
+interface SavedProofsProps extends Pick<DeliveryProofForm, 'saved'> {
   readonly token: string;
   onFailure(message: string): void;
 }

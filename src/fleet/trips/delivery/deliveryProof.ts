@@ -1,12 +1,12 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 export type CargoCondition = 'good' | 'damaged' | 'shortage' | 'mixed';
 
 export const CARGO_CONDITIONS = ['good', 'damaged', 'shortage', 'mixed'] as const satisfies readonly CargoCondition[];
 
-export interface ProofDraft {
+export interface DeliveryProofDraft {
   readonly receiver: string;
   readonly received: string;
   readonly loaded: string;
@@ -15,7 +15,7 @@ export interface ProofDraft {
 }
 
 /** The state of a route's panel. It stays while the route's card is out of sight. */
-export interface ProofForm extends ProofDraft {
+export interface DeliveryProofForm extends DeliveryProofDraft {
   readonly message: string;
   readonly isSaving: boolean;
   /** True if the last press saved a proof and the user hasn't typed anything since. */
@@ -24,7 +24,7 @@ export interface ProofForm extends ProofDraft {
   readonly saved: readonly DeliveryEvidence[] | null;
 }
 
-export const EMPTY_PROOF: ProofForm = {
+export const EMPTY_DELIVERY_PROOF: DeliveryProofForm = {
   receiver: '',
   received: '',
   loaded: '',
@@ -52,19 +52,19 @@ export interface DeliveryEvidence {
 
 /** The server sends the proofs of a route as a plain list or under `items`. */
 export function readDeliveryEvidence(answer: unknown): readonly DeliveryEvidence[] {
-  const rows = recordsIn(isJsonRecord(answer) ? answer.items : answer);
+  const rows = readRecords(isJsonRecord(answer) ? answer.items : answer);
   return rows.filter(({ id }) => fieldText(id)).map(readProof);
 }
 
 function readProof(row: JsonRecord): DeliveryEvidence {
   const isMoney = row.createsPayment === true || row.approvesInvoice === true;
   const kind = fieldText(row.documentKind) || 'delivery_note_pod';
-  const parts = [fieldText(row.recipientName), codeWords(kind), codeWords(fieldText(row.acknowledgement))];
+  const parts = [fieldText(row.recipientName), codeToWords(kind), codeToWords(fieldText(row.acknowledgement))];
   return {
     id: fieldText(row.id),
     recipientName: fieldText(row.recipientName),
     line: [...parts, isMoney ? 'financial flag' : 'no payment'].join(' · '),
-    files: recordsIn(row.files).map((file) => ({
+    files: readRecords(row.files).map((file) => ({
       id: fieldText(file.id),
       originalFilename: fieldText(file.originalFilename),
       byteSize: fieldText(file.byteSize),
@@ -74,7 +74,7 @@ function readProof(row: JsonRecord): DeliveryEvidence {
 }
 
 /** Tells the user which quantity isn't a number; null if both are fine. */
-export function quantityProblem({ received, loaded }: ProofDraft): string | null {
+export function validateDeliveryQuantities({ received, loaded }: DeliveryProofDraft): string | null {
   const unreadable = [
     { name: 'received', text: received },
     { name: 'loaded', text: loaded },
@@ -82,7 +82,7 @@ export function quantityProblem({ received, loaded }: ProofDraft): string | null
   return unreadable ? `Enter the ${unreadable.name} quantity in digits, such as 1,250 or 12.5.` : null;
 }
 
-export function proofBody(draft: ProofDraft, withFile: boolean, now = new Date()): JsonRecord {
+export function buildDeliveryProofBody(draft: DeliveryProofDraft, withFile: boolean, now = new Date()): JsonRecord {
   const note = draft.note.trim();
   return {
     recipientName: draft.receiver.trim(),

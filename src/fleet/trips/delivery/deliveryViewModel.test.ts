@@ -2,12 +2,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-import { EMPTY_PROOF } from './deliveryProof';
+import { EMPTY_DELIVERY_PROOF } from './deliveryProof';
 import { createDeliveryViewModel } from './deliveryViewModel';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const REFUSED = { status: 403, data: { message: 'Not now.' } };
-const DRAFT = { ...EMPTY_PROOF, receiver: 'Asha Mushi', received: '1,250' };
+const DRAFT = { ...EMPTY_DELIVERY_PROOF, receiver: 'Asha Mushi', received: '1,250' };
 const FILE = {
   name: 'note.pdf',
   mime: 'application/pdf',

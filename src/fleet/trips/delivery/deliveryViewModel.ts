@@ -1,19 +1,19 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { type Stored, storeOnce } from '@/core/http/storeOnce';
+import { type SaveOnceResult, saveOnce } from '@/core/http/storeOnce';
 import { isRefusedSubmission, isUnknownSaveStatus } from '@/core/http/submissionKey';
-import type { KeyedOnce } from '@/core/http/submissionMemory';
+import type { SendOnceOptions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { askChoice } from '@/platform/dialogs';
-import type { ChosenDocument } from '@/platform/documentPicker';
+import { showChoiceDialog } from '@/platform/dialogs';
+import type { PickedDocument } from '@/platform/documentPicker';
 
 import {
   type DeliveryEvidence,
-  type ProofDraft,
-  proofBody,
-  quantityProblem,
+  type DeliveryProofDraft,
+  buildDeliveryProofBody,
+  validateDeliveryQuantities,
   readDeliveryEvidence,
 } from './deliveryProof';
 
@@ -22,7 +22,7 @@ const UPLOAD_TIMEOUT_MS = 120_000;
 const NO_FILE = 'Choose a PNG, JPG, or PDF.';
 const NO_FILE_YET = "The proof is saved, but its file hasn't arrived. Save again to send the file.";
 
-export interface SavedProof {
+export interface DeliveryProofSaveResult {
   readonly isSaved: boolean;
   readonly message: string;
 }
@@ -31,7 +31,7 @@ export interface SavedProof {
 export interface DeliveryViewModel {
   read(): Promise<readonly DeliveryEvidence[]>;
   /** Never rejects. If saving failed, `message` says why. */
-  save(draft: ProofDraft, chooseFile: (() => Promise<ChosenDocument | null>) | null): Promise<SavedProof>;
+  save(draft: DeliveryProofDraft, chooseFile: (() => Promise<PickedDocument | null>) | null): Promise<DeliveryProofSaveResult>;
 }
 
 /**
@@ -43,7 +43,7 @@ interface MissingFile {
   readonly receiver: string;
   readonly id: string;
   /** Null if the server refused the file: the user chooses another one. */
-  readonly file: ChosenDocument | null;
+  readonly file: PickedDocument | null;
 }
 
 /** Kept outside the panels, which are removed when their cards are out of sight. */
@@ -51,7 +51,7 @@ const missingFiles = new Map<string, MissingFile>();
 
 export function createDeliveryViewModel(token: string, routeId: string): DeliveryViewModel {
   const path = apiPath`/delivery-evidence/${routeId}`;
-  const reading = createLatestGate();
+  const reading = createLatestRequestGuard();
   let records: readonly DeliveryEvidence[] | null = null;
 
   async function read(): Promise<readonly DeliveryEvidence[]> {
@@ -64,17 +64,17 @@ export function createDeliveryViewModel(token: string, routeId: string): Deliver
   const hasFile = (id: string) => records?.some((proof) => proof.id === id && proof.files.length > 0) ?? false;
 
   /** Saves the proof only once. May return an earlier proof instead, whose content can be different. */
-  async function store(draft: ProofDraft, withFile: boolean): Promise<Stored<DeliveryEvidence>> {
+  async function store(draft: DeliveryProofDraft, withFile: boolean): Promise<SaveOnceResult<DeliveryEvidence>> {
     if (!records) await read();
-    const { deliveredAt, ...content } = proofBody(draft, withFile);
+    const { deliveredAt, ...content } = buildDeliveryProofBody(draft, withFile);
     const submission = {
       path,
       content,
       title: `Proof of delivery · ${draft.receiver.trim()}`,
       form: path,
-      send: (once: KeyedOnce) => mutateAuthedResource('POST', path, token, { ...content, deliveredAt }, once),
+      send: (once: SendOnceOptions) => mutateAuthedResource('POST', path, token, { ...content, deliveredAt }, once),
     };
-    return storeOnce<DeliveryEvidence>(token, submission, {
+    return saveOnce<DeliveryEvidence>(token, submission, {
       alike: ({ recipientName }) => records?.filter((proof) => proof.recipientName === recipientName) ?? [],
       idOf: ({ id }) => id,
       reload: read,
@@ -90,7 +90,7 @@ export function createDeliveryViewModel(token: string, routeId: string): Deliver
   }
 
   /** The id of the proof for this form, saved first if necessary. Null if the user cancels. */
-  async function findOrStore(draft: ProofDraft, form: string, withFile: boolean): Promise<string | null> {
+  async function findOrStore(draft: DeliveryProofDraft, form: string, withFile: boolean): Promise<string | null> {
     const ask = (receiver: string, id: string) => askAboutSaved(receiver, withFile && !hasFile(id));
     const unfinished = await findUnfinished();
     if (unfinished) {
@@ -105,7 +105,7 @@ export function createDeliveryViewModel(token: string, routeId: string): Deliver
     return idOf(await store(draft, withFile));
   }
 
-  async function upload(id: string, file: ChosenDocument): Promise<void> {
+  async function upload(id: string, file: PickedDocument): Promise<void> {
     if (!id) throw new Error(NO_FILE_YET);
     if (hasFile(id)) return;
     const form = new FormData();
@@ -126,10 +126,10 @@ export function createDeliveryViewModel(token: string, routeId: string): Deliver
   return {
     read,
     async save(draft, chooseFile) {
-      const problem = quantityProblem(draft);
+      const problem = validateDeliveryQuantities(draft);
       if (problem) return { isSaved: false, message: problem };
       const withFile = chooseFile !== null;
-      const form = JSON.stringify(proofBody(draft, withFile, new Date(0)));
+      const form = JSON.stringify(buildDeliveryProofBody(draft, withFile, new Date(0)));
       const receiver = draft.receiver.trim();
       const before = missingFiles.get(path);
       try {
@@ -152,7 +152,7 @@ export function createDeliveryViewModel(token: string, routeId: string): Deliver
   };
 }
 
-function idOf(stored: Stored<DeliveryEvidence>): string {
+function idOf(stored: SaveOnceResult<DeliveryEvidence>): string {
   if (stored.status === 'found') return stored.row?.id ?? '';
   return isJsonRecord(stored.answer) ? fieldText(stored.answer.id) : '';
 }
@@ -160,7 +160,7 @@ function idOf(stored: Stored<DeliveryEvidence>): string {
 /** Asks what to do if the form differs from the proof that an earlier press saved. A saved proof can't be changed. */
 function askAboutSaved(receiver: string, takesFile: boolean): Promise<'nothing' | 'file' | 'another'> {
   const state = takesFile ? 'already saved, but its file is missing' : 'already saved';
-  return askChoice(
+  return showChoiceDialog(
     'Proof of delivery',
     `A proof with the receiver ${receiver} is ${state}. A saved proof can't be changed. Is this another delivery?`,
     [

@@ -3,9 +3,9 @@ import { useEffect, useState } from 'react';
 import { parseApiError } from '@/core/http/errorSentences';
 import { documentPicker } from '@/platform/documentPicker';
 
-import { writeForms } from '../forms/sendTripChange';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
-import { EMPTY_PROOF, type ProofDraft, type ProofForm } from './deliveryProof';
+import { updateTripForms } from '../forms/sendTripChange';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { EMPTY_DELIVERY_PROOF, type DeliveryProofDraft, type DeliveryProofForm } from './deliveryProof';
 import { createDeliveryViewModel } from './deliveryViewModel';
 
 const FILE_TYPES = ['application/pdf', 'image/png', 'image/jpeg'];
@@ -14,14 +14,14 @@ const UNNAMED_PROOF = { name: 'delivery-proof', mime: 'application/pdf' };
 /**
  * The form for a route's next proof of delivery, with the saved ones. It stays while the route's card is out of sight.
  */
-export function useProofForm(routeId: string) {
+export function useDeliveryProofForm(routeId: string) {
   const trips = useTripsViewModel();
-  const form = useTrips(({ forms }) => forms.proofs.get(routeId) ?? EMPTY_PROOF);
+  const form = useTripsState(({ forms }) => forms.proofs.get(routeId) ?? EMPTY_DELIVERY_PROOF);
   const [viewModel] = useState(() => createDeliveryViewModel(trips.token, routeId));
-  const read = () => trips.read().forms.proofs.get(routeId) ?? EMPTY_PROOF;
-  const change = (next: Partial<ProofForm>) =>
-    writeForms(trips, { proofs: new Map(trips.read().forms.proofs).set(routeId, { ...read(), ...next }) });
-  const type = (typed: Partial<ProofDraft>) => change({ ...typed, isSaved: false });
+  const read = () => trips.read().forms.proofs.get(routeId) ?? EMPTY_DELIVERY_PROOF;
+  const change = (next: Partial<DeliveryProofForm>) =>
+    updateTripForms(trips, { proofs: new Map(trips.read().forms.proofs).set(routeId, { ...read(), ...next }) });
+  const type = (typed: Partial<DeliveryProofDraft>) => change({ ...typed, isSaved: false });
   const load = () =>
     viewModel.read().then(
       (saved) => change({ saved }),

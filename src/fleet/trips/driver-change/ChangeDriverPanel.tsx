@@ -2,8 +2,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
-import { submissionFailure } from '@/core/http/requireBooked';
-import type { Outcome } from '@/core/http/submissionMemory';
+import { buildSubmissionError } from '@/core/http/requireBooked';
+import type { SubmissionOutcome } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
@@ -17,18 +17,18 @@ import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { driverOptions } from '../forms/pickerOptions';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import {
-  changeDriverDraft,
-  chooseReplacement,
+  updateChangeDriverDraft,
+  selectReplacementDriver,
   closeChangeDriver,
   markChangeDriverSaving,
-  openChangeDriverForm,
+  getChangeDriverForm,
   requestOpenChangeDriver,
   subscribeChangeDriver,
 } from './changeDriverSession';
 import {
   fetchActiveDrivers,
-  isHandoverReady,
-  readDriverBusy,
+  isDriverHandoverReady,
+  readDriverBusyConflict,
   sendDriverChange,
   sendDriverTransfer,
 } from './driverCalls';
@@ -55,7 +55,7 @@ export function ChangeDriverPanel(props: ChangeDriverPanelProps) {
   const mayChange = Boolean(token && tripId) && isRunning && canChangeActiveDriver(role);
   const isReady = useHandoverReady(mayChange ? token : '');
   const styles = useStyles(createPremiumStyles);
-  const form = useSyncExternalStore(subscribeChangeDriver, openChangeDriverForm);
+  const form = useSyncExternalStore(subscribeChangeDriver, getChangeDriverForm);
   if (!mayChange || !isReady) return null;
   const open = () => {
     if (!requestOpenChangeDriver(tripId, token)) {
@@ -81,7 +81,7 @@ function useHandoverReady(token: string): boolean {
   useEffect(() => {
     if (!token) return;
     let isWanted = true;
-    void isHandoverReady(token).then((isReady) => isWanted && setRefusedFor(isReady ? '' : token));
+    void isDriverHandoverReady(token).then((isReady) => isWanted && setRefusedFor(isReady ? '' : token));
     return () => {
       isWanted = false;
     };
@@ -110,7 +110,7 @@ function ChangeDriverForm(props: ChangeDriverPanelProps) {
   const { role, tripId } = props;
   const styles = useStyles(createPremiumStyles);
   const options = useDrivers(props);
-  const form = useSyncExternalStore(subscribeChangeDriver, openChangeDriverForm);
+  const form = useSyncExternalStore(subscribeChangeDriver, getChangeDriverForm);
   if (!form) return null;
   const { draft, isSaving } = form;
   const field = { editable: !isSaving };
@@ -123,7 +123,7 @@ function ChangeDriverForm(props: ChangeDriverPanelProps) {
           hint="Choose an existing driver."
           options={options}
           choice={draft.driver}
-          onChoose={chooseReplacement}
+          onChoose={selectReplacementDriver}
         />
       </FormField>
       <FormField>
@@ -131,7 +131,7 @@ function ChangeDriverForm(props: ChangeDriverPanelProps) {
           {...field}
           label="Handover date and time"
           value={draft.when}
-          onChangeText={(when) => changeDriverDraft({ when })}
+          onChangeText={(when) => updateChangeDriverDraft({ when })}
         />
       </FormField>
       <FormField>
@@ -139,7 +139,7 @@ function ChangeDriverForm(props: ChangeDriverPanelProps) {
           {...field}
           label="Reason for replacement"
           value={draft.reason}
-          onChangeText={(reason) => changeDriverDraft({ reason })}
+          onChangeText={(reason) => updateChangeDriverDraft({ reason })}
         />
       </FormField>
       <FormField>
@@ -147,7 +147,7 @@ function ChangeDriverForm(props: ChangeDriverPanelProps) {
           {...field}
           label="Handover location, if verified"
           value={draft.location}
-          onChangeText={(location) => changeDriverDraft({ location })}
+          onChangeText={(location) => updateChangeDriverDraft({ location })}
         />
       </FormField>
       {draft.conflict && (
@@ -189,21 +189,21 @@ const EARLIER_TRY =
 /** Sends a driver change or a transfer. Returns null if it was saved, otherwise the error. */
 async function save(
   { tripId }: ChangeDriverPanelProps,
-  send: () => Promise<Outcome>,
+  send: () => Promise<SubmissionOutcome>,
   [title, message]: readonly [title: string, message: string],
 ): Promise<{ readonly error: unknown } | null> {
   markChangeDriverSaving(true);
   const outcome = await send();
   markChangeDriverSaving(false);
   if (outcome.status === 'refused') return { error: outcome.error };
-  if (outcome.status === 'unknown' || outcome.status === 'held') return { error: submissionFailure(outcome) };
+  if (outcome.status === 'unknown' || outcome.status === 'held') return { error: buildSubmissionError(outcome) };
   closeChangeDriver(tripId);
   void showAlert(title, outcome.status === 'booked' ? message : EARLIER_TRY);
   return null;
 }
 
 async function changeDriver(props: ChangeDriverPanelProps): Promise<void> {
-  const form = openChangeDriverForm();
+  const form = getChangeDriverForm();
   if (!form?.draft.driver.id || form.isSaving) return;
   const failure = await save(props, () => sendDriverChange(props.token, props.tripId, form.draft), [
     'Driver changed',
@@ -211,13 +211,13 @@ async function changeDriver(props: ChangeDriverPanelProps): Promise<void> {
   ]);
   if (!failure) return;
   const message = parseApiError(failure.error, 'Could not change the driver.');
-  const conflict = readDriverBusy(failure.error, message);
-  if (conflict) changeDriverDraft({ conflict });
+  const conflict = readDriverBusyConflict(failure.error, message);
+  if (conflict) updateChangeDriverDraft({ conflict });
   else void showAlert('Change driver', message);
 }
 
 async function reviewTransfer(props: ChangeDriverPanelProps): Promise<void> {
-  const form = openChangeDriverForm();
+  const form = getChangeDriverForm();
   const conflict = form?.draft.conflict;
   if (!conflict?.otherTripId || form?.isSaving) return;
   if (!form?.draft.reason.trim()) {

@@ -1,6 +1,6 @@
 import { newRequestKey } from '@/core/http/submissionKey';
 import { serverNow } from '@/core/session/serverClock';
-import { businessClock, businessDay } from '@/core/time/businessTime';
+import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { createListeners } from '@/platform/listeners';
 
@@ -36,7 +36,7 @@ const listeners = createListeners();
 
 export const subscribeChangeDriver = listeners.add;
 
-export function openChangeDriverForm(): ChangeDriverForm | null {
+export function getChangeDriverForm(): ChangeDriverForm | null {
   return form;
 }
 
@@ -53,16 +53,16 @@ export function closeChangeDriver(tripId: string): void {
   if (form?.tripId === tripId && !form.isSaving) setForm(null);
 }
 
-export function changeDriverDraft(change: Partial<ChangeDriverDraft>): void {
+export function updateChangeDriverDraft(change: Partial<ChangeDriverDraft>): void {
   if (form) setForm({ ...form, draft: { ...form.draft, ...change } });
 }
 
 /** Also clears the server's refusal of the driver who was chosen before. */
-export function chooseReplacement(driver: ListChoice): void {
+export function selectReplacementDriver(driver: ListChoice): void {
   if (!form || form.isSaving) return;
   const { keyDriverId } = form.draft;
   const isOther = driver.id !== '' && keyDriverId !== '' && driver.id !== keyDriverId;
-  changeDriverDraft({
+  updateChangeDriverDraft({
     driver,
     conflict: null,
     ...(driver.id && { keyDriverId: driver.id }),
@@ -76,7 +76,7 @@ export function markChangeDriverSaving(isSaving: boolean): void {
 
 /** For example "2026-03-05 00:05", in Tanzanian time. */
 export function darHandoverNow(now: Date | number = serverNow()): string {
-  return `${businessDay(now)} ${businessClock(now)}`;
+  return `${businessDay(now)} ${formatBusinessTime(now)}`;
 }
 
 function setForm(next: ChangeDriverForm | null): void {

@@ -2,14 +2,14 @@ import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
-import { type Outcome, submitOnce } from '@/core/http/submissionMemory';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type SubmissionOutcome, submitOnce } from '@/core/http/submissionMemory';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 
 import type { ChangeDriverDraft, DriverBusyConflict } from './changeDriverSession';
 
 /** Older servers don't have this address, but they can change drivers all the same. */
-export function isHandoverReady(token: string): Promise<boolean> {
+export function isDriverHandoverReady(token: string): Promise<boolean> {
   return fetchAuthedResource('/trips/driver-handover-status', token).then(
     (answer) => isJsonRecord(answer) && answer.ready === true,
     isNotFoundError,
@@ -18,7 +18,7 @@ export function isHandoverReady(token: string): Promise<boolean> {
 
 /** Loads the drivers for screens that don't have a list of them. */
 export async function fetchActiveDrivers(token: string): Promise<readonly JsonRecord[]> {
-  const employees = recordsIn(await fetchAuthedResource('/employees', token));
+  const employees = readRecords(await fetchAuthedResource('/employees', token));
   const isActiveDriver = ({ designation_name, status }: JsonRecord) =>
     /driver/i.test(fieldText(designation_name)) && fieldText(status).toLowerCase() === 'active';
   return employees.filter(isActiveDriver).map(({ id, name, first_name, middle_name, last_name }) => ({
@@ -29,7 +29,7 @@ export async function fetchActiveDrivers(token: string): Promise<readonly JsonRe
   }));
 }
 
-export function sendDriverChange(token: string, tripId: string, draft: ChangeDriverDraft): Promise<Outcome> {
+export function sendDriverChange(token: string, tripId: string, draft: ChangeDriverDraft): Promise<SubmissionOutcome> {
   return sendOnce(token, apiPath`/trips/change-driver/${tripId}/${draft.driver.id}`, draft, {
     effective_at: draft.when.trim(),
     reason: draft.reason.trim() || null,
@@ -43,7 +43,7 @@ export function sendDriverTransfer(
   tripId: string,
   draft: ChangeDriverDraft,
   { otherTripId }: DriverBusyConflict,
-): Promise<Outcome> {
+): Promise<SubmissionOutcome> {
   return sendOnce(token, '/trips/transfer-driver', draft, {
     from_trip_id: otherTripId,
     to_trip_id: tripId,
@@ -55,7 +55,7 @@ export function sendDriverTransfer(
   });
 }
 
-function sendOnce(token: string, path: string, draft: ChangeDriverDraft, content: JsonRecord): Promise<Outcome> {
+function sendOnce(token: string, path: string, draft: ChangeDriverDraft, content: JsonRecord): Promise<SubmissionOutcome> {
   return submitOnce(token, {
     path,
     content,
@@ -68,7 +68,7 @@ function sendOnce(token: string, path: string, draft: ChangeDriverDraft, content
 }
 
 /** Null unless the server refused the change because the driver is on another open trip. */
-export function readDriverBusy(error: unknown, message: string): DriverBusyConflict | null {
+export function readDriverBusyConflict(error: unknown, message: string): DriverBusyConflict | null {
   if (!(error instanceof ApiRequestError) || error.status !== 409) return null;
   const body = error.response?.data;
   const details = isJsonRecord(body) ? body.details : null;

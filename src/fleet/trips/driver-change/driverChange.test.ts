@@ -1,9 +1,9 @@
 import {
-  chooseReplacement,
+  selectReplacementDriver,
   closeChangeDriver,
   darHandoverNow,
   markChangeDriverSaving,
-  openChangeDriverForm,
+  getChangeDriverForm,
   requestOpenChangeDriver,
 } from './changeDriverSession';
 import { canChangeActiveDriver, canTransferDriverBetweenTrips } from './driverRights';
@@ -23,21 +23,21 @@ test.each([
 });
 
 test('another driver is another change, and no form opens beside one that is saved', () => {
-  const key = () => openChangeDriverForm()?.draft.key;
+  const key = () => getChangeDriverForm()?.draft.key;
   requestOpenChangeDriver('a', 'token');
   const first = key();
-  chooseReplacement({ id: '1', label: 'Asha' });
-  chooseReplacement({ id: '', label: 'Ash' });
-  chooseReplacement({ id: '1', label: 'Asha' });
+  selectReplacementDriver({ id: '1', label: 'Asha' });
+  selectReplacementDriver({ id: '', label: 'Ash' });
+  selectReplacementDriver({ id: '1', label: 'Asha' });
   expect(key()).toBe(first);
-  chooseReplacement({ id: '2', label: 'Juma' });
+  selectReplacementDriver({ id: '2', label: 'Juma' });
   expect(key()).not.toBe(first);
   markChangeDriverSaving(true);
   closeChangeDriver('a');
   expect(requestOpenChangeDriver('b', 'token')).toBe(false);
   markChangeDriverSaving(false);
   expect(requestOpenChangeDriver('b', 'token')).toBe(true);
-  expect(openChangeDriverForm()?.tripId).toBe('b');
+  expect(getChangeDriverForm()?.tripId).toBe('b');
 });
 
 test('the handover is written by the clock of the company', () => {

@@ -6,15 +6,15 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
-import type { RoutePieceProps } from '../cards/pieceProps';
+import type { RouteRecordProps } from '../cards/pieceProps';
 import { lookupTripExpenses } from '../data/routeMoney';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
-import { FEWEST_PEERS, reviewTripExpenses, type TripExpenseReview } from './expenseReview';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { MIN_COMPARABLE_ROUTES, reviewTripExpenses, type TripExpenseReview } from './expenseReview';
 
 /** Suggests which costs of a trip may not have been recorded yet. It changes nothing. */
-export function TripExpenseReviewPanel({ trip, tripId, route }: RoutePieceProps) {
-  const { routes, money, comparable } = useTrips((state, { derived }) => ({
+export function TripExpenseReviewPanel({ trip, tripId, route }: RouteRecordProps) {
+  const { routes, money, comparable } = useTripsState((state, { derived }) => ({
     routes: derived.routesOf(state, trip),
     money: derived.moneyOf(state, trip),
     comparable: derived.comparableRoutes(state),
@@ -35,7 +35,7 @@ export function TripExpenseReviewPanel({ trip, tripId, route }: RoutePieceProps)
 function Findings({ review }: { readonly review: TripExpenseReview | null }) {
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
-  const failure = useTrips(({ fleetExpenses }) => fleetExpenses?.message);
+  const failure = useTripsState(({ fleetExpenses }) => fleetExpenses?.message);
   useEffect(() => {
     void viewModel.readFleetExpenses();
   }, [viewModel]);
@@ -51,10 +51,10 @@ function Findings({ review }: { readonly review: TripExpenseReview | null }) {
     return <Text style={styles.muted}>Waiting for complete expense history before comparing this route.</Text>;
   }
   const { peerCount, findings } = review;
-  if (peerCount < FEWEST_PEERS) {
+  if (peerCount < MIN_COMPARABLE_ROUTES) {
     return (
       <Text style={styles.muted}>
-        {`Only ${peerCount} comparable completed routes are available. At least ${FEWEST_PEERS} are needed for suggestions.`}
+        {`Only ${peerCount} comparable completed routes are available. At least ${MIN_COMPARABLE_ROUTES} are needed for suggestions.`}
       </Text>
     );
   }

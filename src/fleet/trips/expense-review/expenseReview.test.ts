@@ -1,4 +1,4 @@
-import { comparableRoutes, reviewTripExpenses } from './expenseReview';
+import { findComparableRoutes, reviewTripExpenses } from './expenseReview';
 
 const WAY = { initial_location: 'Dar es Salaam', final_location: 'Lusaka', route_type: 'going' };
 const CURRENT = { ...WAY, id: 'mine', status: 'open' };
@@ -15,7 +15,7 @@ function peers(count: number, withBorder: number, change: object = {}) {
 
 function titles(expenses: readonly object[], samples: ReturnType<typeof peers>) {
   const route = { route: CURRENT, expenses: expenses.map((expense) => ({ ...expense })) };
-  return reviewTripExpenses(route, comparableRoutes(samples)).findings.map(({ title }) => title);
+  return reviewTripExpenses(route, findComparableRoutes(samples)).findings.map(({ title }) => title);
 }
 
 it.each([

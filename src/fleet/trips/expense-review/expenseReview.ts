@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber } from '@/core/money/moneyText';
@@ -26,7 +26,7 @@ export interface TripExpenseReview {
   readonly findings: readonly TripExpenseFinding[];
 }
 
-export const FEWEST_PEERS = 5;
+export const MIN_COMPARABLE_ROUTES = 5;
 const MOST_PEERS = 20;
 /** A cost is common if at least this share of similar routes has it. */
 const COMMON = 0.8;
@@ -54,13 +54,13 @@ const plainWords = (text: string) =>
     .replace(/[^a-z0-9]+/g, ' ')
     .trim();
 
-const costName = oncePer((expense: JsonRecord) =>
+const costName = memoizeByObject((expense: JsonRecord) =>
   plainWords(readExpenseRowTypeName(expense) || firstPresentText(expense, COST_NAME))
     .replace(/\bmill?age\b/g, 'mileage')
     .replace(/\bboda\b/g, 'border'),
 );
 
-const readRoute = oncePer((route: JsonRecord) => {
+const readRoute = memoizeByObject((route: JsonRecord) => {
   const way = [FROM, TO, TYPE].map((fields) => plainWords(firstPresentText(route, fields)));
   return {
     id: firstPresentText(route, ROUTE_ID),
@@ -73,7 +73,7 @@ const readRoute = oncePer((route: JsonRecord) => {
 });
 
 /** The completed routes for comparisons, without duplicates, latest first. */
-export function comparableRoutes(samples: readonly RouteExpenseSample[]): readonly RouteExpenseSample[] {
+export function findComparableRoutes(samples: readonly RouteExpenseSample[]): readonly RouteExpenseSample[] {
   const byId = new Map<string, RouteExpenseSample>();
   for (const sample of samples) {
     const { id, corridor, isCompleted } = readRoute(sample.route);
@@ -85,7 +85,7 @@ export function comparableRoutes(samples: readonly RouteExpenseSample[]): readon
 
 /**
  * Finds common costs that a trip may lack. `current` has the expenses of its whole trip, and `comparable` comes from
- * `comparableRoutes`.
+ * `findComparableRoutes`.
  */
 export function reviewTripExpenses(
   current: RouteExpenseSample,
@@ -100,7 +100,7 @@ export function reviewTripExpenses(
     })
     .slice(0, MOST_PEERS);
   const peerCount = peers.length;
-  if (peerCount < FEWEST_PEERS) return { peerCount, findings: [] };
+  if (peerCount < MIN_COMPARABLE_ROUTES) return { peerCount, findings: [] };
   return { peerCount, findings: [...missingCosts(current.expenses, peers), ...lowDiesel(current.expenses, peers)] };
 }
 
@@ -129,7 +129,7 @@ function lowDiesel(expenses: Rows, peers: readonly RouteExpenseSample[]): readon
     .filter((litres) => litres > 0)
     .sort((a, b) => a - b);
   const litres = dieselLitres(expenses);
-  if (usual.length < FEWEST_PEERS || litres === 0) return [];
+  if (usual.length < MIN_COMPARABLE_ROUTES || litres === 0) return [];
   const median = ((usual[Math.floor((usual.length - 1) / 2)] ?? 0) + (usual[Math.floor(usual.length / 2)] ?? 0)) / 2;
   if (litres >= LOW_DIESEL * median) return [];
   const [own, others] = [litres, median].map((value) => formatDeviceNumber(value, 0, 3));

@@ -7,13 +7,13 @@ import type { TripsStore } from '../screen/tripsStore';
 const PAGE_SIZE = 200;
 const INCOMPLETE = "Couldn't load all expenses.";
 
-export interface FleetExpenses {
+export interface FleetExpensesLoader {
   /** Loads all expenses of the company, but only once while the screen is open. */
   read(): Promise<void>;
   close(): void;
 }
 
-export function createFleetExpenses(store: TripsStore, token: string): FleetExpenses {
+export function createFleetExpensesLoader(store: TripsStore, token: string): FleetExpensesLoader {
   let reading: AbortController | undefined;
   return {
     async read() {

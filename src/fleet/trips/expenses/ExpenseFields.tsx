@@ -9,32 +9,32 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import type { FormList } from '../data/tripsPayload';
+import type { FormListName } from '../data/tripsPayload';
 import { FormButtons, FormField } from '../forms/FormArea';
 import { LoadFormLists } from '../forms/LoadFormLists';
 import { bankAccountOptions, expenseTypeOptions, supplierOptions } from '../forms/pickerOptions';
 import type { FieldErrors } from '../forms/routeDraft';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import {
-  type ExpenseChange,
-  type ExpenseDraft,
+  type TripExpenseChange,
+  type TripExpenseDraft,
   expenseTotal,
-  paidByAccount,
-  paidBySupplier,
+  buildTripExpenseAccountChange,
+  buildTripExpenseSupplierChange,
   recalculateAmounts,
 } from './expenseDraft';
 import { isUsdAccount } from './usdBankExpense';
 
 export interface ExpenseFieldsProps {
-  readonly draft: ExpenseDraft;
+  readonly draft: TripExpenseDraft;
   readonly errors: FieldErrors;
   readonly isNew: boolean;
-  onChange(change: ExpenseChange): void;
+  onChange(change: TripExpenseChange): void;
 }
 
-const LISTS: readonly FormList[] = ['expenseTypes', 'suppliers', 'bankAccounts'];
+const LISTS: readonly FormListName[] = ['expenseTypes', 'suppliers', 'bankAccounts'];
 const PICKER = { ...FORM_TYPEAHEAD_PROPS, maxVisible: 25 };
 const TAP_HINT = 'Type then tap a row in the list.';
 
@@ -42,7 +42,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
   const { draft, errors, onChange } = form;
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
-  const { expenseTypes, suppliers, bankAccounts } = useTrips(({ lists }) => lists);
+  const { expenseTypes, suppliers, bankAccounts } = useTripsState(({ lists }) => lists);
   return (
     <>
       <LoadFormLists names={LISTS} />
@@ -59,7 +59,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
       </FormField>
       <FormField wide>
         <SupplierTypeaheadSelect
-          {...choicePickerProps(draft.supplier, (supplier) => onChange(paidBySupplier(supplier)))}
+          {...choicePickerProps(draft.supplier, (supplier) => onChange(buildTripExpenseSupplierChange(supplier)))}
           token={viewModel.token}
           extraOptions={supplierOptions(suppliers)}
           maxVisible={25}
@@ -73,7 +73,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
           {...PICKER}
           {...choicePickerProps(draft.account, (account) =>
             // Another account has another exchange rate. A saved expense keeps its rate until the user changes it.
-            onChange({ ...paidByAccount(account), ...(isNew && account.id && { rate: '', dollars: '' }) }),
+            onChange({ ...buildTripExpenseAccountChange(account), ...(isNew && account.id && { rate: '', dollars: '' }) }),
           )}
           label="Account (optional)"
           placeholder="Account (optional)…"
@@ -131,7 +131,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
 /** Only shown if a dollar account pays the expense. */
 function TripRouteExpenseFxFields({ draft, errors, onChange }: Omit<ExpenseFieldsProps, 'isNew'>) {
   const styles = useStyles(createPremiumStyles);
-  const bankAccounts = useTrips(({ lists }) => lists.bankAccounts);
+  const bankAccounts = useTripsState(({ lists }) => lists.bankAccounts);
   if (!isUsdAccount(bankAccounts, draft.account.id)) return null;
   return (
     <>

@@ -2,34 +2,34 @@ import { View } from 'react-native';
 
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
-import { useRevealedPart } from '../cards/useRevealedPart';
-import { withoutErrorsOfChangedFields } from '../forms/changeDraft';
+import type { ExpenseRecordProps, RouteRecordProps } from '../cards/pieceProps';
+import { useScrollTarget } from '../cards/useRevealedPart';
+import { clearChangedFieldErrors } from '../forms/changeDraft';
 import { FormArea, FormButtons } from '../forms/FormArea';
-import { changeBeingSent, writeForms } from '../forms/sendTripChange';
+import { getRunningTripChange, updateTripForms } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { ExpenseFields } from './ExpenseFields';
-import type { ExpenseChange } from './expenseDraft';
+import type { TripExpenseChange } from './expenseDraft';
 import {
-  closeExpenseEdit,
+  closeExpenseEditForm,
   createRouteExpense,
-  expenseChangeName,
+  expenseChangeKeys,
   expenseEditFormId,
   newExpenseFormId,
   saveRouteExpenseEdit,
 } from './expenseWrites';
 
-export function NewExpenseForm(of: RoutePieceProps) {
+export function NewExpenseForm(of: RouteRecordProps) {
   const viewModel = useTripsViewModel();
-  const area = useRevealedPart(newExpenseFormId(of.routeId));
-  const { newExpense, newExpenseErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeBeingSent);
-  const change = (typed: ExpenseChange) => {
+  const area = useScrollTarget(newExpenseFormId(of.routeId));
+  const { newExpense, newExpenseErrors } = useTripsState(({ forms }) => forms);
+  const busy = useTripsState(getRunningTripChange);
+  const change = (typed: TripExpenseChange) => {
     const { forms } = viewModel.read();
-    writeForms(viewModel, {
+    updateTripForms(viewModel, {
       newExpense: { ...forms.newExpense, ...typed },
-      newExpenseErrors: withoutErrorsOfChangedFields(forms.newExpenseErrors, typed),
+      newExpenseErrors: clearChangedFieldErrors(forms.newExpenseErrors, typed),
     });
   };
   return (
@@ -39,7 +39,7 @@ export function NewExpenseForm(of: RoutePieceProps) {
         <FormButtons>
           <ActionButton
             label="Add expense"
-            busy={busy === expenseChangeName.create(of.routeId)}
+            busy={busy === expenseChangeKeys.create(of.routeId)}
             disabled={busy !== ''}
             onPress={() => void createRouteExpense(viewModel, of)}
           />
@@ -49,16 +49,16 @@ export function NewExpenseForm(of: RoutePieceProps) {
   );
 }
 
-export function ExpenseEditForm(of: ExpensePieceProps) {
+export function ExpenseEditForm(of: ExpenseRecordProps) {
   const viewModel = useTripsViewModel();
-  const area = useRevealedPart(expenseEditFormId(of.expense));
-  const { expenseEdit, expenseEditErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeBeingSent);
-  const change = (typed: ExpenseChange) => {
+  const area = useScrollTarget(expenseEditFormId(of.expense));
+  const { expenseEdit, expenseEditErrors } = useTripsState(({ forms }) => forms);
+  const busy = useTripsState(getRunningTripChange);
+  const change = (typed: TripExpenseChange) => {
     const { forms } = viewModel.read();
-    writeForms(viewModel, {
+    updateTripForms(viewModel, {
       expenseEdit: { ...forms.expenseEdit, ...typed },
-      expenseEditErrors: withoutErrorsOfChangedFields(forms.expenseEditErrors, typed),
+      expenseEditErrors: clearChangedFieldErrors(forms.expenseEditErrors, typed),
     });
   };
   return (
@@ -68,7 +68,7 @@ export function ExpenseEditForm(of: ExpensePieceProps) {
         <FormButtons>
           <ActionButton
             label="Save expense"
-            busy={busy === expenseChangeName.edit(expenseRowId(of.expense))}
+            busy={busy === expenseChangeKeys.edit(expenseRowId(of.expense))}
             disabled={busy !== ''}
             onPress={() => void saveRouteExpenseEdit(viewModel, of)}
           />
@@ -76,7 +76,7 @@ export function ExpenseEditForm(of: ExpensePieceProps) {
             label="Cancel"
             tone="plain"
             disabled={busy !== ''}
-            onPress={() => closeExpenseEdit(viewModel)}
+            onPress={() => closeExpenseEditForm(viewModel)}
           />
         </FormButtons>
       </FormArea>

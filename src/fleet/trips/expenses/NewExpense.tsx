@@ -1,18 +1,18 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import type { RoutePieceProps } from '../cards/pieceProps';
-import { changeBeingSent } from '../forms/sendTripChange';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
-import { closeExpenseForm, openExpenseForm } from './expenseWrites';
+import type { RouteRecordProps } from '../cards/pieceProps';
+import { getRunningTripChange } from '../forms/sendTripChange';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { closeNewExpenseForm, openNewExpenseForm } from './expenseWrites';
 
-const NewExpenseForm = lazyPart(async () => (await import('./ExpenseForms')).NewExpenseForm);
+const NewExpenseForm = createLazyComponent(async () => (await import('./ExpenseForms')).NewExpenseForm);
 
-export function NewExpense(of: RoutePieceProps) {
+export function NewExpense(of: RouteRecordProps) {
   const { routeId } = of;
   const viewModel = useTripsViewModel();
-  const isOpen = useTrips(({ forms }) => forms.newExpenseRouteId === routeId);
-  const isBusy = useTrips((state) => changeBeingSent(state) !== '');
+  const isOpen = useTripsState(({ forms }) => forms.newExpenseRouteId === routeId);
+  const isBusy = useTripsState((state) => getRunningTripChange(state) !== '');
   return (
     <>
       <ActionButton
@@ -21,7 +21,7 @@ export function NewExpense(of: RoutePieceProps) {
         tone="plain"
         disabled={isBusy}
         style={{ alignSelf: 'flex-start' }}
-        onPress={() => (isOpen ? closeExpenseForm(viewModel) : void openExpenseForm(viewModel, routeId))}
+        onPress={() => (isOpen ? closeNewExpenseForm(viewModel) : void openNewExpenseForm(viewModel, routeId))}
       />
       {isOpen && <NewExpenseForm {...of} />}
     </>

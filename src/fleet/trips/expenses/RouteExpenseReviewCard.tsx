@@ -3,14 +3,14 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
-import { openRecordLink } from '@/platform/links';
+import { openWebPage } from '@/platform/links';
 import { expenseLooksPaidOrLinked, presentRouteExpenseFields } from '@/records/expenses/lists/expensePresentation';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 import { ExpenseMoveButton } from '@/ui/expenses/ExpenseMoveButton';
 
 import { Fact } from '../cards/Fact';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { routeExpenseFacts } from './routeExpenseFacts';
+import { buildRouteExpenseFacts } from './routeExpenseFacts';
 
 interface RouteExpenseReviewCardProps {
   readonly expense: JsonRecord;
@@ -53,12 +53,12 @@ export function RouteExpenseReviewCard({ expense, index, footer, ...props }: Rou
     <View role="group" aria-label={`Expense ${shown.title}`} style={styles.innerCard}>
       <Text style={styles.title}>{index === undefined ? shown.title : `${index + 1}. ${shown.title}`}</Text>
       <View style={styles.facts}>
-        {routeExpenseFacts(shown).map(({ label, value }) => (
+        {buildRouteExpenseFacts(shown).map(({ label, value }) => (
           <Fact key={label} label={label} value={value} />
         ))}
       </View>
       {attachmentUrl ? (
-        <Pressable role="link" onPress={() => void openRecordLink(attachmentUrl).catch(() => {})}>
+        <Pressable role="link" onPress={() => void openWebPage(attachmentUrl).catch(() => {})}>
           <Text style={[styles.link, layout.receipt]}>{`Receipt / attachment: ${attachmentLabel}`}</Text>
         </Pressable>
       ) : (

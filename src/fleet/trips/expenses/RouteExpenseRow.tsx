@@ -1,26 +1,26 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/core/session/useAuth';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { canDeleteExpenseOrInvoice, canEditRecords } from '@/navigation/roles/recordRights';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import type { ExpensePieceProps } from '../cards/pieceProps';
+import type { ExpenseRecordProps } from '../cards/pieceProps';
 import { isClosedRoute } from '../cards/routeCardValues';
-import { useRevealedPart } from '../cards/useRevealedPart';
+import { useScrollTarget } from '../cards/useRevealedPart';
 import { reopenTripRoute } from '../forms/reopenRoute';
-import { changeBeingSent } from '../forms/sendTripChange';
+import { getRunningTripChange } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
-import { deleteRouteExpense, expenseChangeName, startRouteExpenseEdit } from './expenseWrites';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { deleteRouteExpense, expenseChangeKeys, startRouteExpenseEdit } from './expenseWrites';
 import { RouteExpenseReviewCard } from './RouteExpenseReviewCard';
 
-const ExpenseEditForm = lazyPart(async () => (await import('./ExpenseForms')).ExpenseEditForm);
+const ExpenseEditForm = createLazyComponent(async () => (await import('./ExpenseForms')).ExpenseEditForm);
 
-interface RouteExpenseRowProps extends ExpensePieceProps {
+interface RouteExpenseRowProps extends ExpenseRecordProps {
   readonly index: number;
 }
 
@@ -32,9 +32,9 @@ export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
   const { cell } = useStyles(createPremiumStyles);
   const { currentRole } = useAuth();
   const id = expenseRowId(expense);
-  const frame = useRevealedPart(id);
-  const busy = useTrips(changeBeingSent);
-  const { isChosen, isEdited } = useTrips(({ highlightedExpenseId, forms }) => ({
+  const frame = useScrollTarget(id);
+  const busy = useTripsState(getRunningTripChange);
+  const { isChosen, isEdited } = useTripsState(({ highlightedExpenseId, forms }) => ({
     isChosen: id !== '' && highlightedExpenseId === id,
     isEdited: id !== '' && forms.editedExpense !== null && expenseRowId(forms.editedExpense) === id,
   }));
@@ -47,7 +47,7 @@ export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
         closedRecord={isClosedRoute(route)}
         allowEdit={mayEdit && !isEdited}
         allowDelete={canDeleteExpenseOrInvoice(currentRole, true)}
-        mutating={busy === expenseChangeName.edit(id) || busy === expenseChangeName.remove(id)}
+        mutating={busy === expenseChangeKeys.edit(id) || busy === expenseChangeKeys.remove(id)}
         locked={busy !== ''}
         onView={id ? () => viewModel.write({ highlightedExpenseId: id }) : undefined}
         onEdit={id ? () => startRouteExpenseEdit(viewModel, expense) : undefined}
@@ -63,5 +63,5 @@ export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     wholeLine: { flexBasis: '100%' },
-    chosen: { borderWidth: 2, borderColor: accentText(palette), borderRadius: 10 },
+    chosen: { borderWidth: 2, borderColor: accentTextColour(palette), borderRadius: 10 },
   });

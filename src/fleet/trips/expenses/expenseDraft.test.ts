@@ -1,9 +1,9 @@
 import {
-  EMPTY_EXPENSE,
-  expenseBody,
-  expenseDraftErrors,
-  expenseDraftOf,
-  paidByAccount,
+  EMPTY_TRIP_EXPENSE_DRAFT,
+  buildTripExpenseBody,
+  validateTripExpenseDraft,
+  buildTripExpenseDraft,
+  buildTripExpenseAccountChange,
   recalculateAmounts,
 } from './expenseDraft';
 
@@ -23,17 +23,17 @@ const DIESEL = {
 };
 
 it('sends of a correction what was changed, emptied or left', () => {
-  const draft = expenseDraftOf(DIESEL);
-  expect(expenseBody(draft, ACCOUNTS, DIESEL)).toEqual({});
-  const paidByBank = { ...draft, ...paidByAccount({ id: 'tzs', label: 'CRDB' }), description: ' ' };
-  expect(expenseBody(paidByBank, ACCOUNTS, DIESEL)).toEqual({ supplier_id: null, account_id: 'tzs', description: '' });
+  const draft = buildTripExpenseDraft(DIESEL);
+  expect(buildTripExpenseBody(draft, ACCOUNTS, DIESEL)).toEqual({});
+  const paidByBank = { ...draft, ...buildTripExpenseAccountChange({ id: 'tzs', label: 'CRDB' }), description: ' ' };
+  expect(buildTripExpenseBody(paidByBank, ACCOUNTS, DIESEL)).toEqual({ supplier_id: null, account_id: 'tzs', description: '' });
   const paidInDollars = {
     ...draft,
-    ...paidByAccount({ id: 'usd', label: 'Dollars' }),
+    ...buildTripExpenseAccountChange({ id: 'usd', label: 'Dollars' }),
     rate: '2,650',
     dollars: '278.86',
   };
-  expect(expenseBody(paidInDollars, ACCOUNTS, DIESEL)).toEqual({
+  expect(buildTripExpenseBody(paidInDollars, ACCOUNTS, DIESEL)).toEqual({
     supplier_id: null,
     account_id: 'usd',
     exchange_rate_tzs_per_usd: 2650,
@@ -42,12 +42,12 @@ it('sends of a correction what was changed, emptied or left', () => {
 });
 
 it('keeps the dollars in step with the shillings, and asks for them only for a dollar account', () => {
-  const typed = { ...EMPTY_EXPENSE, ...paidByAccount({ id: 'usd', label: 'Dollars' }), rate: '2,650', quantity: '10' };
+  const typed = { ...EMPTY_TRIP_EXPENSE_DRAFT, ...buildTripExpenseAccountChange({ id: 'usd', label: 'Dollars' }), rate: '2,650', quantity: '10' };
   const draft = { ...typed, ...recalculateAmounts(typed, { price: '530' }) };
-  expect(expenseBody(draft, ACCOUNTS)).toMatchObject({ account_book_amount: 2, exchange_rate_tzs_per_usd: 2650 });
+  expect(buildTripExpenseBody(draft, ACCOUNTS)).toMatchObject({ account_book_amount: 2, exchange_rate_tzs_per_usd: 2650 });
   expect(recalculateAmounts(draft, { price: '1,060' })).toEqual({ price: '1,060', dollars: '4' });
 
-  const errorsWith = (change: object) => Object.keys(expenseDraftErrors({ ...draft, ...change }, ACCOUNTS));
+  const errorsWith = (change: object) => Object.keys(validateTripExpenseDraft({ ...draft, ...change }, ACCOUNTS));
   const rest = ['type', 'date'];
   expect(errorsWith({})).toEqual(rest);
   expect(errorsWith({ rate: '', dollars: '0' })).toEqual([...rest, 'rate', 'dollars']);
@@ -57,5 +57,5 @@ it('keeps the dollars in step with the shillings, and asks for them only for a d
   const unreadable = { ...draft, price: '1.250.000', quantity: '' };
   expect(errorsWith(unreadable)).toEqual([...rest, 'quantity', 'price']);
   // A correction checks quantity and price only if one of them was changed.
-  expect(Object.keys(expenseDraftErrors({ ...unreadable, description: 'Toll' }, ACCOUNTS, unreadable))).toEqual(rest);
+  expect(Object.keys(validateTripExpenseDraft({ ...unreadable, description: 'Toll' }, ACCOUNTS, unreadable))).toEqual(rest);
 });

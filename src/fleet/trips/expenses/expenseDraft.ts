@@ -1,20 +1,20 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { filledFields } from '@/core/json/sentFields';
-import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountOrZero, roundToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, formatWholeAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { personalFxUsdFromTzs } from '@/core/money/exchange';
 import { parseFxTzsPerUsd } from '@/core/money/typedAmounts';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { type ExpenseValues, expenseCorrection } from '@/records/expenses/booking/expenseCorrection';
+import { type ExpenseValues, buildExpenseCorrection } from '@/records/expenses/booking/expenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
 
-import { type FieldErrors, missingFields, NO_CHOICE } from '../forms/routeDraft';
-import { usdBankExpenseValues, validateUsdBankExpenseFx } from './usdBankExpense';
+import { type FieldErrors, validateRequiredFields, NO_CHOICE } from '../forms/routeDraft';
+import { parseUsdBankExpenseValues, validateUsdBankExpenseFx } from './usdBankExpense';
 
 type Rows = readonly JsonRecord[];
 
-export interface ExpenseDraft {
+export interface TripExpenseDraft {
   readonly type: ListChoice;
   /** Either a supplier or an account, never both. */
   readonly supplier: ListChoice;
@@ -28,9 +28,9 @@ export interface ExpenseDraft {
   readonly description: string;
 }
 
-export type ExpenseChange = Partial<ExpenseDraft>;
+export type TripExpenseChange = Partial<TripExpenseDraft>;
 
-export const EMPTY_EXPENSE: ExpenseDraft = {
+export const EMPTY_TRIP_EXPENSE_DRAFT: TripExpenseDraft = {
   type: NO_CHOICE,
   supplier: NO_CHOICE,
   account: NO_CHOICE,
@@ -44,7 +44,7 @@ export const EMPTY_EXPENSE: ExpenseDraft = {
 
 const AMOUNTS_MISSING = 'Qty and valid amount are required.';
 
-export function expenseDraftOf(expense: JsonRecord): ExpenseDraft {
+export function buildTripExpenseDraft(expense: JsonRecord): TripExpenseDraft {
   const record = readExpense(expense);
   return {
     type: { id: record.typeId, label: record.typeName },
@@ -65,12 +65,12 @@ function bookedAmountText(amount: number | null): string {
 }
 
 /** In shillings; 0 until quantity and price are valid. */
-export function expenseTotal({ quantity, price }: ExpenseDraft): number {
-  return readableAmount(roundedToCents(parseAmountInput(quantity) * parseAmountInput(price)));
+export function expenseTotal({ quantity, price }: TripExpenseDraft): number {
+  return amountOrZero(roundToCents(parseAmountInput(quantity) * parseAmountInput(price)));
 }
 
 /** Formats the typed fields, and works out the dollars from the new total in shillings. */
-export function recalculateAmounts(draft: ExpenseDraft, typed: Partial<Record<'quantity' | 'price' | 'rate', string>>) {
+export function recalculateAmounts(draft: TripExpenseDraft, typed: Partial<Record<'quantity' | 'price' | 'rate', string>>) {
   const change = {
     ...(typed.quantity !== undefined && { quantity: formatWholeAmountTyping(typed.quantity) }),
     ...(typed.price !== undefined && { price: formatWholeAmountTyping(typed.price) }),
@@ -82,7 +82,7 @@ export function recalculateAmounts(draft: ExpenseDraft, typed: Partial<Record<'q
 }
 
 /** Takes over a colleague's new quantity and price, unless the user has typed other ones. */
-export function mergeLatestAmounts(opened: ExpenseDraft, draft: ExpenseDraft, latest: ExpenseDraft): ExpenseDraft {
+export function mergeLatestAmounts(opened: TripExpenseDraft, draft: TripExpenseDraft, latest: TripExpenseDraft): TripExpenseDraft {
   const quantity = draft.quantity === opened.quantity ? latest.quantity : draft.quantity;
   const price = draft.price === opened.price ? latest.price : draft.price;
   const next = { ...draft, quantity, price };
@@ -90,11 +90,11 @@ export function mergeLatestAmounts(opened: ExpenseDraft, draft: ExpenseDraft, la
 }
 
 /** A supplier clears the account, and the other way round. */
-export function paidBySupplier(supplier: ListChoice): ExpenseChange {
+export function buildTripExpenseSupplierChange(supplier: ListChoice): TripExpenseChange {
   return supplier.id ? { supplier, account: NO_CHOICE } : { supplier };
 }
 
-export function paidByAccount(account: ListChoice): ExpenseChange {
+export function buildTripExpenseAccountChange(account: ListChoice): TripExpenseChange {
   return account.id ? { account, supplier: NO_CHOICE } : { account };
 }
 
@@ -102,13 +102,13 @@ export function paidByAccount(account: ListChoice): ExpenseChange {
  * Errors in the order in which the user is told. `opened` has the original values of a corrected expense: its quantity
  * and price are checked only if one was changed.
  */
-export function expenseDraftErrors(draft: ExpenseDraft, bankAccounts: Rows, opened?: ExpenseDraft): FieldErrors {
+export function validateTripExpenseDraft(draft: TripExpenseDraft, bankAccounts: Rows, opened?: TripExpenseDraft): FieldErrors {
   const { type, supplier, account, quantity, price } = draft;
   const isAmountChanged = quantity !== opened?.quantity || price !== opened.price;
   return {
-    ...missingFields({
+    ...validateRequiredFields({
       type: [type.id, 'Expense type is required.'],
-      date: [leadingDay(draft.date) === draft.date.trim() ? draft.date : '', 'Expense date is required.'],
+      date: [readIsoDay(draft.date) === draft.date.trim() ? draft.date : '', 'Expense date is required.'],
     }),
     ...(isAmountChanged && !(parseAmountInput(quantity) > 0) && { quantity: AMOUNTS_MISSING }),
     ...(isAmountChanged && !(parseAmountInput(price) > 0) && { price: AMOUNTS_MISSING }),
@@ -118,13 +118,13 @@ export function expenseDraftErrors(draft: ExpenseDraft, bankAccounts: Rows, open
 }
 
 /** The fields to send. If `corrected` is given, only those that were changed. */
-export function expenseBody(draft: ExpenseDraft, bankAccounts: Rows, corrected?: JsonRecord): JsonRecord {
-  const values = expenseValues(draft, bankAccounts);
-  if (!corrected) return filledFields(expenseCorrection({}, values));
-  return expenseCorrection(expenseValues(expenseDraftOf(corrected), bankAccounts), values);
+export function buildTripExpenseBody(draft: TripExpenseDraft, bankAccounts: Rows, corrected?: JsonRecord): JsonRecord {
+  const values = buildTripExpenseValues(draft, bankAccounts);
+  if (!corrected) return filledFields(buildExpenseCorrection({}, values));
+  return buildExpenseCorrection(buildTripExpenseValues(buildTripExpenseDraft(corrected), bankAccounts), values);
 }
 
-export function expenseValues(draft: ExpenseDraft, bankAccounts: Rows): ExpenseValues {
+export function buildTripExpenseValues(draft: TripExpenseDraft, bankAccounts: Rows): ExpenseValues {
   const { type, supplier, account, rate, dollars } = draft;
   return {
     typeId: type.id,
@@ -135,6 +135,6 @@ export function expenseValues(draft: ExpenseDraft, bankAccounts: Rows): ExpenseV
     total: expenseTotal(draft),
     day: draft.date.trim(),
     description: draft.description.trim(),
-    ...usdBankExpenseValues({ rate, dollars, accountId: account.id, bankAccounts }),
+    ...parseUsdBankExpenseValues({ rate, dollars, accountId: account.id, bankAccounts }),
   };
 }

@@ -1,10 +1,10 @@
 import { currentDialog } from '@/platform/dialogs';
 
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { writeForms } from '../forms/sendTripChange';
+import { updateTripForms } from '../forms/sendTripChange';
 import { createTripsViewModel } from '../screen/tripsViewModel';
-import { EMPTY_EXPENSE } from './expenseDraft';
-import { openExpenseForm, saveRouteExpenseEdit, startRouteExpenseEdit } from './expenseWrites';
+import { EMPTY_TRIP_EXPENSE_DRAFT } from './expenseDraft';
+import { openNewExpenseForm, saveRouteExpenseEdit, startRouteExpenseEdit } from './expenseWrites';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -17,11 +17,11 @@ it.each([
   answerRequests(() => ({ data: {} }));
   const viewModel = createTripsViewModel('token');
   const close = viewModel.start();
-  await openExpenseForm(viewModel, 'leg 1');
-  writeForms(viewModel, { newExpense: { ...EMPTY_EXPENSE, price: '7,000' } });
-  await openExpenseForm(viewModel, 'leg 1');
+  await openNewExpenseForm(viewModel, 'leg 1');
+  updateTripForms(viewModel, { newExpense: { ...EMPTY_TRIP_EXPENSE_DRAFT, price: '7,000' } });
+  await openNewExpenseForm(viewModel, 'leg 1');
 
-  const opening = openExpenseForm(viewModel, 'leg 2');
+  const opening = openNewExpenseForm(viewModel, 'leg 2');
   const dialog = currentDialog();
   dialog?.choices.filter(({ label }) => label === answer).forEach(dialog.answer);
   await opening;
@@ -35,7 +35,7 @@ it("puts other amounts over a colleague's only after it has shown them", async (
   const viewModel = createTripsViewModel('token');
   const close = viewModel.start();
   startRouteExpenseEdit(viewModel, { ...expense, item_price: 500 });
-  writeForms(viewModel, { expenseEdit: { ...viewModel.read().forms.expenseEdit, quantity: '3' } });
+  updateTripForms(viewModel, { expenseEdit: { ...viewModel.read().forms.expenseEdit, quantity: '3' } });
   const save = async () => {
     void saveRouteExpenseEdit(viewModel, { trip: {}, tripId: 't1', route: {}, routeId: 'r1', expense });
     await jest.advanceTimersByTimeAsync(60_000);

@@ -1,38 +1,38 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { confirmPossibleDuplicate } from '@/core/http/lostLike';
-import { heldFields } from '@/core/http/openSubmission';
-import { outcomeWords } from '@/core/http/outcomeWords';
+import { readBookedFields } from '@/core/http/openSubmission';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
 import { requireBooked } from '@/core/http/requireBooked';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { changedByColleagueText } from '@/core/json/latestRecord';
 import { showAlert } from '@/platform/dialogs';
-import { COST_FACTS } from '@/records/expenses/booking/heldCost';
+import { COST_IDENTITY_FIELDS } from '@/records/expenses/booking/heldCost';
 import { requireUnchangedAmounts } from '@/records/expenses/booking/unchangedAmounts';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
-import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
-import { changeBeingSent, sendTripChange, showFormErrors, writeForms } from '../forms/sendTripChange';
+import type { ExpenseRecordProps, RouteRecordProps } from '../cards/pieceProps';
+import { getRunningTripChange, sendTripChange, showValidationError, updateTripForms } from '../forms/sendTripChange';
 import type { TripForms } from '../forms/tripForms';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
 import type { TripsViewModel } from '../screen/tripsViewModel';
 import {
-  EMPTY_EXPENSE,
-  type ExpenseDraft,
-  expenseBody,
-  expenseDraftErrors,
-  expenseDraftOf,
+  EMPTY_TRIP_EXPENSE_DRAFT,
+  type TripExpenseDraft,
+  buildTripExpenseBody,
+  validateTripExpenseDraft,
+  buildTripExpenseDraft,
   expenseTotal,
-  expenseValues,
+  buildTripExpenseValues,
   mergeLatestAmounts,
 } from './expenseDraft';
 
-const NO_NEW_EXPENSE = { newExpenseRouteId: '', newExpense: EMPTY_EXPENSE, newExpenseErrors: {}, newExpenseForm: '' };
-const NO_EXPENSE_EDIT = { editedExpense: null, expenseEdit: EMPTY_EXPENSE, expenseEditErrors: {} };
+const NO_NEW_EXPENSE = { newExpenseRouteId: '', newExpense: EMPTY_TRIP_EXPENSE_DRAFT, newExpenseErrors: {}, newExpenseForm: '' };
+const NO_EXPENSE_EDIT = { editedExpense: null, expenseEdit: EMPTY_TRIP_EXPENSE_DRAFT, expenseEditErrors: {} };
 
 /** These fields tell whether the server saved this expense or an earlier attempt. */
 const EXPENSE_FIELDS = [
@@ -48,7 +48,7 @@ const EXPENSE_FIELDS = [
 ];
 
 /** Names of changes, so that the right button shows its progress. */
-export const expenseChangeName = {
+export const expenseChangeKeys = {
   create: (routeId: string) => `expense-create-${routeId}`,
   edit: (expenseId: string) => `expense-${expenseId}-edit`,
   remove: (expenseId: string) => `expense-${expenseId}-delete`,
@@ -64,11 +64,11 @@ export function expenseEditFormId(expense: JsonRecord): string {
 }
 
 /** Opens the form in the route's details. What the user has already typed for this route stays. */
-export async function openExpenseForm(viewModel: TripsViewModel, routeId: string): Promise<void> {
+export async function openNewExpenseForm(viewModel: TripsViewModel, routeId: string): Promise<void> {
   const { forms } = viewModel.read();
   if (forms.newExpenseRouteId !== routeId) {
     if (isHalfTyped(forms) && !(await confirmDiscard('expense'))) return;
-    writeForms(viewModel, {
+    updateTripForms(viewModel, {
       ...NO_EXPENSE_EDIT,
       ...NO_NEW_EXPENSE,
       newExpenseRouteId: routeId,
@@ -80,32 +80,32 @@ export async function openExpenseForm(viewModel: TripsViewModel, routeId: string
 }
 
 function isHalfTyped({ newExpense, editedExpense, expenseEdit }: TripForms): boolean {
-  const unchanged = editedExpense === null ? EMPTY_EXPENSE : expenseDraftOf(editedExpense);
+  const unchanged = editedExpense === null ? EMPTY_TRIP_EXPENSE_DRAFT : buildTripExpenseDraft(editedExpense);
   return [
-    [newExpense, EMPTY_EXPENSE],
+    [newExpense, EMPTY_TRIP_EXPENSE_DRAFT],
     [expenseEdit, unchanged],
   ].some(([typed, before]) => JSON.stringify(typed) !== JSON.stringify(before));
 }
 
-export function closeExpenseForm(viewModel: TripsViewModel): void {
-  writeForms(viewModel, NO_NEW_EXPENSE);
+export function closeNewExpenseForm(viewModel: TripsViewModel): void {
+  updateTripForms(viewModel, NO_NEW_EXPENSE);
 }
 
-export async function createRouteExpense(viewModel: TripsViewModel, { trip, routeId }: RoutePieceProps): Promise<void> {
+export async function createRouteExpense(viewModel: TripsViewModel, { trip, routeId }: RouteRecordProps): Promise<void> {
   const { forms, lists } = viewModel.read();
   const { newExpense } = forms;
-  if (changeBeingSent(viewModel.read())) return;
-  const newExpenseErrors = expenseDraftErrors(newExpense, lists.bankAccounts);
-  writeForms(viewModel, { newExpenseErrors });
+  if (getRunningTripChange(viewModel.read())) return;
+  const newExpenseErrors = validateTripExpenseDraft(newExpense, lists.bankAccounts);
+  updateTripForms(viewModel, { newExpenseErrors });
   const [missing] = Object.values(newExpenseErrors);
-  if (missing) return showFormErrors(missing);
+  if (missing) return showValidationError(missing);
 
   const { newExpenseForm: form } = forms;
   const total = expenseTotal(newExpense);
-  const name = expenseChangeName.create(routeId);
-  const content = { route_id: routeId, ...expenseBody(newExpense, lists.bankAccounts) };
-  const isSure = await confirmPossibleDuplicate({ path: '/expenses', content, form, recognisedBy: COST_FACTS });
-  if (!isSure || changeBeingSent(viewModel.read())) return;
+  const name = expenseChangeKeys.create(routeId);
+  const content = { route_id: routeId, ...buildTripExpenseBody(newExpense, lists.bankAccounts) };
+  const isSure = await confirmPossibleDuplicate({ path: '/expenses', content, form, recognisedBy: COST_IDENTITY_FIELDS });
+  if (!isSure || getRunningTripChange(viewModel.read())) return;
   let mayBeEarlier = false;
   await sendTripChange(viewModel, {
     name,
@@ -122,16 +122,16 @@ export async function createRouteExpense(viewModel: TripsViewModel, { trip, rout
           return mutateAuthedResource('POST', '/expenses', token, { ...content, client_request_id: idempotencyKey });
         },
         judge: (reply) =>
-          mayBeEarlier ? { holds: heldFields(normalizeSingleEntityRecord(reply), EXPENSE_FIELDS) } : 'booked',
+          mayBeEarlier ? { holds: readBookedFields(normalizeSingleEntityRecord(reply), EXPENSE_FIELDS) } : 'booked',
       });
       const outcome = requireBooked(submitted);
 
       const saved = normalizeSingleEntityRecord(outcome.answer);
       if (saved) showNewExpense(viewModel, trip, { ...saved, route_id: saved.route_id ?? routeId });
       // The user may have opened another form meanwhile.
-      if (viewModel.read().forms.newExpenseForm === form) closeExpenseForm(viewModel);
+      if (viewModel.read().forms.newExpenseForm === form) closeNewExpenseForm(viewModel);
       if (outcome.status === 'booked before') void showAlert('Recorded once', earlierTryText(saved, total));
-      else if (outcome.isRepeat) void showAlert(...outcomeWords(outcome, ''));
+      else if (outcome.isRepeat) void showAlert(...formatOutcomeMessage(outcome, ''));
       else void showAlert('Success', 'Expense saved successfully.');
     },
     failure: ['Error', 'Failed to create expense.'],
@@ -152,45 +152,45 @@ function showNewExpense(viewModel: TripsViewModel, trip: JsonRecord, saved: Json
 }
 
 export function startRouteExpenseEdit(viewModel: TripsViewModel, expense: JsonRecord): void {
-  writeForms(viewModel, { editedExpense: expense, expenseEdit: expenseDraftOf(expense), expenseEditErrors: {} });
+  updateTripForms(viewModel, { editedExpense: expense, expenseEdit: buildTripExpenseDraft(expense), expenseEditErrors: {} });
   viewModel.write({ pendingRevealId: expenseEditFormId(expense) });
 }
 
-export function closeExpenseEdit(viewModel: TripsViewModel): void {
-  writeForms(viewModel, NO_EXPENSE_EDIT);
+export function closeExpenseEditForm(viewModel: TripsViewModel): void {
+  updateTripForms(viewModel, NO_EXPENSE_EDIT);
 }
 
 export async function saveRouteExpenseEdit(
   viewModel: TripsViewModel,
-  { trip, expense }: ExpensePieceProps,
+  { trip, expense }: ExpenseRecordProps,
 ): Promise<void> {
   const { forms, lists } = viewModel.read();
   const { editedExpense, expenseEdit } = forms;
-  if (!editedExpense || changeBeingSent(viewModel.read())) return;
-  const opened = expenseDraftOf(editedExpense);
-  const expenseEditErrors = expenseDraftErrors(expenseEdit, lists.bankAccounts, opened);
-  writeForms(viewModel, { expenseEditErrors });
+  if (!editedExpense || getRunningTripChange(viewModel.read())) return;
+  const opened = buildTripExpenseDraft(editedExpense);
+  const expenseEditErrors = validateTripExpenseDraft(expenseEdit, lists.bankAccounts, opened);
+  updateTripForms(viewModel, { expenseEditErrors });
   const [missing] = Object.values(expenseEditErrors);
-  if (missing) return showFormErrors(missing);
+  if (missing) return showValidationError(missing);
 
   const id = expenseRowId(expense);
-  const changes = expenseBody(expenseEdit, lists.bankAccounts, editedExpense);
-  if (Object.keys(changes).length === 0) return closeExpenseEdit(viewModel);
+  const changes = buildTripExpenseBody(expenseEdit, lists.bankAccounts, editedExpense);
+  if (Object.keys(changes).length === 0) return closeExpenseEditForm(viewModel);
   let saved: JsonRecord | null = null;
   await sendTripChange(viewModel, {
-    name: expenseChangeName.edit(id),
+    name: expenseChangeKeys.edit(id),
     trip,
     async send(token, reload) {
-      const valuesOf = (draft: ExpenseDraft) => expenseValues(draft, lists.bankAccounts);
+      const valuesOf = (draft: TripExpenseDraft) => buildTripExpenseValues(draft, lists.bankAccounts);
       await requireUnchangedAmounts(token, {
         expense: editedExpense,
         opened: valuesOf(opened),
         typed: valuesOf(expenseEdit),
-        valuesOf: (latest) => valuesOf(expenseDraftOf(latest)),
+        valuesOf: (latest) => valuesOf(buildTripExpenseDraft(latest)),
         compareWith(latest, newAmounts) {
-          writeForms(viewModel, {
+          updateTripForms(viewModel, {
             editedExpense: latest,
-            expenseEdit: mergeLatestAmounts(opened, viewModel.read().forms.expenseEdit, expenseDraftOf(latest)),
+            expenseEdit: mergeLatestAmounts(opened, viewModel.read().forms.expenseEdit, buildTripExpenseDraft(latest)),
             expenseEditErrors: { price: changedByColleagueText(newAmounts) },
           });
           void reload();
@@ -202,7 +202,7 @@ export async function saveRouteExpenseEdit(
       viewModel.showWritten(trip, 'expenses', (rows) =>
         rows.map((row) => (expenseRowId(row) === id ? { ...row, ...saved } : row)),
       );
-      if (viewModel.read().forms.editedExpense === editedExpense) closeExpenseEdit(viewModel);
+      if (viewModel.read().forms.editedExpense === editedExpense) closeExpenseEditForm(viewModel);
     },
     failure: ['Error', 'Failed to update expense.'],
   });
@@ -210,7 +210,7 @@ export async function saveRouteExpenseEdit(
 
 export async function deleteRouteExpense(
   viewModel: TripsViewModel,
-  { trip, expense }: ExpensePieceProps,
+  { trip, expense }: ExpenseRecordProps,
 ): Promise<void> {
   const id = expenseRowId(expense);
   const isSure = await confirmAction(
@@ -220,7 +220,7 @@ export async function deleteRouteExpense(
   );
   if (!isSure) return;
   await sendTripChange(viewModel, {
-    name: expenseChangeName.remove(id),
+    name: expenseChangeKeys.remove(id),
     trip,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token),
     saved: () => viewModel.showWritten(trip, 'expenses', (rows) => rows.filter((row) => expenseRowId(row) !== id)),

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { groupThousands } from '@/core/money/moneyText';
 import type { RouteExpenseFunding, RouteExpensePresentation } from '@/records/expenses/lists/expensePresentation';
 
@@ -15,13 +15,13 @@ export function formatMoneyLabel(value: unknown, currency?: string | null): stri
   const text = fieldText(value);
   const amount = Number(text.replaceAll(',', ''));
   if (text === '' || !Number.isFinite(amount)) return text;
-  const [whole = '', cents] = String(roundedToCents(amount)).split('.');
+  const [whole = '', cents] = String(roundToCents(amount)).split('.');
   const number = groupThousands(whole) + (cents ? `.${cents}` : '');
   return currency ? `${number} ${currency}` : number;
 }
 
 /** The facts on the card of an expense, without those that the expense lacks. */
-export function routeExpenseFacts(expense: RouteExpensePresentation): readonly ExpenseFact[] {
+export function buildRouteExpenseFacts(expense: RouteExpensePresentation): readonly ExpenseFact[] {
   const { funding } = expense;
   const currency = expense.currency ?? 'TZS';
   const facts: readonly (readonly [label: string, value: string | null | undefined])[] = [

@@ -36,7 +36,7 @@ export function validateUsdBankExpenseFx(expense: UsdBankExpense): Readonly<Reco
   };
 }
 
-export function usdBankExpenseValues(expense: UsdBankExpense): Pick<ExpenseValues, 'rate' | 'accountDollars'> {
+export function parseUsdBankExpenseValues(expense: UsdBankExpense): Pick<ExpenseValues, 'rate' | 'accountDollars'> {
   if (!isUsdAccount(expense.bankAccounts, expense.accountId)) return {};
   return {
     rate: parseFxTzsPerUsd(expense.rate) ?? undefined,

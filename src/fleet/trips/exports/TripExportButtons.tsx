@@ -1,19 +1,19 @@
 import { ExportButton } from '@/ui/buttons/ExportButton';
 
-import type { TripPieceProps } from '../cards/pieceProps';
-import { changeBeingSent } from '../forms/sendTripChange';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
-import { EXPORT_LABELS, exportTrip, tripExportName } from './exportTrip';
+import type { TripRecordProps } from '../cards/pieceProps';
+import { getRunningTripChange } from '../forms/sendTripChange';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { TRIP_EXPORT_LABELS, exportTrip, tripExportKey } from './exportTrip';
 
-export function TripExportButtons({ trip }: Pick<TripPieceProps, 'trip'>) {
+export function TripExportButtons({ trip }: Pick<TripRecordProps, 'trip'>) {
   const viewModel = useTripsViewModel();
-  const exporting = useTrips((state) => state.exporting);
-  const isChanging = useTrips((state) => changeBeingSent(state) !== '');
+  const exporting = useTripsState((state) => state.exporting);
+  const isChanging = useTripsState((state) => getRunningTripChange(state) !== '');
   return (['pdf', 'xlsx'] as const).map((kind) => (
     <ExportButton
       key={kind}
-      label={exporting === tripExportName(trip, kind) ? 'Export…' : EXPORT_LABELS[kind]}
-      aria-label={EXPORT_LABELS[kind]}
+      label={exporting === tripExportKey(trip, kind) ? 'Export…' : TRIP_EXPORT_LABELS[kind]}
+      aria-label={TRIP_EXPORT_LABELS[kind]}
       busy={exporting !== ''}
       disabled={isChanging}
       onPress={() => void exportTrip(viewModel, trip, kind)}

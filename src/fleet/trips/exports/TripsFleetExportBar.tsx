@@ -6,7 +6,7 @@ import { showAlert } from '@/platform/dialogs';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 
 import { useTripsViewModel } from '../screen/useTrips';
-import { EXPORT_LABELS, type ExportKind, tripFiles } from './exportTrip';
+import { TRIP_EXPORT_LABELS, type TripExportFormat, lazyTripFiles } from './exportTrip';
 
 /** Exports all trips that match the filters. Truck owners have their own reports instead. */
 export function TripsFleetExportBar() {
@@ -14,10 +14,10 @@ export function TripsFleetExportBar() {
   const { currentRole } = useAuth();
   const [guard, isBusy] = useActionGuard();
   if (isTruckOwnerRole(currentRole)) return null;
-  const share = (kind: ExportKind) =>
+  const share = (kind: TripExportFormat) =>
     guard(async () => {
       try {
-        const { shareFleet } = await tripFiles.load();
+        const { shareFleet } = await lazyTripFiles.load();
         await shareFleet(viewModel.token, viewModel.read().filters, kind);
       } catch (error) {
         void showAlert('Fleet export failed', parseApiError(error, 'The trip list could not be exported.'));
@@ -26,7 +26,7 @@ export function TripsFleetExportBar() {
   return (['pdf', 'xlsx'] as const).map((kind) => (
     <ExportButton
       key={kind}
-      label={EXPORT_LABELS[kind]}
+      label={TRIP_EXPORT_LABELS[kind]}
       aria-label={`Export fleet trips ${kind === 'pdf' ? 'PDF' : 'Excel'}`}
       busy={isBusy}
       onPress={() => void share(kind)}

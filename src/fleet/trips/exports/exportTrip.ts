@@ -6,33 +6,33 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { tripTrackingLines } from '../cards/trackingLines';
 import { lookupTripExpenses, lookupTripInvoices } from '../data/routeMoney';
-import { fetchTripRoutes, fetchTruckMoney, fetchWorkspacePack } from '../data/tripDetail';
-import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import { fetchTripRoutes, fetchTruckFinances, fetchWorkspacePack } from '../data/tripDetail';
+import { readTripStableId, readTripTruckId } from '../records/recordIdentity';
 import { sortRoutesByDirection } from '../records/rowDisplay';
 import type { TripsViewModel } from '../screen/tripsViewModel';
 import type { ExportedTrip } from './tripFile';
 
-export type ExportKind = 'pdf' | 'xlsx';
+export type TripExportFormat = 'pdf' | 'xlsx';
 
-export const EXPORT_LABELS: Readonly<Record<ExportKind, string>> = { pdf: 'Export PDF', xlsx: 'Export Excel' };
+export const TRIP_EXPORT_LABELS: Readonly<Record<TripExportFormat, string>> = { pdf: 'Export PDF', xlsx: 'Export Excel' };
 
-export const tripFiles = lazyCode(() => import('./tripFiles'));
+export const lazyTripFiles = lazyCode(() => import('./tripFiles'));
 
 /** Names the running export. Only one trip can be exported at a time. */
-export function tripExportName(trip: JsonRecord, kind: ExportKind): string {
+export function tripExportKey(trip: JsonRecord, kind: TripExportFormat): string {
   return `${kind} ${readTripStableId(trip)}`;
 }
 
-export async function exportTrip(viewModel: TripsViewModel, trip: JsonRecord, kind: ExportKind): Promise<void> {
+export async function exportTrip(viewModel: TripsViewModel, trip: JsonRecord, kind: TripExportFormat): Promise<void> {
   if (viewModel.read().exporting) return;
-  viewModel.write({ exporting: tripExportName(trip, kind) });
+  viewModel.write({ exporting: tripExportKey(trip, kind) });
   try {
     const whole = await readWholeTrip(viewModel, trip);
-    const { shareTripsScreenTripPdf, shareTripsScreenTripXlsx, withPartiesAndPayments } = await tripFiles.load();
-    const ledger = await withPartiesAndPayments(viewModel.token, truckIdOfTrip(trip), whole);
+    const { shareTripsScreenTripPdf, shareTripsScreenTripXlsx, withPartiesAndPayments } = await lazyTripFiles.load();
+    const ledger = await withPartiesAndPayments(viewModel.token, readTripTruckId(trip), whole);
     await (kind === 'pdf' ? shareTripsScreenTripPdf : shareTripsScreenTripXlsx)({ ...whole, ...ledger });
   } catch (error) {
-    void showAlert(EXPORT_LABELS[kind], parseApiError(error, 'Export failed.'));
+    void showAlert(TRIP_EXPORT_LABELS[kind], parseApiError(error, 'Export failed.'));
   } finally {
     viewModel.write({ exporting: '' });
   }
@@ -45,7 +45,7 @@ async function readWholeTrip({ token, read, derived }: TripsViewModel, trip: Jso
   const isRead = detail !== undefined && !detail.isLoading && !detail.hasFailed;
   const known = derived.moneyOf(read(), trip);
   const [money, fetched, pack] = await Promise.all([
-    isRead && isReady(known) ? known.value : fetchTruckMoney(token, truckIdOfTrip(trip)),
+    isRead && isReady(known) ? known.value : fetchTruckFinances(token, readTripTruckId(trip)),
     isRead ? detail.routes : fetchTripRoutes(token, trip),
     (isRead && detail.workspacePack) || fetchWorkspacePack(token, tripId),
   ]);

@@ -1,8 +1,8 @@
 import { read } from '@e965/xlsx';
 import { storedFiles } from '../../../../test/platform/fileStore';
 import { answerAddresses, sentRequests } from '../../../../test/platform/httpTransport';
-import { FIRST_FILTERS } from '../finding/tripFilters';
-import { shareFleet } from './fleetExport';
+import { INITIAL_TRIP_FILTERS } from '../finding/tripFilters';
+import { shareFleetTrips } from './fleetExport';
 import { tripFleetPdfHtml } from './fleetPage';
 import { readFleetExport } from './fleetPayload';
 
@@ -23,7 +23,7 @@ const ANSWER = {
 async function shareWorkbook(answer: object) {
   storedFiles.clear();
   answerAddresses({ '/trips/fleet-export?': { data: { data: answer } } });
-  await shareFleet('token', { ...FIRST_FILTERS, searchText: 'a&b' }, 'xlsx');
+  await shareFleetTrips('token', { ...INITIAL_TRIP_FILTERS, searchText: 'a&b' }, 'xlsx');
   const [[location = '', bytes = ''] = []] = storedFiles;
   return { location, ...read(bytes, { type: 'binary' }) };
 }

@@ -4,7 +4,7 @@ import { loadLogoForReport } from '@/reports/sharing/companyLogo';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 import { A4_LANDSCAPE_SIZE, sharePrintableHtml } from '@/reports/writers/printableHtml';
 
-import { financeSummaryQuery, type TripFilters } from '../finding/tripFilters';
+import { buildTripFilterQuery, type TripFilters } from '../finding/tripFilters';
 import { FLEET_PAGE_LAYOUT, tripFleetPdfHtml } from './fleetPage';
 import { readFleetExport } from './fleetPayload';
 import { tripFleetWorkbookBase64 } from './fleetWorkbook';
@@ -14,8 +14,8 @@ const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.s
 const TITLE = { reportTitle: 'HARBO fleet trips' };
 
 /** Exports all trips that match the filters, not only those that the screen has loaded. */
-export async function shareFleet(token: string, filters: TripFilters, kind: 'pdf' | 'xlsx'): Promise<void> {
-  const path = `/trips/fleet-export?${financeSummaryQuery(filters)}`;
+export async function shareFleetTrips(token: string, filters: TripFilters, kind: 'pdf' | 'xlsx'): Promise<void> {
+  const path = `/trips/fleet-export?${buildTripFilterQuery(filters)}`;
   const answer = await fetchAuthedResource(path, token, { timeoutMs: TIMEOUT_MS });
   if (!isJsonRecord(answer)) throw new Error('The trip list could not be exported.');
   const payload = readFleetExport(answer);

@@ -4,11 +4,11 @@ import { escapeHtml } from '@/reports/writers/htmlText';
 import type { PageLayout } from '@/reports/writers/pageLayout';
 
 import {
-  FLEET_COLUMNS,
+  FLEET_EXPORT_COLUMNS,
   FLEET_EXPORT_HEADERS,
   type FleetExportPayload,
   financeLines,
-  fleetText,
+  formatFleetExportText,
   formatFleetExportDate,
 } from './fleetPayload';
 
@@ -21,12 +21,12 @@ export const FLEET_PAGE_LAYOUT: PageLayout = {
 export function tripFleetPdfHtml(payload: FleetExportPayload, logoDataUri: string | null): string {
   const logo = logoDataUri ? `<img src="${logoDataUri}" alt="${COMPANY}">` : '';
   const facts = headLines(payload).map((line) => `<p>${escapeHtml(line)}</p>`);
-  const wide = `colspan="${FLEET_COLUMNS.length}"`;
+  const wide = `colspan="${FLEET_EXPORT_COLUMNS.length}"`;
   const titles = FLEET_EXPORT_HEADERS.map((title) => `<th>${title}</th>`);
   const rows = payload.rows.map((row) => {
-    const cells = FLEET_COLUMNS.map(({ field, kind }) => {
+    const cells = FLEET_EXPORT_COLUMNS.map(({ field, kind }) => {
       const value = row[field];
-      return kind === 'text' ? fleetText(value) : formatFleetExportDate(value, kind === 'moment');
+      return kind === 'text' ? formatFleetExportText(value) : formatFleetExportDate(value, kind === 'moment');
     });
     return `<tr>${cells.map((cell) => `<td>${escapeHtml(cell)}</td>`).join('')}</tr>`;
   });

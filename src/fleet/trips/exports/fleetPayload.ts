@@ -1,8 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
-import { type BusinessMoment, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
-import { readTime } from '@/records/rowDates';
+import { type BusinessMoment, businessMoment, SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
+import { readTimestamp } from '@/records/rowDates';
 
 /** The server's list of all trips that match the filters, made for exports. */
 export interface FleetExportPayload {
@@ -26,7 +26,7 @@ interface FleetColumn {
   readonly width: number;
 }
 
-export const FLEET_COLUMNS: readonly FleetColumn[] = [
+export const FLEET_EXPORT_COLUMNS: readonly FleetColumn[] = [
   { field: 'tripRouteNumber', title: 'Trip / Route Number', kind: 'text', width: 16 },
   { field: 'truckRegistration', title: 'Truck Registration Number', kind: 'text', width: 18 },
   { field: 'trailerRegistration', title: 'Trailer Registration Number', kind: 'text', width: 18 },
@@ -41,9 +41,9 @@ export const FLEET_COLUMNS: readonly FleetColumn[] = [
   { field: 'tripEnd', title: 'Trip End Date', kind: 'day', width: 16 },
   { field: 'duration', title: 'Days Open / Trip Duration', kind: 'text', width: 16 },
 ];
-export const FLEET_EXPORT_HEADERS = FLEET_COLUMNS.map(({ title }) => title);
+export const FLEET_EXPORT_HEADERS = FLEET_EXPORT_COLUMNS.map(({ title }) => title);
 
-export const NOT_RECORDED = 'Not recorded';
+export const NOT_RECORDED_LABEL = 'Not recorded';
 const NO_OVERHEAD = 'Monthly salary is not copied onto every trip.';
 const MONEY = [
   ['Invoiced', 'invoiced'],
@@ -57,24 +57,24 @@ const MONEY = [
 const FIRST_YEAR = 1990;
 
 export function readFleetExport(answer: JsonRecord): FleetExportPayload {
-  const rows = recordsIn(answer.rows);
+  const rows = readRecords(answer.rows);
   return {
     generatedAt: fieldText(answer.generatedAt) || new Date().toISOString(),
     filters: fieldText(answer.filters),
-    total: readableAmount(answer.total ?? rows.length),
+    total: amountOrZero(answer.total ?? rows.length),
     truncated: answer.truncated === true,
     finance: isJsonRecord(answer.finance) ? answer.finance : null,
     rows,
   };
 }
 
-export function fleetText(value: unknown): string {
-  return fieldText(value) || NOT_RECORDED;
+export function formatFleetExportText(value: unknown): string {
+  return fieldText(value) || NOT_RECORDED_LABEL;
 }
 
 /** The date and time in Tanzania; null if none was recorded. */
 function darParts(value: unknown): BusinessMoment | null {
-  const time = readTime(value);
+  const time = readTimestamp(value);
   const moment = time === null ? null : businessMoment(time);
   return moment && moment.year >= FIRST_YEAR ? moment : null;
 }
@@ -82,10 +82,10 @@ function darParts(value: unknown): BusinessMoment | null {
 /** For example "05 Mar 2026, 14:30", or only the date. */
 export function formatFleetExportDate(value: unknown, withTime: boolean): string {
   const moment = darParts(value);
-  if (!moment) return NOT_RECORDED;
+  if (!moment) return NOT_RECORDED_LABEL;
   const { year, month, day, hour, minute } = moment;
-  const date = `${twoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}`;
-  return withTime ? `${date}, ${twoDigits(hour)}:${twoDigits(minute)}` : date;
+  const date = `${padTwoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}`;
+  return withTime ? `${date}, ${padTwoDigits(hour)}:${padTwoDigits(minute)}` : date;
 }
 
 /** Excel stores a date as a number of days, with the time as a fraction of a day. */

@@ -7,13 +7,13 @@ import type { Worksheet } from '@/reports/writers/worksheetXml';
 
 import {
   excelSerial,
-  FLEET_COLUMNS,
+  FLEET_EXPORT_COLUMNS,
   FLEET_EXPORT_HEADERS,
   type FleetExportPayload,
   financeLines,
-  fleetText,
+  formatFleetExportText,
   formatFleetExportDate,
-  NOT_RECORDED,
+  NOT_RECORDED_LABEL,
 } from './fleetPayload';
 
 /** Has real dates, which can be sorted and filtered, and a summary on a second sheet. */
@@ -30,16 +30,16 @@ function* writeWorkbook(payload: FleetExportPayload): Generator<void, Uint8Array
 
 function tripsSheet({ rows }: FleetExportPayload): Worksheet {
   const lines = rows.map((row) =>
-    FLEET_COLUMNS.map(({ field, kind }) =>
-      kind === 'text' ? fleetText(row[field]) : (excelSerial(row[field], kind === 'moment') ?? NOT_RECORDED),
+    FLEET_EXPORT_COLUMNS.map(({ field, kind }) =>
+      kind === 'text' ? formatFleetExportText(row[field]) : (excelSerial(row[field], kind === 'moment') ?? NOT_RECORDED_LABEL),
     ),
   );
   return {
     name: 'Trips',
     // Excel's filter needs at least one row below the headings.
     rows: [FLEET_EXPORT_HEADERS, ...(lines.length > 0 ? lines : [[]])],
-    columnWidths: FLEET_COLUMNS.map(({ width }) => width),
-    numberStyle: (column) => (FLEET_COLUMNS[column]?.kind === 'moment' ? 'moment' : 'day'),
+    columnWidths: FLEET_EXPORT_COLUMNS.map(({ width }) => width),
+    numberStyle: (column) => (FLEET_EXPORT_COLUMNS[column]?.kind === 'moment' ? 'moment' : 'day'),
     frozenRows: 1,
     hasFilter: true,
   };
@@ -48,7 +48,7 @@ function tripsSheet({ rows }: FleetExportPayload): Worksheet {
 function summarySheet(payload: FleetExportPayload): Worksheet {
   const counts = new Map<string, number>();
   for (const { tripStatus } of payload.rows) {
-    const status = fleetText(tripStatus);
+    const status = formatFleetExportText(tripStatus);
     counts.set(status, (counts.get(status) ?? 0) + 1);
   }
   return {

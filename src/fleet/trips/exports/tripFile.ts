@@ -4,7 +4,7 @@ import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
 import { tripReportMasterRowsToPdfSections } from '@/reports/trucks/reportTable';
 import { buildTripSheetOwnerRouteDetail } from '@/reports/trucks/tripSheet';
 import { stringifyVal } from '@/reports/trucks/truckTables';
-import { withCompactUuids } from '@/reports/writers/compactUuids';
+import { shortenUuids } from '@/reports/writers/compactUuids';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
@@ -77,6 +77,6 @@ export async function shareTripsScreenTripPdf(of: ExportedTrip): Promise<void> {
 export async function shareTripsScreenTripXlsx(of: ExportedTrip): Promise<void> {
   const number = String(firstPresent(of.trip, TRIP_NUMBER) ?? readTripStableId(of.trip));
   const name = `Trip_${number.slice(0, SHEET_NAME_LENGTH)}`;
-  const rows = withCompactUuids(buildTripsScreenTripDetailRows(of));
+  const rows = shortenUuids(buildTripsScreenTripDetailRows(of));
   await shareReportXlsx([{ name, rows }], tripDetailExportFileBase(of.trip));
 }

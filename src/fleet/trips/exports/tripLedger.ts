@@ -1,12 +1,12 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { failedWithStatus, lacksAddress } from '@/core/http/errorTests';
-import { sessionCheck } from '@/core/http/sessionEpoch';
+import { hasErrorStatus, isUnknownAddressError } from '@/core/http/errorTests';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
-import { createLedgerReads } from '@/reports/owners/full-report/ledgerReads';
-import { flattenEmbedInvoicesExpenses, mergeByIdPreferEmbed, ROW_ID } from '@/reports/owners/full-report/ledgerRows';
+import { createLedgerLoader } from '@/reports/owners/full-report/ledgerReads';
+import { flattenEmbedInvoicesExpenses, mergeByIdPreferEmbed, LEDGER_ROW_ID_FIELDS } from '@/reports/owners/full-report/ledgerRows';
 import { hydrateLedgerPayments } from '@/reports/owners/full-report/paymentAttachment';
 
 type Rows = readonly JsonRecord[];
@@ -19,11 +19,11 @@ interface Ledger {
 const NOT_READ = { index: new Map(), isRead: false };
 
 /** Adds suppliers and payments from the owner's report, because a truck's own lists may name suppliers only by id. */
-export async function withPartiesAndPayments(token: string, truckId: string, ledger: Ledger): Promise<Ledger> {
+export async function withSuppliersAndPayments(token: string, truckId: string, ledger: Ledger): Promise<Ledger> {
   const path = `${apiPath`/trips/trucks/${truckId}`}?embed=details`;
   const trips = await fetchAuthedResource(path, token).catch((error: unknown) => {
     // Users who may not see these details get the file without them.
-    if (failedWithStatus(error, 403) || lacksAddress(error)) return [];
+    if (hasErrorStatus(error, 403) || isUnknownAddressError(error)) return [];
     throw error;
   });
   const embedded = flattenEmbedInvoicesExpenses(normalizeApiListResponse(trips));
@@ -31,14 +31,14 @@ export async function withPartiesAndPayments(token: string, truckId: string, led
     invoices: withDetails(ledger.invoices, embedded.invoices),
     expenses: withDetails(ledger.expenses, embedded.expenses),
   };
-  const reads = createLedgerReads(token, sessionCheck());
+  const reads = createLedgerLoader(token, createSessionCheck());
   return hydrateLedgerPayments(reads, lines, { invoices: NOT_READ, expenses: NOT_READ });
 }
 
 function withDetails(lines: Rows, embedded: Rows): Rows {
-  const ids = new Set(lines.map((line) => firstFilledText(line, ROW_ID)));
+  const ids = new Set(lines.map((line) => firstFilledText(line, LEDGER_ROW_ID_FIELDS)));
   return mergeByIdPreferEmbed(
     lines,
-    embedded.filter((row) => ids.has(firstFilledText(row, ROW_ID))),
+    embedded.filter((row) => ids.has(firstFilledText(row, LEDGER_ROW_ID_FIELDS))),
   );
 }

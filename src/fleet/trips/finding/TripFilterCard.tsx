@@ -5,10 +5,10 @@ import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import { formatDisplayDateOnly } from '@/records/documentDates';
-import { isReversedRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
+import { isReversedRange, REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -21,7 +21,7 @@ import { CreateTrip } from '../creating/CreateTrip';
 import { TripsFleetExportBar } from '../exports/TripsFleetExportBar';
 import { DETAIL_HIDE_LABEL, DETAIL_VIEW_LABEL } from '../records/lifecycle';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { TripSummaryStrip } from './TripSummaryStrip';
 import { type TripFilters, tripStatusFilterHint } from './tripFilters';
 
@@ -57,9 +57,9 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
   const Choices = isCompact ? FoldedChoices : Fragment;
-  const filters = useTrips((state) => state.filters);
+  const filters = useTripsState((state) => state.filters);
   // Until the trips have loaded, we show no number instead of 0.
-  const isKnown = useTrips(({ lists, tripsComplete }) => tripsComplete || lists.trips.length > 0);
+  const isKnown = useTripsState(({ lists, tripsComplete }) => tripsComplete || lists.trips.length > 0);
   return (
     <View style={layout.card}>
       <View style={[layout.padded, isCompact && layout.search]}>
@@ -123,7 +123,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
 
 /** On phones, one line sums up the filters, which leaves more room for the trips. */
 function FoldedChoices({ children }: PropsWithChildren) {
-  const filters = useTrips((state) => state.filters);
+  const filters = useTripsState((state) => state.filters);
   return (
     <View style={layout.folded}>
       <ExpandableDetails label={chosenFilters(filters)}>
@@ -157,7 +157,7 @@ function CustomDays() {
     viewModel.filter(
       isReversed(next)
         ? { dateFrom: '', dateTo: '' }
-        : { dateFrom: leadingDay(next.dateFrom), dateTo: leadingDay(next.dateTo) },
+        : { dateFrom: readIsoDay(next.dateFrom), dateTo: readIsoDay(next.dateTo) },
     );
   };
   return (
@@ -173,7 +173,7 @@ function CustomDays() {
           />
         </View>
       ))}
-      {isReversed(typed) && <FieldError message={REVERSED_RANGE} />}
+      {isReversed(typed) && <FieldError message={REVERSED_RANGE_MESSAGE} />}
     </View>
   );
 }
@@ -184,8 +184,8 @@ function isReversed({ dateFrom, dateTo }: Pick<TripFilters, 'dateFrom' | 'dateTo
 
 function Counts() {
   const styles = useStyles(createPremiumStyles);
-  const status = useTrips(({ filters }) => filters.statusFilter);
-  const { shown, total } = useTrips((state, { derived }) => {
+  const status = useTripsState(({ filters }) => filters.statusFilter);
+  const { shown, total } = useTripsState((state, { derived }) => {
     const found = derived.found(state);
     return state.tripsComplete ? { shown: found.trips.length, total: found.total } : { shown: '—', total: '—' };
   });
@@ -199,7 +199,7 @@ function Counts() {
 
 function RefreshButton() {
   const viewModel = useTripsViewModel();
-  const isBusy = useTrips((state) => state.refreshing);
+  const isBusy = useTripsState((state) => state.refreshing);
   return (
     <ActionButton
       label="Refresh"

@@ -5,18 +5,18 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips } from '../screen/useTrips';
-import { missingInvoicesText, overheadText, stripFigures } from './tripStrip';
+import { useTripsState } from '../screen/useTrips';
+import { formatMissingInvoiceCount, formatOverheadNote, buildTripSummaryFigures } from './tripStrip';
 
 /** The first three figures count trips and routes. All others are about money. */
 const COUNTS = 3;
 
 export function TripSummaryStrip() {
   const styles = useStyles(createPremiumStyles);
-  const figures = useTrips((state, { derived }) => stripFigures(state, derived));
-  const note = useTrips(overheadText);
-  const missing = useTrips((state, { derived }) => missingInvoicesText(state, derived));
-  const isLoading = useTrips((state) => state.expensesInvoicesLoading);
+  const figures = useTripsState((state, { derived }) => buildTripSummaryFigures(state, derived));
+  const note = useTripsState(formatOverheadNote);
+  const missing = useTripsState((state, { derived }) => formatMissingInvoiceCount(state, derived));
+  const isLoading = useTripsState((state) => state.expensesInvoicesLoading);
   const { isCompact } = useLayoutBreakpoint();
   const all = Object.entries(figures).map(([label, value]) => <Figure key={label} label={label} value={value} />);
   const missingFigure = <Figure label="Missing GO/RETURN Invoices (active routes): " value={missing} />;

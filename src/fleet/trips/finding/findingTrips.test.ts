@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { FIRST_FILTERS, filterTrips, financeSummaryQuery, type TripFilters, type TripSources } from './tripFilters';
+import { INITIAL_TRIP_FILTERS, filterTrips, buildTripFilterQuery, type TripFilters, type TripSearchData } from './tripFilters';
 import { buildTripCustomerSearchHaystackByTripId, trucksMatchingTripSearch } from './tripSearch';
 import { formatRouteCardInvoiceSummary, formatTripGoReturnCustomerLine } from './tripSummaries';
 
@@ -13,7 +13,7 @@ const TRIPS: readonly JsonRecord[] = [
 const NOW = new Date(2026, 2, 15, 9);
 const ALL = { statusFilter: 'all' } as const;
 
-function found(filters: Partial<TripFilters>, more: Partial<TripSources> = {}) {
+function found(filters: Partial<TripFilters>, more: Partial<TripSearchData> = {}) {
   const routes = new Map([['3', [{ customer_id: 'c' }]]]);
   const sources = {
     trips: TRIPS,
@@ -22,7 +22,7 @@ function found(filters: Partial<TripFilters>, more: Partial<TripSources> = {}) {
     customerHaystacks: buildTripCustomerSearchHaystackByTripId(routes, new Map([['c', 'Ziwa 41 Foods']])),
     ...more,
   };
-  const { trips, total } = filterTrips({ ...FIRST_FILTERS, ...filters }, sources, NOW);
+  const { trips, total } = filterTrips({ ...INITIAL_TRIP_FILTERS, ...filters }, sources, NOW);
   return [trips.map(({ id }) => id).join(), total];
 }
 
@@ -51,8 +51,8 @@ it('finds all trips of the truck that the search names, old ones too, beside wha
 });
 
 it('asks the server for the same trips', () => {
-  expect(financeSummaryQuery(FIRST_FILTERS)).toBe('status=open&sort=newest&dateRange=all&from=&to=&q=');
-  expect(financeSummaryQuery({ ...FIRST_FILTERS, searchText: 'T 1&' })).toMatch(/&q=T\+1%26$/);
+  expect(buildTripFilterQuery(INITIAL_TRIP_FILTERS)).toBe('status=open&sort=newest&dateRange=all&from=&to=&q=');
+  expect(buildTripFilterQuery({ ...INITIAL_TRIP_FILTERS, searchText: 'T 1&' })).toMatch(/&q=T\+1%26$/);
 });
 
 it('takes the two trucks that a search means most surely', () => {

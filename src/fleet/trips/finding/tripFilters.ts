@@ -1,9 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
-import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import { readTripStableId, readTripTruckId } from '../records/recordIdentity';
 import { mergeTripRowsById, tripMatchesSearchQuery, trucksMatchingTripSearch } from './tripSearch';
 
 type Rows = readonly JsonRecord[];
@@ -19,7 +19,7 @@ export interface TripFilters {
   readonly dateTo: string;
 }
 
-export const FIRST_FILTERS: TripFilters = {
+export const INITIAL_TRIP_FILTERS: TripFilters = {
   searchText: '',
   statusFilter: 'open',
   sortOrder: 'newest',
@@ -29,7 +29,7 @@ export const FIRST_FILTERS: TripFilters = {
 };
 
 /** The lists that are searched and filtered. */
-export interface TripSources {
+export interface TripSearchData {
   readonly trips: Rows;
   readonly trucks: Rows;
   /** All trips of the trucks that match the search, old ones too. */
@@ -66,13 +66,13 @@ export function dateWithinRange(value: string, from: string, to: string): boolea
   return day >= from && (to === '' || day <= to);
 }
 
-const tripFacts = oncePer((trip: JsonRecord) => ({
+const tripFacts = memoizeByObject((trip: JsonRecord) => ({
   date: firstPresentText(trip, DATE),
   time: parseDateOrNull(firstPresentText(trip, SORT_DATE))?.getTime() ?? 0,
   status: firstPresentText(trip, STATUS).toLowerCase(),
 }));
 
-export function filterTrips(filters: TripFilters, sources: TripSources, now = new Date()): FoundTrips {
+export function filterTrips(filters: TripFilters, sources: TripSearchData, now = new Date()): FoundTrips {
   const { searchText, statusFilter, sortOrder, dateRange } = filters;
   const { trips, trucks, truckSearchTrips, customerHaystacks } = sources;
   // The loaded trips come first, because they contain their routes.
@@ -85,7 +85,7 @@ export function filterTrips(filters: TripFilters, sources: TripSources, now = ne
       status.includes(STATUS_WORDS[statusFilter]) &&
       (dateRange === 'all' || dateWithinRange(date, from, to)) &&
       // A search for a truck finds all trips of this truck, and any other trip that contains the text.
-      (namedTrucks.includes(truckIdOfTrip(trip)) ||
+      (namedTrucks.includes(readTripTruckId(trip)) ||
         tripMatchesSearchQuery(trip, searchText, customerHaystacks.get(readTripStableId(trip))))
     );
   });
@@ -102,7 +102,7 @@ function dateBounds({ dateRange, dateFrom, dateTo }: TripFilters, today: string)
 }
 
 /** The same filters for the server, which adds up the money of the trips that match. */
-export function financeSummaryQuery(filters: TripFilters): string {
+export function buildTripFilterQuery(filters: TripFilters): string {
   return new URLSearchParams({
     status: filters.statusFilter,
     sort: filters.sortOrder,

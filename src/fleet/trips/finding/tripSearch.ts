@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, fieldTexts, firstPresentText } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { normalizeSearchCompact } from '@/records/matching/looseSearch';
@@ -38,10 +38,10 @@ const TRIP_ID = fieldList('id', 'trip_id');
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 const MOST_TRUCKS = 2;
 
-export const normalizeTripSearchHaystack = oncePer((trip: JsonRecord) =>
+export const normalizeTripSearchHaystack = memoizeByObject((trip: JsonRecord) =>
   fieldTexts(trip, SEARCHED).filter(Boolean).join(' ').toLowerCase(),
 );
-const compactHaystack = oncePer((trip: JsonRecord) => normalizeSearchCompact(normalizeTripSearchHaystack(trip)));
+const compactHaystack = memoizeByObject((trip: JsonRecord) => normalizeSearchCompact(normalizeTripSearchHaystack(trip)));
 
 /** The customers of each trip's routes, because the trip's own row doesn't name them. */
 export function buildTripCustomerSearchHaystackByTripId(
@@ -78,7 +78,7 @@ interface TruckText {
 }
 
 /** The plate, the registration name, and both together. */
-const truckText = oncePer((truck: JsonRecord): TruckText => {
+const truckText = memoizeByObject((truck: JsonRecord): TruckText => {
   const plate = fieldText(truck.registration_number).toLowerCase();
   const name = fieldText(truck.registration_name).toLowerCase();
   const texts = [plate, name, `${plate} ${name}`.trim()];

@@ -1,9 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { formatTzs, sumRowAmounts } from '../records/rowDisplay';
-import type { TripsDerived } from '../screen/tripsDerived';
+import type { TripsSelectors } from '../screen/tripsDerived';
 import type { TripsScreenState } from '../screen/tripsScreenState';
-import { wholeNumber } from '../workspace/scopedMoney';
+import { readServerNumber } from '../workspace/scopedMoney';
 
 const UNKNOWN = '—';
 const MONEY = [
@@ -15,7 +15,7 @@ const MONEY = [
 ] as const;
 
 /** The figures by their labels. Amounts come from the server or from complete lists, never from a part. */
-export function stripFigures(state: TripsScreenState, derived: TripsDerived): Readonly<Record<string, string>> {
+export function buildTripSummaryFigures(state: TripsScreenState, derived: TripsSelectors): Readonly<Record<string, string>> {
   const { lists, tripsComplete, financeSummary, expensesComplete, loadPhase } = state;
   const { openTrips, closedTrips, totalRoutes } = derived.summary(state);
   const hasInvoices = loadPhase === 'ready';
@@ -33,16 +33,16 @@ export function stripFigures(state: TripsScreenState, derived: TripsDerived): Re
 }
 
 function countOf(told: unknown, counted: number | false): string {
-  return String(wholeNumber(told) ?? (counted === false ? UNKNOWN : counted));
+  return String(readServerNumber(told) ?? (counted === false ? UNKNOWN : counted));
 }
 
 function moneyOf(summary: JsonRecord | null, name: string): string | null {
-  const amount = wholeNumber(summary?.[name]);
+  const amount = readServerNumber(summary?.[name]);
   return amount === null ? null : formatTzs(amount);
 }
 
 /** Explains which costs the amounts include. */
-export function overheadText({ financeSummary }: TripsScreenState): string {
+export function formatOverheadNote({ financeSummary }: TripsScreenState): string {
   if (!financeSummary) return 'Filtered invoiced, receipts, and direct profit load with the selected dates.';
   const note = fieldText(financeSummary.overheadNote);
   const overhead = moneyOf(financeSummary, 'allocatedOverhead');
@@ -51,7 +51,7 @@ export function overheadText({ financeSummary }: TripsScreenState): string {
 }
 
 /** For example "3 / 17" for 3 missing of 17 required invoices. Unknown without all invoices. */
-export function missingInvoicesText(state: TripsScreenState, derived: TripsDerived): string {
+export function formatMissingInvoiceCount(state: TripsScreenState, derived: TripsSelectors): string {
   const missing = derived.missingInvoiceRoutes(state);
   if (missing) return `${missing.length} / ${derived.requiredInvoiceCount(state)}`;
   return state.loadPhase === 'loading' ? 'Checking…' : UNKNOWN;

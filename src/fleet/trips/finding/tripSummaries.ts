@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
@@ -88,10 +88,10 @@ export function formatRouteCardInvoiceSummary(
 }
 
 function invoiceText(invoice: JsonRecord): string {
-  const [tzs, usd] = [readableAmount(invoice.total_amount), readableAmount(invoice.total_amount_usd)];
+  const [tzs, usd] = [amountOrZero(invoice.total_amount), amountOrZero(invoice.total_amount_usd)];
   const isUsd =
     fieldText(invoice.invoice_type).toLowerCase() === 'usd' || (Math.round(usd) > 0 && Math.round(tzs) <= 0);
   const [amount, balance] = isUsd ? [usd, invoice.unpaid_amount_usd] : [tzs, invoice.unpaid_amount];
-  const money = (value: unknown) => formatMoneyWhole(readableAmount(value), isUsd ? 'USD' : 'TZS');
+  const money = (value: unknown) => formatMoneyWhole(amountOrZero(value), isUsd ? 'USD' : 'TZS');
   return `#${firstPresentText(invoice, INVOICE_NUMBER) || '—'} · Amt ${money(amount)} · Bal ${money(balance)}`;
 }

@@ -6,30 +6,30 @@ import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import type { RoutePieceProps } from '../cards/pieceProps';
-import type { FormList } from '../data/tripsPayload';
+import type { RouteRecordProps } from '../cards/pieceProps';
+import type { FormListName } from '../data/tripsPayload';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormArea, FormButtons, FormField } from './FormArea';
 import { LoadFormLists } from './LoadFormLists';
 import { driverOptions, truckOptions } from './pickerOptions';
 import { NO_CHOICE } from './routeDraft';
-import { changeBeingSent, sendTripChange, writeForms } from './sendTripChange';
+import { getRunningTripChange, sendTripChange, updateTripForms } from './sendTripChange';
 
-const LISTS: readonly FormList[] = ['drivers'];
+const LISTS: readonly FormListName[] = ['drivers'];
 const TRUCK = fieldList('truck_id', 'truck.id');
 const DRIVER = fieldList('driver_id', 'driver.id');
 const CLOSED = { assignedRouteId: '', assignedTruck: NO_CHOICE, assignedDriver: NO_CHOICE, assignedBefore: {} };
 
 export function closeAssignForm(viewModel: TripsViewModel): void {
-  writeForms(viewModel, CLOSED);
+  updateTripForms(viewModel, CLOSED);
 }
 
-export function openAssignForm(viewModel: TripsViewModel, { route, routeId }: RoutePieceProps): void {
+export function openAssignForm(viewModel: TripsViewModel, { route, routeId }: RouteRecordProps): void {
   const { trucks, drivers } = viewModel.read().lists;
   const [truck_id, driver_id] = [firstPresentText(route, TRUCK), firstPresentText(route, DRIVER)];
-  writeForms(viewModel, {
+  updateTripForms(viewModel, {
     assignedRouteId: routeId,
     assignedTruck: choiceOf(truckOptions(trucks), truck_id),
     assignedDriver: choiceOf(driverOptions(drivers), driver_id),
@@ -42,11 +42,11 @@ function choiceOf(options: readonly TypeaheadOption[], id: string) {
 }
 
 /** Changes the truck or the driver of one route. */
-export function AssignForm({ trip, routeId }: RoutePieceProps) {
+export function AssignForm({ trip, routeId }: RouteRecordProps) {
   const viewModel = useTripsViewModel();
-  const { trucks, drivers } = useTrips(({ lists }) => lists);
-  const { assignedTruck, assignedDriver } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeBeingSent);
+  const { trucks, drivers } = useTripsState(({ lists }) => lists);
+  const { assignedTruck, assignedDriver } = useTripsState(({ forms }) => forms);
+  const busy = useTripsState(getRunningTripChange);
   const name = `route-${routeId}-assign`;
   const save = async () => {
     const forms = viewModel.read().forms;
@@ -72,7 +72,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
           placeholder="Search truck…"
           options={truckOptions(trucks)}
           choice={assignedTruck}
-          onChoose={(choice) => writeForms(viewModel, { assignedTruck: choice })}
+          onChoose={(choice) => updateTripForms(viewModel, { assignedTruck: choice })}
         />
       </FormField>
       <FormField wide>
@@ -81,7 +81,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
           placeholder="Search driver…"
           options={driverOptions(drivers)}
           choice={assignedDriver}
-          onChoose={(choice) => writeForms(viewModel, { assignedDriver: choice })}
+          onChoose={(choice) => updateTripForms(viewModel, { assignedDriver: choice })}
         />
       </FormField>
       <FormButtons>

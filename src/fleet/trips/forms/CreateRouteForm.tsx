@@ -1,20 +1,20 @@
 import { filledFields } from '@/core/json/sentFields';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { TripPieceProps } from '../cards/pieceProps';
+import type { TripRecordProps } from '../cards/pieceProps';
 import { routeRowId } from '../records/recordIdentity';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
-import { withoutErrorsOfChangedFields } from './changeDraft';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { clearChangedFieldErrors } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
 import { RouteFields } from './RouteFields';
-import { EMPTY_ROUTE, routeBody, routeDraftErrors, routeRefusal } from './routeDraft';
-import { changeBeingSent, sendTripChange, showFormErrors, storeTripRecord, writeForms } from './sendTripChange';
+import { EMPTY_ROUTE_DRAFT, buildRouteBody, validateRouteDraft, routeValidationMessage } from './routeDraft';
+import { getRunningTripChange, sendTripChange, showValidationError, saveNewTripRecord, updateTripForms } from './sendTripChange';
 
-export function CreateRouteForm(of: TripPieceProps) {
+export function CreateRouteForm(of: TripRecordProps) {
   const viewModel = useTripsViewModel();
-  const { newRouteTripId, newRoute, newRouteErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeBeingSent);
+  const { newRouteTripId, newRoute, newRouteErrors } = useTripsState(({ forms }) => forms);
+  const busy = useTripsState(getRunningTripChange);
   const isOpen = newRouteTripId === of.tripId;
   return (
     <>
@@ -23,7 +23,7 @@ export function CreateRouteForm(of: TripPieceProps) {
         tone="plain"
         disabled={busy !== ''}
         style={{ alignSelf: 'flex-start' }}
-        onPress={() => writeForms(viewModel, { newRouteTripId: isOpen ? '' : of.tripId })}
+        onPress={() => updateTripForms(viewModel, { newRouteTripId: isOpen ? '' : of.tripId })}
       />
       {isOpen && (
         <FormArea>
@@ -33,9 +33,9 @@ export function CreateRouteForm(of: TripPieceProps) {
             customerHint="Chagua mteja."
             descriptionLabel="Description (optional)"
             onChange={(change) =>
-              writeForms(viewModel, {
+              updateTripForms(viewModel, {
                 newRoute: { ...viewModel.read().forms.newRoute, ...change },
-                newRouteErrors: withoutErrorsOfChangedFields(newRouteErrors, change),
+                newRouteErrors: clearChangedFieldErrors(newRouteErrors, change),
               })
             }
           />
@@ -54,22 +54,22 @@ export function CreateRouteForm(of: TripPieceProps) {
   );
 }
 
-function newRouteName({ tripId }: TripPieceProps): string {
+function newRouteName({ tripId }: TripRecordProps): string {
   return `trip-${tripId}-new-route`;
 }
 
-async function createRouteForTrip(viewModel: TripsViewModel, of: TripPieceProps): Promise<void> {
+async function createRouteForTrip(viewModel: TripsViewModel, of: TripRecordProps): Promise<void> {
   const { trip, tripId } = of;
   const { newRoute } = viewModel.read().forms;
-  const newRouteErrors = routeDraftErrors(newRoute);
-  writeForms(viewModel, { newRouteErrors });
-  if (Object.keys(newRouteErrors).length > 0) return showFormErrors(routeRefusal(newRouteErrors));
-  const content = filledFields(routeBody(tripId, newRoute));
+  const newRouteErrors = validateRouteDraft(newRoute);
+  updateTripForms(viewModel, { newRouteErrors });
+  if (Object.keys(newRouteErrors).length > 0) return showValidationError(routeValidationMessage(newRouteErrors));
+  const content = filledFields(buildRouteBody(tripId, newRoute));
   await sendTripChange(viewModel, {
     name: newRouteName(of),
     trip,
     send: (token, reload) =>
-      storeTripRecord(token, {
+      saveNewTripRecord(token, {
         path: '/routes',
         content,
         fields: ['customer_id', 'initial_location', 'final_location', 'start_date', 'end_date', 'route_type'],
@@ -80,7 +80,7 @@ async function createRouteForTrip(viewModel: TripsViewModel, of: TripPieceProps)
         idOf: routeRowId,
         reload,
       }),
-    saved: () => writeForms(viewModel, { newRouteTripId: '', newRoute: EMPTY_ROUTE, newRouteErrors: {} }),
+    saved: () => updateTripForms(viewModel, { newRouteTripId: '', newRoute: EMPTY_ROUTE_DRAFT, newRouteErrors: {} }),
     failure: ['Error', 'Failed to create route.'],
   });
 }

@@ -4,18 +4,18 @@ import { Text } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { FormList } from '../data/tripsPayload';
+import type { FormListName } from '../data/tripsPayload';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { FormButtons } from './FormArea';
 
 /** Loads the lists that a form offers, unless the screen already has them. It shows nothing once they are there. */
-export function LoadFormLists({ names }: { readonly names: readonly FormList[] }) {
+export function LoadFormLists({ names }: { readonly names: readonly FormListName[] }) {
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const [state, setState] = useState<'waiting' | 'read' | 'failed'>('waiting');
-  const isMissing = useTrips(({ lists }) => names.some((name) => lists[name].length === 0));
-  const isLoading = useTrips(({ loadPhase }) => loadPhase === 'loading');
+  const isMissing = useTripsState(({ lists }) => names.some((name) => lists[name].length === 0));
+  const isLoading = useTripsState(({ loadPhase }) => loadPhase === 'loading');
   const read = useCallback(async () => {
     setState('waiting');
     setState((await viewModel.readFormLists(names)) ? 'read' : 'failed');

@@ -5,28 +5,28 @@ import { changedFields } from '@/core/json/sentFields';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import type { RoutePieceProps } from '../cards/pieceProps';
+import type { RouteRecordProps } from '../cards/pieceProps';
 import { DeliveryEvidencePanel } from '../delivery/DeliveryEvidencePanel';
 import { lifecycleButtonLabel, routeLifecycleAction } from '../records/lifecycle';
-import { routeRowId, tripIdOfRoute } from '../records/recordIdentity';
+import { routeRowId, readRouteTripId } from '../records/recordIdentity';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { AssignForm, closeAssignForm, openAssignForm } from './AssignForm';
-import { withoutErrorsOfChangedFields } from './changeDraft';
+import { clearChangedFieldErrors } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
-import { takeLifecycleStep } from './lifecycleStep';
+import { confirmAndRunLifecycleAction } from './lifecycleStep';
 import { RouteFields } from './RouteFields';
-import { routeBody, routeDraftErrors, routeDraftOf, routeRefusal } from './routeDraft';
-import { changeBeingSent, sendTripChange, showFormErrors, writeForms } from './sendTripChange';
+import { buildRouteBody, validateRouteDraft, buildRouteDraft, routeValidationMessage } from './routeDraft';
+import { getRunningTripChange, sendTripChange, showValidationError, updateTripForms } from './sendTripChange';
 
 const TRIP_STATUS = fieldList('status', 'trip_status');
 const ROUTE_STATUS = fieldList('status', 'route_status');
 
-export function RouteActions(of: RoutePieceProps) {
+export function RouteActions(of: RouteRecordProps) {
   const { trip, route, routeId } = of;
   const viewModel = useTripsViewModel();
-  const busy = useTrips(changeBeingSent);
-  const { isEdited, isAssigned } = useTrips(({ forms }) => ({
+  const busy = useTripsState(getRunningTripChange);
+  const { isEdited, isAssigned } = useTripsState(({ forms }) => ({
     isEdited: forms.editedRoute !== null && routeRowId(forms.editedRoute) === routeId,
     isAssigned: forms.assignedRouteId === routeId,
   }));
@@ -41,7 +41,7 @@ export function RouteActions(of: RoutePieceProps) {
             tone="plain"
             busy={busy === `route-${routeId}-${step}`}
             disabled={disabled}
-            onPress={() => void takeLifecycleStep(viewModel, step, trip, route)}
+            onPress={() => void confirmAndRunLifecycleAction(viewModel, step, trip, route)}
           />
         )}
         <ActionButton
@@ -74,10 +74,10 @@ export function RouteActions(of: RoutePieceProps) {
   );
 }
 
-function RouteEditForm(of: RoutePieceProps) {
+function RouteEditForm(of: RouteRecordProps) {
   const viewModel = useTripsViewModel();
-  const { routeEdit, routeEditErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeBeingSent);
+  const { routeEdit, routeEditErrors } = useTripsState(({ forms }) => forms);
+  const busy = useTripsState(getRunningTripChange);
   return (
     <FormArea>
       <RouteFields
@@ -86,9 +86,9 @@ function RouteEditForm(of: RoutePieceProps) {
         customerHint="Chagua mteja."
         descriptionLabel="Description"
         onChange={(change) =>
-          writeForms(viewModel, {
+          updateTripForms(viewModel, {
             routeEdit: { ...viewModel.read().forms.routeEdit, ...change },
-            routeEditErrors: withoutErrorsOfChangedFields(routeEditErrors, change),
+            routeEditErrors: clearChangedFieldErrors(routeEditErrors, change),
           })
         }
       />
@@ -106,24 +106,24 @@ function RouteEditForm(of: RoutePieceProps) {
   );
 }
 
-function startRouteEdit(viewModel: TripsViewModel, { route }: RoutePieceProps): void {
-  const routeEdit = routeDraftOf(route, viewModel.derived.customerNames(viewModel.read()));
-  writeForms(viewModel, { editedRoute: route, routeEdit, routeEditErrors: {} });
+function startRouteEdit(viewModel: TripsViewModel, { route }: RouteRecordProps): void {
+  const routeEdit = buildRouteDraft(route, viewModel.derived.customerNames(viewModel.read()));
+  updateTripForms(viewModel, { editedRoute: route, routeEdit, routeEditErrors: {} });
 }
 
 function closeRouteEdit(viewModel: TripsViewModel): void {
-  writeForms(viewModel, { editedRoute: null, routeEditErrors: {} });
+  updateTripForms(viewModel, { editedRoute: null, routeEditErrors: {} });
 }
 
-async function saveRouteEdit(viewModel: TripsViewModel, { trip, tripId, routeId }: RoutePieceProps): Promise<void> {
+async function saveRouteEdit(viewModel: TripsViewModel, { trip, tripId, routeId }: RouteRecordProps): Promise<void> {
   const { editedRoute, routeEdit } = viewModel.read().forms;
   if (!editedRoute) return;
-  const ofTrip = tripIdOfRoute(editedRoute) || tripId;
-  const routeEditErrors = routeDraftErrors(routeEdit);
-  writeForms(viewModel, { routeEditErrors });
-  if (Object.keys(routeEditErrors).length > 0) return showFormErrors(routeRefusal(routeEditErrors));
-  const opened = routeDraftOf(editedRoute, new Map());
-  const changes = changedFields(routeBody(ofTrip, opened), routeBody(ofTrip, routeEdit));
+  const ofTrip = readRouteTripId(editedRoute) || tripId;
+  const routeEditErrors = validateRouteDraft(routeEdit);
+  updateTripForms(viewModel, { routeEditErrors });
+  if (Object.keys(routeEditErrors).length > 0) return showValidationError(routeValidationMessage(routeEditErrors));
+  const opened = buildRouteDraft(editedRoute, new Map());
+  const changes = changedFields(buildRouteBody(ofTrip, opened), buildRouteBody(ofTrip, routeEdit));
   if (Object.keys(changes).length === 0) return closeRouteEdit(viewModel);
   await sendTripChange(viewModel, {
     name: `route-${routeId}-edit`,
@@ -134,7 +134,7 @@ async function saveRouteEdit(viewModel: TripsViewModel, { trip, tripId, routeId 
   });
 }
 
-async function deleteRoute(viewModel: TripsViewModel, { trip, routeId }: RoutePieceProps): Promise<void> {
+async function deleteRoute(viewModel: TripsViewModel, { trip, routeId }: RouteRecordProps): Promise<void> {
   const isSure = await confirmAction('Delete Route', 'Are you sure you want to delete this route?', {
     confirmText: 'Delete',
     destructive: true,

@@ -2,8 +2,8 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import type { FormList } from '../data/tripsPayload';
-import { useTrips } from '../screen/useTrips';
+import type { FormListName } from '../data/tripsPayload';
+import { useTripsState } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormField } from './FormArea';
 import { LoadFormLists } from './LoadFormLists';
@@ -18,11 +18,11 @@ interface RouteFieldsProps {
   onChange(change: Partial<RouteDraft>): void;
 }
 
-const LISTS: readonly FormList[] = ['customers'];
+const LISTS: readonly FormListName[] = ['customers'];
 const TYPES = ['going', 'return', 'service'].map((id) => ({ id, label: id }));
 
 export function RouteFields({ draft, errors, customerHint, descriptionLabel, onChange }: RouteFieldsProps) {
-  const customers = useTrips(({ lists }) => lists.customers);
+  const customers = useTripsState(({ lists }) => lists.customers);
   return (
     <>
       <LoadFormLists names={LISTS} />

@@ -7,10 +7,10 @@ import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import type { RoutePieceProps } from '../cards/pieceProps';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import type { RouteRecordProps } from '../cards/pieceProps';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { FormArea, FormField } from './FormArea';
-import { changeBeingSent, sendTripChange, writeForms } from './sendTripChange';
+import { getRunningTripChange, sendTripChange, updateTripForms } from './sendTripChange';
 
 interface Place {
   readonly name: 'stage' | 'border';
@@ -25,7 +25,7 @@ const PLACES: readonly Place[] = [
   { name: 'border', drafts: 'borders', word: 'Border', fields: ['border_name', 'border'] },
 ];
 
-export function RouteStage(of: RoutePieceProps) {
+export function RouteStage(of: RouteRecordProps) {
   return (
     <FormArea>
       {PLACES.map((place) => (
@@ -35,20 +35,20 @@ export function RouteStage(of: RoutePieceProps) {
   );
 }
 
-function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonly place: Place }) {
+function PlaceField({ place, trip, route, routeId }: RouteRecordProps & { readonly place: Place }) {
   const viewModel = useTripsViewModel();
   const { name, drafts, word, fields } = place;
-  const typed = useTrips(({ forms }) => forms[drafts].get(routeId));
-  const busy = useTrips(changeBeingSent);
+  const typed = useTripsState(({ forms }) => forms[drafts].get(routeId));
+  const busy = useTripsState(getRunningTripChange);
   const known = firstPresentText(route, fieldList(...fields));
   const text = typed ?? known;
   const type = (next: string) =>
-    writeForms(viewModel, { [drafts]: new Map(viewModel.read().forms[drafts]).set(routeId, next) });
+    updateTripForms(viewModel, { [drafts]: new Map(viewModel.read().forms[drafts]).set(routeId, next) });
   useEffect(() => {
     // After saving, we delete the draft, so that the field shows what colleagues change later.
     if (typed !== known) return;
     const others = [...viewModel.read().forms[drafts]].filter(([id]) => id !== routeId);
-    writeForms(viewModel, { [drafts]: new Map(others) });
+    updateTripForms(viewModel, { [drafts]: new Map(others) });
   }, [viewModel, drafts, routeId, typed, known]);
   const change = `route-${routeId}-${name}-save`;
   const save = async () => {

@@ -5,21 +5,21 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { TripPieceProps } from '../cards/pieceProps';
+import type { TripRecordProps } from '../cards/pieceProps';
 import { ChangeDriverPanel } from '../driver-change/ChangeDriverPanel';
 import { TripExportButtons } from '../exports/TripExportButtons';
 import { lifecycleButtonLabel, tripLifecycleAction } from '../records/lifecycle';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
-import { takeLifecycleStep } from './lifecycleStep';
-import { changeBeingSent } from './sendTripChange';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { confirmAndRunLifecycleAction } from './lifecycleStep';
+import { getRunningTripChange } from './sendTripChange';
 
 const STATUS = fieldList('status', 'trip_status');
 
-export function TripActions({ trip, tripId }: TripPieceProps) {
+export function TripActions({ trip, tripId }: TripRecordProps) {
   const viewModel = useTripsViewModel();
   const { currentRole } = useAuth();
-  const drivers = useTrips(({ lists }) => lists.drivers);
-  const busy = useTrips(changeBeingSent);
+  const drivers = useTripsState(({ lists }) => lists.drivers);
+  const busy = useTripsState(getRunningTripChange);
   const step = tripLifecycleAction(firstPresentText(trip, STATUS));
   return (
     <>
@@ -31,7 +31,7 @@ export function TripActions({ trip, tripId }: TripPieceProps) {
             tone="plain"
             busy={busy === `trip-${tripId}-${step}`}
             disabled={busy !== ''}
-            onPress={() => void takeLifecycleStep(viewModel, step, trip)}
+            onPress={() => void confirmAndRunLifecycleAction(viewModel, step, trip)}
           />
         )}
         <TripExportButtons trip={trip} />

@@ -12,7 +12,7 @@ import { sendTripChange } from './sendTripChange';
 const inFlight = new Set<string>();
 
 /** Starts or completes a trip or one of its routes, after the user has confirmed it. */
-export async function takeLifecycleStep(
+export async function confirmAndRunLifecycleAction(
   viewModel: TripsViewModel,
   action: LifecycleAction,
   trip: JsonRecord,

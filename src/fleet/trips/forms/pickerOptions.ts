@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -17,7 +17,7 @@ const ACCOUNT = fieldList('bank_name', 'account_name');
 const ACCOUNT_FACTS = fieldList('account_number', 'currency');
 const PERSON = fieldList('registration_name', 'name');
 
-export const customerOptions = oncePer(
+export const customerOptions = memoizeByObject(
   (customers: Rows): Options =>
     optionsOf(
       customers,
@@ -26,7 +26,7 @@ export const customerOptions = oncePer(
     ),
 );
 
-export const truckOptions = oncePer(
+export const truckOptions = memoizeByObject(
   (trucks: Rows): Options =>
     optionsOf(
       trucks,
@@ -35,11 +35,11 @@ export const truckOptions = oncePer(
     ),
 );
 
-export const driverOptions = oncePer(
+export const driverOptions = memoizeByObject(
   (drivers: Rows): Options => optionsOf(drivers, driverName, (row) => firstPresentText(row, CONTACT)),
 );
 
-export const supplierOptions = oncePer(
+export const supplierOptions = memoizeByObject(
   (suppliers: Rows): Options =>
     optionsOf(
       suppliers,
@@ -48,7 +48,7 @@ export const supplierOptions = oncePer(
     ),
 );
 
-export const expenseTypeOptions = oncePer(
+export const expenseTypeOptions = memoizeByObject(
   (types: Rows): Options =>
     optionsOf(
       types,
@@ -57,7 +57,7 @@ export const expenseTypeOptions = oncePer(
     ),
 );
 
-export const bankAccountOptions = oncePer(
+export const bankAccountOptions = memoizeByObject(
   (accounts: Rows): Options =>
     optionsOf(
       accounts,
@@ -67,7 +67,7 @@ export const bankAccountOptions = oncePer(
 );
 
 /** The registration names under which the company issues invoices. */
-export const invoicePersonOptions = oncePer(
+export const invoicePersonOptions = memoizeByObject(
   (persons: Rows): Options =>
     optionsOf(
       persons,

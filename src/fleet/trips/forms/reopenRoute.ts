@@ -3,8 +3,8 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { showAlert } from '@/platform/dialogs';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import type { RoutePieceProps } from '../cards/pieceProps';
-import { tripIdOfRoute } from '../records/recordIdentity';
+import type { RouteRecordProps } from '../cards/pieceProps';
+import { readRouteTripId } from '../records/recordIdentity';
 import type { TripsViewModel } from '../screen/tripsViewModel';
 import { sendTripChange } from './sendTripChange';
 
@@ -63,14 +63,14 @@ export async function reopenClosedRoute({ token, routeId, tripId, change, onTrip
   });
 }
 
-export async function reopenTripRoute(viewModel: TripsViewModel, of: RoutePieceProps): Promise<void> {
+export async function reopenTripRoute(viewModel: TripsViewModel, of: RouteRecordProps): Promise<void> {
   const { trip, route, routeId } = of;
   if (!routeId) return showAlert('Cannot reopen', "This expense isn't linked to a route.");
   if (!(await confirmAction('Reopen route', QUESTION, { confirmText: 'Reopen route' }))) return;
   await reopenClosedRoute({
     token: viewModel.token,
     routeId,
-    tripId: tripIdOfRoute(route) || of.tripId,
+    tripId: readRouteTripId(route) || of.tripId,
     change: (step) => sendTripChange(viewModel, { name: `route-${routeId}-reopen`, trip, ...step }),
     onTripAlone: () => void viewModel.tripChanged(trip),
   });

@@ -18,7 +18,7 @@ export interface RouteDraft {
 export type FieldErrors = Readonly<Record<string, string>>;
 
 export const NO_CHOICE: ListChoice = { id: '', label: '' };
-export const EMPTY_ROUTE: RouteDraft = {
+export const EMPTY_ROUTE_DRAFT: RouteDraft = {
   customer: NO_CHOICE,
   initial_location: '',
   final_location: '',
@@ -34,7 +34,7 @@ const START = fieldList('initial_location', 'current_position');
 const TYPE = fieldList('route_type', 'trip_type');
 const DESCRIPTION = fieldList('route_description', 'description');
 
-export function routeDraftOf(route: JsonRecord, customerNames: NamesById): RouteDraft {
+export function buildRouteDraft(route: JsonRecord, customerNames: NamesById): RouteDraft {
   const id = firstPresentText(route, CUSTOMER_ID);
   return {
     customer: { id, label: customerNames.get(id) || firstPresentText(route, CUSTOMER_NAME) },
@@ -49,12 +49,12 @@ export function routeDraftOf(route: JsonRecord, customerNames: NamesById): Route
 
 const ENDS_TOO_EARLY = 'The end date is before the start date.';
 
-export function routeDraftErrors(draft: RouteDraft): FieldErrors {
+export function validateRouteDraft(draft: RouteDraft): FieldErrors {
   const { start_date, end_date } = draft;
   const endsTooEarly = end_date.trim() !== '' && end_date.trim() < start_date.trim();
   return {
     ...(endsTooEarly && { end_date: ENDS_TOO_EARLY }),
-    ...missingFields({
+    ...validateRequiredFields({
       customer: [draft.customer.id, 'Customer is required.'],
       initial_location: [draft.initial_location, 'Initial location is required.'],
       final_location: [draft.final_location, 'Final location is required.'],
@@ -65,18 +65,18 @@ export function routeDraftErrors(draft: RouteDraft): FieldErrors {
 }
 
 /** The message for the user when a route can't be saved yet. */
-export function routeRefusal(errors: FieldErrors): string {
+export function routeValidationMessage(errors: FieldErrors): string {
   const isComplete = Object.values(errors).every((error) => error === ENDS_TOO_EARLY);
   return isComplete ? ENDS_TOO_EARLY : 'Customer, locations, start date and end date are required.';
 }
 
 /** An error for each field that is still empty. */
-export function missingFields(fields: Readonly<Record<string, readonly [text: string, message: string]>>): FieldErrors {
+export function validateRequiredFields(fields: Readonly<Record<string, readonly [text: string, message: string]>>): FieldErrors {
   const missing = Object.entries(fields).filter(([, [text]]) => !text.trim());
   return Object.fromEntries(missing.map(([field, [, message]]) => [field, message]));
 }
 
-export function routeBody(tripId: string, draft: RouteDraft): JsonRecord {
+export function buildRouteBody(tripId: string, draft: RouteDraft): JsonRecord {
   const type = draft.route_type.trim();
   return {
     trip_id: tripId.trim(),

@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { heldFields } from '@/core/http/openSubmission';
-import { type Lookup, storeOnce } from '@/core/http/storeOnce';
+import { readBookedFields } from '@/core/http/openSubmission';
+import { type RecordLookup, saveOnce } from '@/core/http/storeOnce';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ViewModelState } from '@/core/view-models/viewModel';
@@ -26,12 +26,12 @@ interface TripChange {
   readonly failure: readonly [title: string, fallback: string];
 }
 
-export function writeForms(viewModel: TripsViewModel, change: Partial<TripForms>): void {
+export function updateTripForms(viewModel: TripsViewModel, change: Partial<TripForms>): void {
   viewModel.write(({ forms }) => ({ forms: { ...forms, ...change } }));
 }
 
 /** Tells the user why a form can't be sent. Set the errors of its fields first. */
-export function showFormErrors(sentence: string): Promise<void> {
+export function showValidationError(sentence: string): Promise<void> {
   focusFirstInvalidField();
   return showAlert('Validation', sentence);
 }
@@ -44,11 +44,11 @@ class SavedBefore extends Error {
 }
 
 /** All changes share this key, so that only one of them is sent at a time. */
-export const CHANGE = 'change';
+export const SAVING_TRIP_CHANGE = 'change';
 
 /** The name of the change that is being sent; empty if there is none. */
-export function changeBeingSent({ busy }: ViewModelState<TripsScreenState>): string {
-  return busy.get(CHANGE) ?? '';
+export function getRunningTripChange({ busy }: ViewModelState<TripsScreenState>): string {
+  return busy.get(SAVING_TRIP_CHANGE) ?? '';
 }
 
 /** Sends one change at a time. If the answer gets lost, the records reload before anything else can be sent. */
@@ -75,10 +75,10 @@ export async function sendTripChange(viewModel: TripsViewModel, change: TripChan
     const title = error instanceof SavedBefore ? 'Saved already' : failure[0];
     return change.takesRefusal?.(message) ? undefined : ([title, message] as const);
   };
-  await viewModel.runAction(CHANGE, work, told, name);
+  await viewModel.runAction(SAVING_TRIP_CHANGE, work, told, name);
 }
 
-interface NewTripRecord extends Lookup<JsonRecord> {
+interface NewTripRecord extends RecordLookup<JsonRecord> {
   readonly path: '/trips' | '/routes';
   readonly content: JsonRecord;
   /** The fields that tell whether the server's answer contains this record or an earlier one. */
@@ -89,10 +89,10 @@ interface NewTripRecord extends Lookup<JsonRecord> {
 }
 
 /** Creates a trip or a route without duplicates, and returns it as the server has saved it. */
-export async function storeTripRecord(token: string, record: NewTripRecord): Promise<JsonRecord | null> {
+export async function saveNewTripRecord(token: string, record: NewTripRecord): Promise<JsonRecord | null> {
   const { path, content, fields, title, form, ...lookup } = record;
-  const judge = (answer: unknown) => ({ holds: heldFields(normalizeSingleEntityRecord(answer), fields) });
-  const stored = await storeOnce(token, { path, content, title, form, judge }, lookup);
+  const judge = (answer: unknown) => ({ holds: readBookedFields(normalizeSingleEntityRecord(answer), fields) });
+  const stored = await saveOnce(token, { path, content, title, form, judge }, lookup);
   if (stored.status === 'stored') return normalizeSingleEntityRecord(stored.answer);
   if (!stored.isAsSent) throw new SavedBefore();
   return stored.row ?? null;

@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import type { ProofForm } from '../delivery/deliveryProof';
-import { EMPTY_EXPENSE, type ExpenseDraft } from '../expenses/expenseDraft';
-import { EMPTY_INVOICE, type RouteInvoiceDraft } from '../invoices/invoiceDraft';
-import { EMPTY_ROUTE, type FieldErrors, NO_CHOICE, type RouteDraft } from './routeDraft';
+import type { DeliveryProofForm } from '../delivery/deliveryProof';
+import { EMPTY_TRIP_EXPENSE_DRAFT, type TripExpenseDraft } from '../expenses/expenseDraft';
+import { EMPTY_ROUTE_INVOICE_DRAFT, type RouteInvoiceDraft } from '../invoices/invoiceDraft';
+import { EMPTY_ROUTE_DRAFT, type FieldErrors, NO_CHOICE, type RouteDraft } from './routeDraft';
 
 export interface TripDraft {
   readonly truck: ListChoice;
@@ -36,15 +36,15 @@ export interface TripForms {
   readonly assignedBefore: JsonRecord;
   readonly stages: ReadonlyMap<string, string>;
   readonly borders: ReadonlyMap<string, string>;
-  readonly proofs: ReadonlyMap<string, ProofForm>;
+  readonly proofs: ReadonlyMap<string, DeliveryProofForm>;
   /** The route to which the user is adding an expense. */
   readonly newExpenseRouteId: string;
-  readonly newExpense: ExpenseDraft;
+  readonly newExpense: TripExpenseDraft;
   readonly newExpenseErrors: FieldErrors;
   /** Identifies the new expense while its form is open, even if the user changes all its values. */
   readonly newExpenseForm: string;
   readonly editedExpense: JsonRecord | null;
-  readonly expenseEdit: ExpenseDraft;
+  readonly expenseEdit: TripExpenseDraft;
   readonly expenseEditErrors: FieldErrors;
   /** The route of the typed invoice. It stays when the form is closed. */
   readonly invoicedRouteId: string;
@@ -56,19 +56,19 @@ export interface TripForms {
 }
 
 /** The name of the change that creates a trip. */
-export const NEW_TRIP = 'new-trip';
+export const SAVING_NEW_TRIP = 'new-trip';
 
-export const EMPTY_TRIP: TripDraft = { truck: NO_CHOICE, driver: NO_CHOICE, startDate: '', description: '' };
+export const EMPTY_TRIP_DRAFT: TripDraft = { truck: NO_CHOICE, driver: NO_CHOICE, startDate: '', description: '' };
 
-export const NO_FORMS: TripForms = {
+export const EMPTY_TRIP_FORMS: TripForms = {
   isTripOpen: false,
-  trip: EMPTY_TRIP,
+  trip: EMPTY_TRIP_DRAFT,
   tripErrors: {},
   newRouteTripId: '',
-  newRoute: EMPTY_ROUTE,
+  newRoute: EMPTY_ROUTE_DRAFT,
   newRouteErrors: {},
   editedRoute: null,
-  routeEdit: EMPTY_ROUTE,
+  routeEdit: EMPTY_ROUTE_DRAFT,
   routeEditErrors: {},
   assignedRouteId: '',
   assignedTruck: NO_CHOICE,
@@ -78,15 +78,15 @@ export const NO_FORMS: TripForms = {
   borders: new Map(),
   proofs: new Map(),
   newExpenseRouteId: '',
-  newExpense: EMPTY_EXPENSE,
+  newExpense: EMPTY_TRIP_EXPENSE_DRAFT,
   newExpenseErrors: {},
   newExpenseForm: '',
   editedExpense: null,
-  expenseEdit: EMPTY_EXPENSE,
+  expenseEdit: EMPTY_TRIP_EXPENSE_DRAFT,
   expenseEditErrors: {},
   invoicedRouteId: '',
   isInvoiceOpen: false,
-  invoice: EMPTY_INVOICE,
+  invoice: EMPTY_ROUTE_INVOICE_DRAFT,
   invoiceErrors: {},
   savedInvoices: new Map(),
 };

@@ -8,22 +8,22 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 
-import { useRevealedPart } from '../cards/useRevealedPart';
-import type { FormList } from '../data/tripsPayload';
+import { useScrollTarget } from '../cards/useRevealedPart';
+import type { FormListName } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { LoadFormLists } from '../forms/LoadFormLists';
 import { invoicePersonOptions } from '../forms/pickerOptions';
-import { changeBeingSent } from '../forms/sendTripChange';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
-import { type BilledRoute, changeInvoice, createRouteInvoice, invoiceChangeName, invoiceFormId } from './invoiceWrites';
+import { getRunningTripChange } from '../forms/sendTripChange';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { type InvoiceRouteProps, updateRouteInvoiceDraft, createRouteInvoice, invoiceChangeKey, invoiceFormId } from './invoiceWrites';
 
-interface InvoiceFormProps extends BilledRoute {
+interface InvoiceFormProps extends InvoiceRouteProps {
   /** In the list of missing invoices, the fields have longer explanations. */
   readonly isListed?: boolean;
 }
 
-const LISTS: readonly FormList[] = ['invoicePersons'];
+const LISTS: readonly FormListName[] = ['invoicePersons'];
 const CURRENCIES = [
   { id: 'tzs', label: 'TZS' },
   { id: 'usd', label: 'USD' },
@@ -35,12 +35,12 @@ const BLANK = 'Leave blank unless needed';
 
 export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
   const viewModel = useTripsViewModel();
-  const area = useRevealedPart(invoiceFormId(of.routeId, isListed));
+  const area = useScrollTarget(invoiceFormId(of.routeId, isListed));
   const field = useStyles(buildFieldStyles);
-  const persons = useTrips(({ lists }) => lists.invoicePersons);
-  const { invoice, invoiceErrors: errors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeBeingSent);
-  const change = (typed: Parameters<typeof changeInvoice>[1]) => changeInvoice(viewModel, typed);
+  const persons = useTripsState(({ lists }) => lists.invoicePersons);
+  const { invoice, invoiceErrors: errors } = useTripsState(({ forms }) => forms);
+  const busy = useTripsState(getRunningTripChange);
+  const change = (typed: Parameters<typeof updateRouteInvoiceDraft>[1]) => updateRouteInvoiceDraft(viewModel, typed);
   const isUsd = invoice.invoice_type === 'usd';
   const currency = isUsd ? 'USD' : 'TZS';
   return (
@@ -131,7 +131,7 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
         <FormButtons>
           <ActionButton
             label="Save Invoice"
-            busy={busy === invoiceChangeName(of.routeId)}
+            busy={busy === invoiceChangeKey(of.routeId)}
             disabled={busy !== ''}
             onPress={() => void createRouteInvoice(viewModel, of)}
           />

@@ -1,18 +1,18 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import type { RoutePieceProps } from '../cards/pieceProps';
+import type { RouteRecordProps } from '../cards/pieceProps';
 import { routeDirectionWord } from '../cards/routeCardValues';
-import { changeBeingSent } from '../forms/sendTripChange';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { getRunningTripChange } from '../forms/sendTripChange';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { closeInvoiceForm, openInvoiceForm } from './invoiceWrites';
 
-export const InvoiceForm = lazyPart(async () => (await import('./InvoiceForm')).InvoiceForm);
+export const InvoiceForm = createLazyComponent(async () => (await import('./InvoiceForm')).InvoiceForm);
 
-export function NewInvoice({ route, routeId }: RoutePieceProps) {
+export function NewInvoice({ route, routeId }: RouteRecordProps) {
   const viewModel = useTripsViewModel();
-  const isOpen = useTrips(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
-  const isBusy = useTrips((state) => changeBeingSent(state) !== '');
+  const isOpen = useTripsState(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
+  const isBusy = useTripsState((state) => getRunningTripChange(state) !== '');
   return (
     <>
       <ActionButton

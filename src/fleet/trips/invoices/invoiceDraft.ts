@@ -2,7 +2,7 @@ import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualI
 
 export type RouteInvoiceDraft = Required<ManualInvoiceDraft>;
 
-export const EMPTY_INVOICE: RouteInvoiceDraft = {
+export const EMPTY_ROUTE_INVOICE_DRAFT: RouteInvoiceDraft = {
   invoice_person: '',
   invoice_person_label: '',
   invoice_number: '',

@@ -8,21 +8,21 @@ import {
 import { readTripsRouteId } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
-import type { RoutePieceProps } from '../cards/pieceProps';
-import { withoutErrorsOfChangedFields } from '../forms/changeDraft';
-import { CHANGE, showFormErrors, writeForms } from '../forms/sendTripChange';
-import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
+import type { RouteRecordProps } from '../cards/pieceProps';
+import { clearChangedFieldErrors } from '../forms/changeDraft';
+import { SAVING_TRIP_CHANGE, showValidationError, updateTripForms } from '../forms/sendTripChange';
+import { readTripStableId, readRouteTripId } from '../records/recordIdentity';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { EMPTY_INVOICE, type RouteInvoiceDraft } from './invoiceDraft';
+import { EMPTY_ROUTE_INVOICE_DRAFT, type RouteInvoiceDraft } from './invoiceDraft';
 
 type Refusal = Exclude<ManualInvoiceCreateResult, { readonly ok: true }>;
 
-export type BilledRoute = Pick<RoutePieceProps, 'route' | 'routeId'>;
+export type InvoiceRouteProps = Pick<RouteRecordProps, 'route' | 'routeId'>;
 
 const NOTICE_MS = 8000;
 const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Error', unconfirmed: 'Not confirmed' };
 
-export function invoiceChangeName(routeId: string): string {
+export function invoiceChangeKey(routeId: string): string {
   return `route-${routeId}-invoice`;
 }
 
@@ -37,36 +37,36 @@ export function invoiceFormId(routeId: string, isListed = false): string {
 /** If the user has already typed an invoice for this route, it's still there. */
 export function openInvoiceForm(viewModel: TripsViewModel, routeId: string, isListed = false): void {
   const isAnother = viewModel.read().forms.invoicedRouteId !== routeId;
-  writeForms(viewModel, {
+  updateTripForms(viewModel, {
     isInvoiceOpen: true,
-    ...(isAnother && { invoicedRouteId: routeId, invoice: EMPTY_INVOICE, invoiceErrors: {} }),
+    ...(isAnother && { invoicedRouteId: routeId, invoice: EMPTY_ROUTE_INVOICE_DRAFT, invoiceErrors: {} }),
   });
   viewModel.write({ pendingRevealId: invoiceFormId(routeId, isListed) });
 }
 
 export function closeInvoiceForm(viewModel: TripsViewModel): void {
-  writeForms(viewModel, { isInvoiceOpen: false });
+  updateTripForms(viewModel, { isInvoiceOpen: false });
 }
 
 /** For buttons outside the route's details, which contain the form. */
-export function addInvoiceTo(viewModel: TripsViewModel, routeId: string): void {
+export function openRouteWithInvoiceForm(viewModel: TripsViewModel, routeId: string): void {
   viewModel.openRoute(routeId);
   openInvoiceForm(viewModel, routeId);
 }
 
-export function changeInvoice(viewModel: TripsViewModel, change: Partial<RouteInvoiceDraft>): void {
+export function updateRouteInvoiceDraft(viewModel: TripsViewModel, change: Partial<RouteInvoiceDraft>): void {
   const { invoice, invoiceErrors } = viewModel.read().forms;
-  writeForms(viewModel, {
+  updateTripForms(viewModel, {
     invoice: { ...invoice, ...change },
-    invoiceErrors: withoutErrorsOfChangedFields(invoiceErrors, change),
+    invoiceErrors: clearChangedFieldErrors(invoiceErrors, change),
   });
 }
 
 /** Creates the invoice from what the user has typed. */
-export async function createRouteInvoice(viewModel: TripsViewModel, { route, routeId }: BilledRoute): Promise<void> {
+export async function createRouteInvoice(viewModel: TripsViewModel, { route, routeId }: InvoiceRouteProps): Promise<void> {
   const { invoice: draft } = viewModel.read().forms;
   await viewModel.runAction(
-    CHANGE,
+    SAVING_TRIP_CHANGE,
     async () => {
       const result = await submitManualInvoiceCreate({ token: viewModel.token, routeId, route, draft });
       if (result.ok) showInvoiced(viewModel, { route, routeId }, result.created);
@@ -75,21 +75,21 @@ export async function createRouteInvoice(viewModel: TripsViewModel, { route, rou
       if (result.ok && result.customerHint) void showAlert('Customer', result.customerHint);
     },
     (error) => ['Error', `${parseApiError(error, "Couldn't load the invoices.")} Nothing was saved.`],
-    invoiceChangeName(routeId),
+    invoiceChangeKey(routeId),
   );
 }
 
 function refuse(viewModel: TripsViewModel, route: JsonRecord, refusal: Refusal): void {
   if (refusal.phase === 'validation') {
-    writeForms(viewModel, { invoiceErrors: refusal.fieldErrors });
-    void showFormErrors(Object.values(refusal.fieldErrors).join('\n'));
+    updateTripForms(viewModel, { invoiceErrors: refusal.fieldErrors });
+    void showValidationError(Object.values(refusal.fieldErrors).join('\n'));
     return;
   }
   void showAlert(TITLES[refusal.phase], refusal.message);
   if (refusal.phase === 'unconfirmed') reload(viewModel, route);
 }
 
-function showInvoiced(viewModel: TripsViewModel, { route, routeId }: BilledRoute, created: JsonRecord): void {
+function showInvoiced(viewModel: TripsViewModel, { route, routeId }: InvoiceRouteProps, created: JsonRecord): void {
   invalidateRoutesWithoutInvoiceCache();
   const trip = reload(viewModel, route);
   if (trip) viewModel.showWritten(trip, 'invoices', (rows) => [...rows, { ...created, route_id: routeId }]);
@@ -97,22 +97,22 @@ function showInvoiced(viewModel: TripsViewModel, { route, routeId }: BilledRoute
     unbilledRoutes: unbilledRoutes?.filter((row) => readTripsRouteId(row) !== routeId) ?? null,
   }));
   if (viewModel.read().forms.invoicedRouteId === routeId) {
-    writeForms(viewModel, { isInvoiceOpen: false, invoicedRouteId: '', invoice: EMPTY_INVOICE, invoiceErrors: {} });
+    updateTripForms(viewModel, { isInvoiceOpen: false, invoicedRouteId: '', invoice: EMPTY_ROUTE_INVOICE_DRAFT, invoiceErrors: {} });
   }
   const { savedInvoices } = viewModel.read().forms;
-  writeForms(viewModel, {
+  updateTripForms(viewModel, {
     savedInvoices: new Map(savedInvoices).set(routeId, fieldText(created.invoice_number) || 'saved'),
   });
   setTimeout(() => {
     const others = [...viewModel.read().forms.savedInvoices].filter(([id]) => id !== routeId);
-    writeForms(viewModel, { savedInvoices: new Map(others) });
+    updateTripForms(viewModel, { savedInvoices: new Map(others) });
   }, NOTICE_MS);
 }
 
 /** Reloads everything that the screen shows about a route. Returns its trip if the trip is open. */
 function reload(viewModel: TripsViewModel, route: JsonRecord): JsonRecord | undefined {
   const { lists, truckSearchTrips, expandedTrips } = viewModel.read();
-  const tripId = tripIdOfRoute(route);
+  const tripId = readRouteTripId(route);
   const trip = [...lists.trips, ...truckSearchTrips].find((each) => readTripStableId(each) === tripId);
   const isOpen = trip !== undefined && expandedTrips.has(tripId);
   void (isOpen ? viewModel.tripChanged(trip) : viewModel.load('silent'));

@@ -1,13 +1,13 @@
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
-import { hasOnlyOpenRoutes } from '@/fleet/tracking/list/trackingLists';
-import { allRoutesPath } from '@/fleet/tracking/list/trackingRows';
-import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
+import { isOpenRoutesEndpoint } from '@/fleet/tracking/list/trackingLists';
+import { getAllRoutesPath } from '@/fleet/tracking/list/trackingRows';
+import { loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewSlice';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
-import { countTrips } from './tripCounts';
+import { countTripsByStatus } from './tripCounts';
 import { tripSlice } from './tripSlice';
 
 export function TripStatusChips() {
@@ -15,13 +15,13 @@ export function TripStatusChips() {
   const { isCompact } = useLayoutBreakpoint();
   const status = useListState((open) => open.read(tripSlice).statusFilter);
   const { endpoint, trackingRouteCounts } = useListState((open) => open.opening().props);
-  const { rows, load } = useSettledState((open) => ({ rows: open.rows('sorted'), load: open.read(loadSlice) }));
-  const counts = countTrips(rows, endpoint);
-  const isSearching = useListState((open) => open.read(viewSlice).query !== '');
-  const hasAll = useListState((open) => !hasOnlyOpenRoutes(endpoint) || allRoutesPath(open) !== undefined);
+  const { rows, load } = useSettledState((open) => ({ rows: open.rows('sorted'), load: open.read(loadStateSlice) }));
+  const counts = countTripsByStatus(rows, endpoint);
+  const isSearching = useListState((open) => open.read(viewStateSlice).query !== '');
+  const hasAll = useListState((open) => !isOpenRoutesEndpoint(endpoint) || getAllRoutesPath(open) !== undefined);
   // If the list has only open routes, it can't count the others or search in them.
   const ofAll = hasAll ? counts : isSearching ? undefined : trackingRouteCounts;
-  const inWords = (count: number | undefined) => (count === undefined ? undefined : rowCountText(load, count));
+  const inWords = (count: number | undefined) => (count === undefined ? undefined : formatRowCount(load, count));
   return (
     <FilterChips
       label="Status"

@@ -8,7 +8,7 @@ export interface TripCounts extends Readonly<Record<Exclude<TrackingStatusBucket
   readonly open: number;
 }
 
-export function countTrips(rows: readonly Row[], endpoint: string): TripCounts {
+export function countTripsByStatus(rows: readonly Row[], endpoint: string): TripCounts {
   const counts = { planned: 0, active: 0, completed: 0, cancelled: 0, other: 0 };
   for (const row of rows) counts[trackingStatusBucket(endpointAwareStatus(row, endpoint))] += 1;
   const { other: _other, ...known } = counts;

@@ -1,5 +1,5 @@
 import { trackingStatusBucket, trackingStatusMatches } from '@/records/trips/tripStatus';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
 import { endpointAwareStatus } from '@/resource-list/labels/rowStatus';
@@ -13,7 +13,7 @@ interface TripInputs {
   readonly showsOpenFirst: boolean;
 }
 
-export const tripRows: RowStages<TripInputs> = {
+export const tripRows: RowPipeline<TripInputs> = {
   inputs(list) {
     const { props, flags } = list.opening();
     return {

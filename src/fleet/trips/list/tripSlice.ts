@@ -1,6 +1,6 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
-import { isReopened } from '@/resource-list/engine/isReopened';
+import { isListReopened } from '@/resource-list/engine/isReopened';
 
 export interface TripListState {
   /** The chosen status chip. Only the screen that opens the list can set it to "closed". */
@@ -12,7 +12,7 @@ export const tripSlice: ListSlice<TripListState> = {
   first: ({ props }) => ({ statusFilter: props.initialStatusFilter ?? 'all' }),
   follow(_state, now, before) {
     const { initialStatusFilter, focusId } = now.props;
-    if (!isReopened(now, before, 'initialStatusFilter', 'focusId')) return {};
+    if (!isListReopened(now, before, 'initialStatusFilter', 'focusId')) return {};
     const statusFilter = initialStatusFilter ?? (focusId?.trim() || isNewVisit(now, before) ? 'all' : undefined);
     return statusFilter === undefined ? {} : { statusFilter };
   },

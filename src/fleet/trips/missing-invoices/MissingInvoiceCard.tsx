@@ -17,7 +17,7 @@ import { buildCustomerNameIndex } from '../finding/tripSummaries';
 import { sortNewestFirst } from '../records/rowDisplay';
 import type { TripsScreenState } from '../screen/tripsScreenState';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 import { invoiceCheckMessage } from './invoiceCheck';
 import { MissingInvoiceRow } from './MissingInvoiceRow';
 import { exportMissingInvoices } from './missingInvoiceExport';
@@ -30,12 +30,12 @@ const MOST_ROWS = 30;
 export function MissingInvoiceCard() {
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
-  const { isOpen, customerId } = useTrips(({ unbilledList }) => unbilledList);
-  const phase = useTrips(({ loadPhase }) => loadPhase);
-  const customers = useTrips(({ lists }) => lists.customers);
+  const { isOpen, customerId } = useTripsState(({ unbilledList }) => unbilledList);
+  const phase = useTripsState(({ loadPhase }) => loadPhase);
+  const customers = useTripsState(({ lists }) => lists.customers);
   // While the lists reload, the last complete list stays on screen, together with a form that is open in it.
-  const routes = useTrips((state, { derived }) => derived.missingInvoiceRoutes(state) ?? state.unbilledRoutes ?? NONE);
-  const saved = useTrips(({ forms }) => forms.savedInvoices);
+  const routes = useTripsState((state, { derived }) => derived.missingInvoiceRoutes(state) ?? state.unbilledRoutes ?? NONE);
+  const saved = useTripsState(({ forms }) => forms.savedInvoices);
 
   const rows = missingGoReturnInvoiceDisplayRows(sortNewestFirst(routes));
   const names = buildCustomerNameIndex(customers);
@@ -96,11 +96,11 @@ function writeList(
 function ListTools({ rows }: { readonly rows: Rows }) {
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
-  const { customerId, customerText } = useTrips(({ unbilledList }) => unbilledList);
-  const routes = useTrips(({ unbilledRoutes }) => unbilledRoutes ?? NONE);
+  const { customerId, customerText } = useTripsState(({ unbilledList }) => unbilledList);
+  const routes = useTripsState(({ unbilledRoutes }) => unbilledRoutes ?? NONE);
   const options = buildMissingInvoiceCustomerFilterOptions(
     routes,
-    useTrips(({ lists }) => lists.customers),
+    useTripsState(({ lists }) => lists.customers),
   );
   const isAll = customerId === ALL_CUSTOMERS_FILTER_ID;
   const chosen = isAll ? null : (options.find(({ id }) => id === customerId) ?? null);

@@ -7,11 +7,11 @@ import type { MissingInvoiceDisplayRow } from '@/records/invoices/route-invoices
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { Fact } from '../cards/Fact';
-import { changeBeingSent } from '../forms/sendTripChange';
+import { getRunningTripChange } from '../forms/sendTripChange';
 import { closeInvoiceForm, openInvoiceForm } from '../invoices/invoiceWrites';
 import { InvoiceForm } from '../invoices/NewInvoice';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTrips';
 
 export function MissingInvoiceRow(row: MissingInvoiceDisplayRow) {
   const { routeId, route } = row;
@@ -19,8 +19,8 @@ export function MissingInvoiceRow(row: MissingInvoiceDisplayRow) {
   const styles = useStyles(createPremiumStyles);
   const layout = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
-  const isOpen = useTrips(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
-  const isBusy = useTrips((state) => changeBeingSent(state) !== '');
+  const isOpen = useTripsState(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
+  const isBusy = useTripsState((state) => getRunningTripChange(state) !== '');
   const facts = [
     ['Trip: ', row.tripName],
     ['Truck: ', row.truckNumber],

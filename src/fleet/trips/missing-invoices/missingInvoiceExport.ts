@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { showAlert } from '@/platform/dialogs';
 import type { MissingInvoiceDisplayRow } from '@/records/invoices/route-invoices/missingInvoiceRows';
 import { readRouteStatus } from '@/records/routes/routeRows';
@@ -78,7 +78,7 @@ export function missingInvoiceSheetRows(rows: Rows): readonly ReportRow[] {
     route_id_export: row.routeId,
     start_date_display_export: row.startDate,
   }));
-  const names = [...new Set(records.flatMap(Object.keys))].sort(compareLetters);
+  const names = [...new Set(records.flatMap(Object.keys))].sort(compareIgnoringCase);
   return [names, ...records.map((record: Readonly<Record<string, string>>) => names.map((name) => record[name] ?? ''))];
 }
 

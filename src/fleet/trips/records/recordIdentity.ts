@@ -87,11 +87,11 @@ export function expenseRowId(expense: JsonRecord): string {
   return firstPresentText(expense, MONEY_ID);
 }
 
-export function tripIdOfRoute(route: JsonRecord): string {
+export function readRouteTripId(route: JsonRecord): string {
   return firstPresentText(route, TRIP_OF_ROUTE);
 }
 
-export function truckIdOfTrip(trip: JsonRecord): string {
+export function readTripTruckId(trip: JsonRecord): string {
   return firstPresentText(trip, TRUCK_OF_TRIP);
 }
 

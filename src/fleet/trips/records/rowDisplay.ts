@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
@@ -41,7 +41,7 @@ export function routeDisplayName(route: JsonRecord): string {
 
 /** For example "TZS 1,250,000". Text that isn't an amount counts as 0. */
 export function formatTzs(value: unknown): string {
-  return formatMoney(readableAmount(value));
+  return formatMoney(amountOrZero(value));
 }
 
 /** False for an invoice if we only know its number. */
@@ -51,7 +51,7 @@ export function hasRowAmount(row: JsonRecord): boolean {
 
 /** The total of an expense or invoice; 0 if it has none. */
 export function rowAmount(row: JsonRecord): number {
-  return readableAmount(firstPresentText(row, AMOUNT));
+  return amountOrZero(firstPresentText(row, AMOUNT));
 }
 
 export function sumRowAmounts(rows: readonly JsonRecord[]): number {
@@ -62,7 +62,7 @@ export function rowTimestamp(row: JsonRecord): number {
   return Date.parse(firstPresentText(row, MOMENT)) || 0;
 }
 
-export const sortNewestFirst = oncePer((rows: readonly JsonRecord[]): readonly JsonRecord[] =>
+export const sortNewestFirst = memoizeByObject((rows: readonly JsonRecord[]): readonly JsonRecord[] =>
   rows
     .map((row) => ({ row, time: rowTimestamp(row) }))
     .sort((a, b) => b.time - a.time)

@@ -6,16 +6,16 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { createPremiumStyles } from './tripsStyles';
-import { tripsOnScreen } from './tripsViewModel';
-import { useTrips, useTripsViewModel } from './useTrips';
+import { getVisibleTrips } from './tripsViewModel';
+import { useTripsState, useTripsViewModel } from './useTrips';
 
 export function TripsNotice() {
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
-  const message = useTrips((state) => state.loadError);
-  const isFailure = useTrips((state) => state.loadPhase === 'error');
-  const isLoading = useTrips((state) => state.loadPhase === 'loading');
-  const isWaiting = useTrips(({ tripsComplete }, open) => !tripsComplete && tripsOnScreen(open).length === 0);
+  const message = useTripsState((state) => state.loadError);
+  const isFailure = useTripsState((state) => state.loadPhase === 'error');
+  const isLoading = useTripsState((state) => state.loadPhase === 'loading');
+  const isWaiting = useTripsState(({ tripsComplete }, open) => !tripsComplete && getVisibleTrips(open).length === 0);
   if (isWaiting && isLoading) {
     return (
       <View role="status" style={[styles.innerCard, layout.notice]}>

@@ -2,19 +2,19 @@ import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { FIRST_VISIBLE_TRIPS } from './tripsScreenState';
-import { tripsOnScreen } from './tripsViewModel';
-import { useTrips, useTripsViewModel } from './useTrips';
+import { INITIAL_VISIBLE_TRIP_COUNT } from './tripsScreenState';
+import { getVisibleTrips } from './tripsViewModel';
+import { useTripsState, useTripsViewModel } from './useTrips';
 
 export function TripsPaging() {
   const viewModel = useTripsViewModel();
-  const { drawn, found } = useTrips((state, open) => ({
-    drawn: tripsOnScreen(open).length,
+  const { drawn, found } = useTripsState((state, open) => ({
+    drawn: getVisibleTrips(open).length,
     found: open.derived.found(state).trips.length,
   }));
   const remaining = found - drawn;
   if (remaining <= 0) return null;
-  const next = Math.min(FIRST_VISIBLE_TRIPS, remaining);
+  const next = Math.min(INITIAL_VISIBLE_TRIP_COUNT, remaining);
   return (
     <View style={styles.paging}>
       <ActionButton

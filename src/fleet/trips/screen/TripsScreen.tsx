@@ -3,26 +3,26 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { NewVisitContext } from '@/core/navigation/newVisit';
-import { useFollowedReads } from '@/core/server-calls/useFreshReads';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { deviceInfo } from '@/platform/deviceInfo';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
-import { openTripCode } from '../cards/openTripCode';
+import { lazyOpenTrip } from '../cards/openTripCode';
 import { TripCard } from '../cards/TripCard';
 import { TripFilterCard } from '../finding/TripFilterCard';
-import { FIRST_FILTERS } from '../finding/tripFilters';
-import { writeForms } from '../forms/sendTripChange';
+import { INITIAL_TRIP_FILTERS } from '../finding/tripFilters';
+import { updateTripForms } from '../forms/sendTripChange';
 import { MissingInvoiceCard } from '../missing-invoices/MissingInvoiceCard';
 import { readTripStableId } from '../records/recordIdentity';
 import { TripsNotice } from './TripsNotice';
 import { TripsPaging } from './TripsPaging';
-import { createTripsViewModel, tripsOnScreen } from './tripsViewModel';
-import { TripsViewModelContext, useTrips, useTripsViewModel } from './useTrips';
+import { createTripsViewModel, getVisibleTrips } from './tripsViewModel';
+import { TripsViewModelContext, useTripsState, useTripsViewModel } from './useTrips';
 
 type TripsScreenProps = AppScreenProps['TripsScreen'];
 
@@ -35,7 +35,7 @@ export function TripsScreen(props: TripsScreenProps) {
 function OpenTripsScreen({ token, ...props }: TripsScreenProps & { readonly token: string }) {
   const [viewModel] = useState(() => createTripsViewModel(token));
   useLayoutEffect(() => viewModel.start(), [viewModel]);
-  useFollowedReads(viewModel.followed);
+  useAutoReloadLifecycle(viewModel.followed);
   return (
     <TripsViewModelContext value={viewModel}>
       <TripList {...props} />
@@ -55,13 +55,13 @@ function TripList({
   const styles = useStyles(buildStyles);
   const viewport = useRef<RowListHandle>(null);
   const { bottom } = useSafeAreaInsets();
-  const trips = useTrips((_state, open) => tripsOnScreen(open));
-  const refreshing = useTrips((state) => state.refreshing);
+  const trips = useTripsState((_state, open) => getVisibleTrips(open));
+  const refreshing = useTripsState((state) => state.refreshing);
 
-  const areAllHere = useTrips(({ tripsComplete }) => tripsComplete);
+  const areAllHere = useTripsState(({ tripsComplete }) => tripsComplete);
   useEffect(() => {
     // If this fails, the code loads when the user opens a trip.
-    if (areAllHere) openTripCode.load().catch(() => {});
+    if (areAllHere) lazyOpenTrip.load().catch(() => {});
   }, [areAllHere]);
 
   const openedTripId = initialExpandTripId.trim();
@@ -77,11 +77,11 @@ function TripList({
   useEffect(() => {
     // If the screen opens a certain trip, `openTrip` clears the filters.
     if (newVisit && !openedTripId) {
-      viewModel.filter({ ...FIRST_FILTERS, sortOrder: viewModel.read().filters.sortOrder, searchText });
+      viewModel.filter({ ...INITIAL_TRIP_FILTERS, sortOrder: viewModel.read().filters.sortOrder, searchText });
     } else if (searchText !== '') viewModel.filter({ searchText });
   }, [viewModel, searchText, opening, newVisit]);
 
-  const pendingTripId = useTrips((state) => state.pendingScrollTripId);
+  const pendingTripId = useTripsState((state) => state.pendingScrollTripId);
   const place = pendingTripId ? trips.findIndex((trip) => readTripStableId(trip) === pendingTripId) : -1;
   useEffect(() => {
     if (place < 0) return;
@@ -96,7 +96,7 @@ function TripList({
       scrollToTop: () => viewport.current?.scrollToTop(),
       openInlineCreate() {
         viewport.current?.scrollToTop();
-        writeForms(viewModel, { isTripOpen: true });
+        updateTripForms(viewModel, { isTripOpen: true });
       },
     });
     return () => onEmbeddedModuleActions?.(null);
@@ -109,7 +109,7 @@ function TripList({
         items={trips}
         keyOf={(trip, index) => readTripStableId(trip) || String(index)}
         renderItem={(trip) => <TripCard trip={trip} />}
-        header={<Header hasRefresh={!embedInModules && deviceInfo().os === 'web'} />}
+        header={<Header hasRefresh={!embedInModules && getDeviceInfo().os === 'web'} />}
         footer={<TripsPaging />}
         empty={<NoTrips />}
         bottomSpace={bottom + PREMIUM_SPACE.lg}
@@ -133,7 +133,7 @@ function Header(filters: ComponentProps<typeof TripFilterCard>) {
 /** Only shown once all trips have loaded. If that fails, `TripsNotice` says why. */
 function NoTrips() {
   const styles = useStyles(buildStyles);
-  const areAllHere = useTrips(({ tripsComplete }) => tripsComplete);
+  const areAllHere = useTripsState(({ tripsComplete }) => tripsComplete);
   return areAllHere && <Text style={styles.none}>No trips match these filters.</Text>;
 }
 

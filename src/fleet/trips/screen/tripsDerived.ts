@@ -1,6 +1,6 @@
 import { isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { keepWhile } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/keepWhile';
 import {
   countActiveGoReturnRoutes,
   filterGoReturnRoutesMissingInvoice,
@@ -8,8 +8,8 @@ import {
 
 import { isOperationalQaRecord } from '@/records/testRecords';
 
-import { groupMoney, lookupRouteExpenses } from '../data/routeMoney';
-import type { TripMoney } from '../data/tripDetail';
+import { groupFinanceRows, lookupRouteExpenses } from '../data/routeMoney';
+import type { TruckFinances } from '../data/tripDetail';
 import {
   buildRoutesByTripIdMap,
   buildTrackingByTripIdMap,
@@ -18,7 +18,7 @@ import {
   NO_ROWS,
   type RowsById,
 } from '../data/tripRoutes';
-import { comparableRoutes, type RouteExpenseSample } from '../expense-review/expenseReview';
+import { findComparableRoutes, type RouteExpenseSample } from '../expense-review/expenseReview';
 import { type FoundTrips, filterTrips, type TripFilters } from '../finding/tripFilters';
 import { buildTripCustomerSearchHaystackByTripId } from '../finding/tripSearch';
 import {
@@ -27,22 +27,22 @@ import {
   type NamesById,
   summarizeFilteredTrips,
 } from '../finding/tripSummaries';
-import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
-import type { TripDetail, TripsScreenState } from './tripsScreenState';
+import { readTripStableId, readTripTruckId } from '../records/recordIdentity';
+import type { LoadedTripDetails, TripsScreenState } from './tripsScreenState';
 
 type Rows = readonly JsonRecord[];
 
 const NO_NAMES: ReadonlyMap<string, string> = new Map();
 
 /** Values that are calculated from the loaded lists, and only calculated again when these lists change. */
-export interface TripsDerived {
+export interface TripsSelectors {
   found(state: TripsScreenState): FoundTrips;
   summary(state: TripsScreenState): FilteredTripsSummary;
   customerNames(state: TripsScreenState): NamesById;
   routesOf(state: TripsScreenState, trip: JsonRecord): Rows;
   trackingOf(state: TripsScreenState, trip: JsonRecord): Rows;
   /** Ready only if all expenses and invoices of the trip have loaded. */
-  moneyOf(state: TripsScreenState, trip: JsonRecord): Loaded<TripMoney>;
+  moneyOf(state: TripsScreenState, trip: JsonRecord): Loaded<TruckFinances>;
   /** True if the trip or its truck is a test record. */
   isTestTrip(state: TripsScreenState, trip: JsonRecord): boolean;
   /** The completed routes with all their expenses; null until all expenses of the company have loaded. */
@@ -53,33 +53,33 @@ export interface TripsDerived {
   missingInvoiceRoutes(state: TripsScreenState): Rows | null;
 }
 
-export function createTripsDerived(): TripsDerived {
-  const routesByTrip = keepWhile(buildRoutesByTripIdMap);
-  const trackingByTrip = keepWhile(buildTrackingByTripIdMap);
-  const displayIndex = keepWhile(buildCustomerDisplayIndex);
-  const haystacks = keepWhile(buildTripCustomerSearchHaystackByTripId);
-  const foundTrips = keepWhile(
+export function createTripsSelectors(): TripsSelectors {
+  const routesByTrip = memoizeLast(buildRoutesByTripIdMap);
+  const trackingByTrip = memoizeLast(buildTrackingByTripIdMap);
+  const displayIndex = memoizeLast(buildCustomerDisplayIndex);
+  const haystacks = memoizeLast(buildTripCustomerSearchHaystackByTripId);
+  const foundTrips = memoizeLast(
     (filters: TripFilters, trips: Rows, trucks: Rows, truckSearchTrips: Rows, names: ReadonlyMap<string, string>) =>
       filterTrips(filters, { trips, trucks, truckSearchTrips, customerHaystacks: names }),
   );
-  const summary = keepWhile(summarizeFilteredTrips);
-  const requiredCount = keepWhile(countActiveGoReturnRoutes);
-  const detailRoutes = keepWhile(
-    (of: ReadonlyMap<string, TripDetail>): RowsById => new Map([...of].map(([id, { routes }]) => [id, routes])),
+  const summary = memoizeLast(summarizeFilteredTrips);
+  const requiredCount = memoizeLast(countActiveGoReturnRoutes);
+  const detailRoutes = memoizeLast(
+    (of: ReadonlyMap<string, LoadedTripDetails>): RowsById => new Map([...of].map(([id, { routes }]) => [id, routes])),
   );
-  const testTrucks = keepWhile(
+  const testTrucks = memoizeLast(
     (trucks: Rows) => new Set(trucks.filter(isOperationalQaRecord).map(({ id }) => fieldText(id))),
   );
-  const wholeLists = keepWhile((expenses: Rows, invoices: Rows) =>
-    ready({ expenses: groupMoney(expenses), invoices: groupMoney(invoices) }),
+  const wholeLists = memoizeLast((expenses: Rows, invoices: Rows) =>
+    ready({ expenses: groupFinanceRows(expenses), invoices: groupFinanceRows(invoices) }),
   );
-  const missing = keepWhile((routes: Rows, details: RowsById, byTrip: RowsById, invoices: Rows) =>
+  const missing = memoizeLast((routes: Rows, details: RowsById, byTrip: RowsById, invoices: Rows) =>
     filterGoReturnRoutesMissingInvoice(mergeTripScreenRouteRows(routes, details, byTrip), { invoices }),
   );
 
-  const comparable = keepWhile((routes: Rows, expenses: Rows) => {
-    const money = groupMoney(expenses);
-    return comparableRoutes(routes.map((route) => ({ route, expenses: lookupRouteExpenses(money, route) })));
+  const comparable = memoizeLast((routes: Rows, expenses: Rows) => {
+    const money = groupFinanceRows(expenses);
+    return findComparableRoutes(routes.map((route) => ({ route, expenses: lookupRouteExpenses(money, route) })));
   });
 
   const byTrip = ({ lists }: TripsScreenState) => routesByTrip(lists.routes, lists.trips);
@@ -99,7 +99,7 @@ export function createTripsDerived(): TripsDerived {
     routesOf: (state, trip) => lookupRoutesForTrip(trip, readTripStableId(trip), byTrip(state), details(state)),
     trackingOf: ({ lists }, trip) => trackingByTrip(lists.trips, lists.tracking).get(readTripStableId(trip)) ?? NO_ROWS,
     moneyOf({ lists, loadPhase, expensesComplete, truckMoney }, trip) {
-      const ofTruck = truckMoney.get(truckIdOfTrip(trip)) ?? LOADING;
+      const ofTruck = truckMoney.get(readTripTruckId(trip)) ?? LOADING;
       const hasAll = loadPhase === 'ready' && expensesComplete;
       return hasAll && !isReady(ofTruck) ? wholeLists(lists.expenses, lists.invoices) : ofTruck;
     },

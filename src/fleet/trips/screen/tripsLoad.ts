@@ -3,19 +3,19 @@ import { loadTripsScreenSnapshot, saveTripsScreenSnapshot } from '@/core/caches/
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
-import { afterInteractions } from '@/platform/appState';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { waitUntilIdle } from '@/platform/appState';
 import { parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 
 import {
   FORM_LIST_NAMES,
-  FORM_LISTS,
-  type FormList,
+  FORM_LIST_PATHS,
+  type FormListName,
   fetchFirstTrips,
   fetchFormLists,
   fetchFullTripsScreenPayload,
-  type LoadedTrips,
-  storedPayload,
+  type LoadedTripLists,
+  buildTripsScreenSnapshot,
   tripsSnapshotHasData,
 } from '../data/tripsPayload';
 import type { TripsLoadMode } from './tripsScreenState';
@@ -25,30 +25,30 @@ const LIVE_TIMEOUT_MS = 45_000;
 /** The lists for pickers rarely change, so they only reload after this time or after a change by this user. */
 const FORM_LISTS_MS = 5 * 60_000;
 
-export interface TripsLoad {
+export interface TripsLoader {
   /** Shows the lists that are saved on the device, then loads newer ones. */
   open(): Promise<void>;
   /** Never rejects. `loadError` in the screen's state says what went wrong. */
   load(mode: TripsLoadMode): Promise<void>;
   /** Loads lists for a form if the screen hasn't loaded them yet. Returns false if that fails. */
-  readFormLists(names: readonly FormList[]): Promise<boolean>;
+  readFormLists(names: readonly FormListName[]): Promise<boolean>;
   /** Notices when a write changes the lists for the forms. Returns a function that stops this. */
   follow(): () => void;
 }
 
 /** `onLoaded` runs after each load that succeeded. */
-export function createTripsLoad(store: TripsStore, token: string, onLoaded: () => void): TripsLoad {
+export function createTripsLoader(store: TripsStore, token: string, onLoaded: () => void): TripsLoader {
   let lastLoad = 0;
   /** The latest load that has delivered its trips. Answers to older loads are ignored from then on. */
   let delivered = 0;
   /** When each of the lists for the forms was last loaded. */
-  const formListsReadAt = new Map<FormList, number>();
+  const formListsReadAt = new Map<FormListName, number>();
 
-  function isNeeded(list: FormList): boolean {
+  function isNeeded(list: FormListName): boolean {
     return Date.now() - (formListsReadAt.get(list) ?? 0) > FORM_LISTS_MS;
   }
 
-  function take(load: number, { expensesComplete, invoicesComplete: _isLater, ...lists }: LoadedTrips): void {
+  function take(load: number, { expensesComplete, invoicesComplete: _isLater, ...lists }: LoadedTripLists): void {
     if (load < delivered) return;
     if (lists.trips) delivered = load;
     for (const list of FORM_LIST_NAMES) if (lists[list]) formListsReadAt.set(list, Date.now());
@@ -73,7 +73,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
       ...(mode !== 'silent' && { expensesInvoicesLoading: true }),
     });
     try {
-      const report = (part: LoadedTrips) => {
+      const report = (part: LoadedTripLists) => {
         if (part.invoicesComplete) invoicesComplete = true;
         take(mine, part);
       };
@@ -92,8 +92,8 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
   }
 
   async function keep(mine: number): Promise<void> {
-    await afterInteractions();
-    if (mine >= delivered && store.isOpen()) await saveTripsScreenSnapshot(storedPayload(store.read().lists));
+    await waitUntilIdle();
+    if (mine >= delivered && store.isOpen()) await saveTripsScreenSnapshot(buildTripsScreenSnapshot(store.read().lists));
   }
 
   async function showFailure(error: unknown, mode: TripsLoadMode): Promise<void> {
@@ -126,10 +126,10 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
   return {
     load: (mode) => load(mode),
     follow: () =>
-      onOutdatedAnswers(
-        () => Object.values(FORM_LISTS),
+      watchOutdatedAnswers(
+        () => Object.values(FORM_LIST_PATHS),
         (old) => {
-          for (const list of FORM_LIST_NAMES) if (old.includes(FORM_LISTS[list])) formListsReadAt.delete(list);
+          for (const list of FORM_LIST_NAMES) if (old.includes(FORM_LIST_PATHS[list])) formListsReadAt.delete(list);
         },
       ),
     async readFormLists(names) {

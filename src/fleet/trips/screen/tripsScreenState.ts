@@ -4,9 +4,9 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { ALL_CUSTOMERS_FILTER_ID } from '@/records/invoices/route-invoices/missingInvoiceRows';
 
-import type { TripMoney } from '../data/tripDetail';
-import { FIRST_FILTERS, type TripFilters } from '../finding/tripFilters';
-import { NO_FORMS, type TripForms } from '../forms/tripForms';
+import type { TruckFinances } from '../data/tripDetail';
+import { INITIAL_TRIP_FILTERS, type TripFilters } from '../finding/tripFilters';
+import { EMPTY_TRIP_FORMS, type TripForms } from '../forms/tripForms';
 
 export type TripsLoadMode = 'initial' | 'refresh' | 'changed' | 'silent';
 
@@ -14,7 +14,7 @@ export type TripsLoadMode = 'initial' | 'refresh' | 'changed' | 'silent';
 export type TripsLoadPhase = 'loading' | 'partial' | 'ready' | 'error' | 'cached';
 
 /** What has been loaded for an opened trip. */
-export interface TripDetail {
+export interface LoadedTripDetails {
   readonly isLoading: boolean;
   /** True if some of the trip's details couldn't be loaded. */
   readonly hasFailed: boolean;
@@ -23,7 +23,7 @@ export interface TripDetail {
   readonly workspacePack: JsonRecord | null;
 }
 
-/** Everything that the trips screen shows. Views read it with `useTrips`. */
+/** Everything that the trips screen shows. Views read it with `useTripsState`. */
 export interface TripsScreenState {
   readonly lists: TripsScreenPayload;
   /** False until all trips have loaded. Until then, the screen shows no totals. */
@@ -52,8 +52,8 @@ export interface TripsScreenState {
 
   readonly expandedTrips: ReadonlySet<string>;
   readonly expandedRoutes: ReadonlySet<string>;
-  readonly tripDetails: ReadonlyMap<string, TripDetail>;
-  readonly truckMoney: ReadonlyMap<string, Loaded<TripMoney>>;
+  readonly tripDetails: ReadonlyMap<string, LoadedTripDetails>;
+  readonly truckMoney: ReadonlyMap<string, Loaded<TruckFinances>>;
   /** The chosen tab by the id of the trip. */
   readonly workspaceTabs: ReadonlyMap<string, string>;
   readonly highlightedExpenseId: string;
@@ -66,9 +66,9 @@ export interface TripsScreenState {
   readonly exporting: string;
 }
 
-export const FIRST_VISIBLE_TRIPS = 30;
+export const INITIAL_VISIBLE_TRIP_COUNT = 30;
 
-export const NO_LISTS: TripsScreenPayload = {
+export const EMPTY_TRIPS_PAYLOAD: TripsScreenPayload = {
   trips: [],
   routes: [],
   tracking: [],
@@ -84,8 +84,8 @@ export const NO_LISTS: TripsScreenPayload = {
   bankAccounts: [],
 };
 
-export const FIRST_STATE: TripsScreenState = {
-  lists: NO_LISTS,
+export const INITIAL_TRIPS_STATE: TripsScreenState = {
+  lists: EMPTY_TRIPS_PAYLOAD,
   tripsComplete: false,
   expensesComplete: false,
   fleetExpenses: null,
@@ -97,9 +97,9 @@ export const FIRST_STATE: TripsScreenState = {
   expensesInvoicesLoading: false,
   loadPhase: 'loading',
   loadError: null,
-  filters: FIRST_FILTERS,
+  filters: INITIAL_TRIP_FILTERS,
   financeSummary: null,
-  visibleTripCount: FIRST_VISIBLE_TRIPS,
+  visibleTripCount: INITIAL_VISIBLE_TRIP_COUNT,
   expandedTrips: new Set(),
   expandedRoutes: new Set(),
   tripDetails: new Map(),
@@ -108,6 +108,6 @@ export const FIRST_STATE: TripsScreenState = {
   highlightedExpenseId: '',
   pendingScrollTripId: '',
   pendingRevealId: '',
-  forms: NO_FORMS,
+  forms: EMPTY_TRIP_FORMS,
   exporting: '',
 };

@@ -1,6 +1,6 @@
 import { createViewModel, type ViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 
-import { FIRST_STATE, FIRST_VISIBLE_TRIPS, type TripsScreenState } from './tripsScreenState';
+import { INITIAL_TRIPS_STATE, INITIAL_VISIBLE_TRIP_COUNT, type TripsScreenState } from './tripsScreenState';
 
 type Changes = Partial<TripsScreenState>;
 
@@ -15,7 +15,7 @@ export interface TripsStore extends Pick<ViewModel<TripsScreenState>, 'runAction
 }
 
 export function createTripsStore(): TripsStore {
-  const { store, runAction: press } = createViewModel(FIRST_STATE);
+  const { store, runAction: press } = createViewModel(INITIAL_TRIPS_STATE);
   let isOpen = false;
   return {
     read: store.getState,
@@ -23,7 +23,7 @@ export function createTripsStore(): TripsStore {
       if (!isOpen) return;
       store.setState((before) => {
         const changes = typeof change === 'function' ? change(before) : change;
-        return bringsOtherTrips(before, changes) ? { visibleTripCount: FIRST_VISIBLE_TRIPS, ...changes } : changes;
+        return bringsOtherTrips(before, changes) ? { visibleTripCount: INITIAL_VISIBLE_TRIP_COUNT, ...changes } : changes;
       });
     },
     subscribe: (listener) => store.subscribe(listener),

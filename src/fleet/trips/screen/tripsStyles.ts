@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
@@ -26,8 +26,8 @@ export function createPremiumStyles(palette: PremiumPalette) {
     muted: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     strong: { fontWeight: '700' },
     figure: { fontVariant: ['tabular-nums'] },
-    link: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: accentText(palette) },
-    stage: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: accentText(palette) },
+    link: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: accentTextColour(palette) },
+    stage: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: accentTextColour(palette) },
     warning: { fontWeight: '700', color: palette.warning },
     good: { fontWeight: '700', color: paint('color', '#166534') },
     failure: { borderColor: palette.danger, backgroundColor: palette.dangerSoft },

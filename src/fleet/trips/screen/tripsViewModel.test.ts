@@ -3,8 +3,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
-import { missingInvoicesText, stripFigures } from '../finding/tripStrip';
-import { createTripsViewModel, type TripsViewModel, tripsOnScreen } from './tripsViewModel';
+import { formatMissingInvoiceCount, buildTripSummaryFigures } from '../finding/tripStrip';
+import { createTripsViewModel, type TripsViewModel, getVisibleTrips } from './tripsViewModel';
 
 type Answering = Answer | (() => Answer | Promise<Answer>);
 
@@ -85,7 +85,7 @@ it('loads all trips and invoices, and so knows which routes need an invoice', as
   });
   const viewModel = await openViewModel();
   expect(tripIds(viewModel)).toHaveLength(1001);
-  expect(missingInvoicesText(viewModel.read(), viewModel.derived)).toBe('0 / 0');
+  expect(formatMissingInvoiceCount(viewModel.read(), viewModel.derived)).toBe('0 / 0');
 });
 
 it('shows the first trips while all are on their way, and counts nothing from them', async () => {
@@ -94,8 +94,8 @@ it('shows the first trips while all are on their way, and counts nothing from th
     url.includes('/trips?limit=20&') ? rows(TRIP) : url.includes('/trips?') ? all.answering() : rows(),
   );
   const viewModel = await openViewModel();
-  const openTrips = () => stripFigures(viewModel.read(), viewModel.derived)['Open Trips: '];
-  expect([tripsOnScreen(viewModel), openTrips()]).toEqual([[TRIP], '—']);
+  const openTrips = () => buildTripSummaryFigures(viewModel.read(), viewModel.derived)['Open Trips: '];
+  expect([getVisibleTrips(viewModel), openTrips()]).toEqual([[TRIP], '—']);
   all.release();
   await settle();
   expect(openTrips()).toBe('2');
@@ -181,7 +181,7 @@ it('opens a trip from a notice whatever hides it, and says that it is missing on
   viewModel.filter({ searchText: 'x', dateRange: 'today' });
   viewModel.openTrip('40');
   await fastForward(viewModel.load('refresh'));
-  expect(tripsOnScreen(viewModel)).toHaveLength(41);
+  expect(getVisibleTrips(viewModel)).toHaveLength(41);
 
   answers['/trips'] = OFFLINE;
   viewModel.openTrip('77');

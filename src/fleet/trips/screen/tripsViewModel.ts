@@ -1,15 +1,15 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
+import { createAutoReload, type AutoReload } from '@/core/server-calls/followReads';
 
-import { createFleetExpenses } from '../expense-review/fleetExpenses';
-import { FIRST_FILTERS, financeSummaryQuery, type TripFilters } from '../finding/tripFilters';
+import { createFleetExpensesLoader } from '../expense-review/fleetExpenses';
+import { INITIAL_TRIP_FILTERS, buildTripFilterQuery, type TripFilters } from '../finding/tripFilters';
 import { fetchTripsForTruckSearch, mergeTripRowsById } from '../finding/tripSearch';
 import { toggleExpanded } from '../records/lifecycle';
 import { readTripStableId } from '../records/recordIdentity';
-import { createTripDetails, type TripDetails } from './tripDetails';
-import { createTripsDerived, type TripsDerived } from './tripsDerived';
-import { createTripsLoad, type TripsLoad } from './tripsLoad';
+import { createTripDetailsLoader, type TripDetailsLoader } from './tripDetails';
+import { createTripsSelectors, type TripsSelectors } from './tripsDerived';
+import { createTripsLoader, type TripsLoader } from './tripsLoad';
 import { createTripsStore, type TripsStore } from './tripsStore';
 
 const SEARCH_PAUSE_MS = 400;
@@ -18,16 +18,16 @@ const READS = ['/trips', '/routes', '/invoices', '/expenses'];
 
 export interface TripsViewModel extends Pick<TripsStore, 'read' | 'write' | 'subscribe' | 'runAction'> {
   readonly token: string;
-  readonly derived: TripsDerived;
+  readonly derived: TripsSelectors;
   /** Starts loading. Returns a function that stops it. */
   start(): () => void;
-  readonly load: TripsLoad['load'];
-  readonly followed: FollowedReads;
+  readonly load: TripsLoader['load'];
+  readonly followed: AutoReload;
   /** Loads the company's expenses once. After a failure, it can be called again. */
   readFleetExpenses(): Promise<void>;
-  readonly readFormLists: TripsLoad['readFormLists'];
-  readonly readTripAnew: TripDetails['readAnew'];
-  readonly showWritten: TripDetails['showWritten'];
+  readonly readFormLists: TripsLoader['readFormLists'];
+  readonly readTripAnew: TripDetailsLoader['readAnew'];
+  readonly showWritten: TripDetailsLoader['showWritten'];
   /**
    * Call this right after a change to a trip, its routes, expenses or invoices. It reloads them and never rejects,
    * because the change itself is already saved.
@@ -45,14 +45,14 @@ export interface TripsViewModel extends Pick<TripsStore, 'read' | 'write' | 'sub
 
 export function createTripsViewModel(token: string): TripsViewModel {
   const store = createTripsStore();
-  const derived = createTripsDerived();
-  const details = createTripDetails(store, token);
-  const fleetExpenses = createFleetExpenses(store, token);
+  const derived = createTripsSelectors();
+  const details = createTripDetailsLoader(store, token);
+  const fleetExpenses = createFleetExpensesLoader(store, token);
   const openTrips = () => {
     const { lists, truckSearchTrips, expandedTrips } = store.read();
     return mergeTripRowsById(lists.trips, truckSearchTrips).filter((trip) => expandedTrips.has(readTripStableId(trip)));
   };
-  const loading = createTripsLoad(store, token, () => {
+  const loading = createTripsLoader(store, token, () => {
     const unbilledRoutes = derived.missingInvoiceRoutes(store.read());
     if (unbilledRoutes) store.write({ unbilledRoutes });
     void details.renew(openTrips());
@@ -70,7 +70,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
     const mine = new AbortController();
     summing = mine;
     const options = { timeoutMs: SUMMARY_TIMEOUT_MS, priority: false, signal: mine.signal };
-    const path = `/trips/finance-summary?${financeSummaryQuery(store.read().filters)}`;
+    const path = `/trips/finance-summary?${buildTripFilterQuery(store.read().filters)}`;
     const answer = await fetchAuthedResource(path, token, options).catch(() => null);
     if (summing === mine && isJsonRecord(answer)) store.write({ financeSummary: answer });
   }
@@ -101,7 +101,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
     if (!trip) return;
     const tripId = wantedTripId;
     // The filters may hide the trip, so we clear them.
-    viewModel.filter({ ...FIRST_FILTERS, statusFilter: 'all', sortOrder: store.read().filters.sortOrder });
+    viewModel.filter({ ...INITIAL_TRIP_FILTERS, statusFilter: 'all', sortOrder: store.read().filters.sortOrder });
     store.write(({ expandedTrips }) => ({
       expandedTrips: new Set(expandedTrips).add(tripId),
       pendingScrollTripId: tripId,
@@ -116,7 +116,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
     write: store.write,
     subscribe: store.subscribe,
     runAction: store.runAction,
-    followed: createFollowedReads(
+    followed: createAutoReload(
       () => READS,
       () => void viewModel.load('silent'),
     ),
@@ -184,7 +184,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
 }
 
 /** The trips on screen: the first ones, and as many more as are needed to show all opened trips. */
-export function tripsOnScreen({ read, derived }: Pick<TripsViewModel, 'read' | 'derived'>): readonly JsonRecord[] {
+export function getVisibleTrips({ read, derived }: Pick<TripsViewModel, 'read' | 'derived'>): readonly JsonRecord[] {
   const state = read();
   const { trips } = derived.found(state);
   const lastOpen = trips.findLastIndex((trip) => state.expandedTrips.has(readTripStableId(trip)));

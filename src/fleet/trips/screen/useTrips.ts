@@ -7,7 +7,7 @@ import type { TripsViewModel } from './tripsViewModel';
 
 export const TripsViewModelContext = createContext<TripsViewModel | null>(null);
 
-/** Use this in event handlers and effects. To show something from the screen's state, call `useTrips`. */
+/** Use this in event handlers and effects. To show something from the screen's state, call `useTripsState`. */
 export function useTripsViewModel(): TripsViewModel {
   const viewModel = useContext(TripsViewModelContext);
   if (!viewModel) throw new Error('useTripsViewModel must be used within a TripsScreen');
@@ -15,7 +15,7 @@ export function useTripsViewModel(): TripsViewModel {
 }
 
 /** Reads a value from the state of the trips screen. The component renders again only when this value changes. */
-export function useTrips<T>(select: (state: ViewModelState<TripsScreenState>, viewModel: TripsViewModel) => T): T {
+export function useTripsState<T>(select: (state: ViewModelState<TripsScreenState>, viewModel: TripsViewModel) => T): T {
   const viewModel = useTripsViewModel();
   const read = useShallow((state: ViewModelState<TripsScreenState>) => select(state, viewModel));
   return useSyncExternalStore(viewModel.subscribe, () => read(viewModel.read()));

@@ -9,7 +9,7 @@ import { Fact } from '../cards/Fact';
 import { RouteExpenseReviewCard } from '../expenses/RouteExpenseReviewCard';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { CompactRouteCard } from './CompactRouteCard';
-import { readCompactRoute, routeTypeOf } from './compactRoute';
+import { readCompactRoute, readRouteType } from './compactRoute';
 import { DuzadezozWorkspaceTabs } from './DuzadezozWorkspaceTabs';
 import type { TimelineEventLine } from './timeline';
 import { presentWorkspacePack, type WorkspacePackTexts } from './workspacePack';
@@ -91,7 +91,7 @@ function Routes({ texts: { routes }, ...props }: TabProps) {
 function PackRoute({ route, formatMoney, ...actions }: TripWorkspaceProps & { readonly route: JsonRecord }) {
   const id = fieldText(route.id);
   const isInvoiced = route.invoiced === true || readCompactRoute(route).invoiceCount > 0;
-  const isService = routeTypeOf(route) === 'service';
+  const isService = readRouteType(route) === 'service';
   const withId = (act: ((routeId: string) => void) | undefined) => (act && id ? () => act(id) : undefined);
   const onAddExpense = withId(actions.onAddExpense);
   const onAddInvoice = withId(actions.onAddInvoice);

@@ -3,7 +3,7 @@ import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordField
 import { readRouteStatus } from '@/records/routes/routeRows';
 
 import { routeStatusLabel } from '../records/lifecycle';
-import { wholeNumber } from './scopedMoney';
+import { readServerNumber } from './scopedMoney';
 
 const TYPE = fieldList('routeType', 'route_type');
 const CUSTOMER = fieldList('customerName', 'customer_name');
@@ -26,18 +26,18 @@ export interface CompactRoute {
 }
 
 export function readCompactRoute(route: JsonRecord): CompactRoute {
-  const [type, status] = [routeTypeOf(route), readRouteStatus(route)];
+  const [type, status] = [readRouteType(route), readRouteStatus(route)];
   const typeLabel = TYPE_LABELS.get(type) ?? type.charAt(0).toUpperCase() + type.slice(1);
   const way = joinFilled([firstPresentText(route, START), firstPresentText(route, END)], ' → ');
   return {
     typeLabel,
     title: joinFilled([firstPresentText(route, CUSTOMER) || 'Customer', way], ' · '),
     status: status ? routeStatusLabel(status) : 'Status unknown',
-    invoiceCount: wholeNumber(firstPresentText(route, INVOICE_COUNT)) ?? 0,
+    invoiceCount: readServerNumber(firstPresentText(route, INVOICE_COUNT)) ?? 0,
     takesInvoices: /going|return/i.test(typeLabel),
   };
 }
 
-export function routeTypeOf(route: JsonRecord): string {
+export function readRouteType(route: JsonRecord): string {
   return firstPresentText(route, TYPE).toLowerCase();
 }

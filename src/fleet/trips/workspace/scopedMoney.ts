@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 /** A total with its loading state, so that one that hasn't loaded yet is never shown as 0. */
 export interface ScopedMoney {
@@ -48,7 +48,7 @@ export function routeExpenseTotal(route: JsonRecord | null, expenses?: readonly 
   if (!route) return result('incomplete', null, null);
   const count = firstPresentNumber([route], COUNTS);
   const amount = firstPresentNumber([route], TOTALS);
-  const rows = expenses ?? recordsIn(Array.isArray(route.route_expenses) ? route.route_expenses : route.expenses);
+  const rows = expenses ?? readRecords(Array.isArray(route.route_expenses) ? route.route_expenses : route.expenses);
   if (count === 0 && !amount) return result('ready', 0, 0);
   if (amount !== null) return result('ready', amount, count ?? (rows.length || null));
   if (rows.length > 0) return result('ready', sumOfExpenses(rows), rows.length);
@@ -60,7 +60,7 @@ export function tripRouteLinkedTotal(input: TripRouteLinkedTotalInput): ScopedMo
   const result = (state: ScopedMoney['state'], amount: number | null = null, count: number | null = null) =>
     ({ amount, count, state, scope: 'trip_route_linked' }) as const;
   if (input.error) return result('error');
-  const recorded = wholeNumber(input.recordedExpenses);
+  const recorded = readServerNumber(input.recordedExpenses);
   if (input.workspaceReady && recorded !== null) return result('ready', recorded);
   if (input.loading) return result('loading');
   const ofRoutes = sumOfRoutes(routeRows);
@@ -73,9 +73,9 @@ function sumOfRoutes(routes: readonly JsonRecord[]): { readonly amount: number; 
   let amount = 0;
   let count = 0;
   for (const route of routes) {
-    const counted = wholeNumber(route.expense_count);
+    const counted = readServerNumber(route.expense_count);
     const total =
-      wholeNumber(route.total_route_expenses) ?? (counted === null ? null : routeExpenseTotal(route).amount);
+      readServerNumber(route.total_route_expenses) ?? (counted === null ? null : routeExpenseTotal(route).amount);
     if (total === null) return null;
     amount += total;
     count += counted ?? 0;
@@ -99,20 +99,20 @@ export function withLoadedRouteExpenses(
 }
 
 function sumOfExpenses(expenses: readonly JsonRecord[]): number {
-  return expenses.reduce((sum, row) => sum + (wholeNumber(row.total_amount) ?? wholeNumber(row.amount) ?? 0), 0);
+  return expenses.reduce((sum, row) => sum + (readServerNumber(row.total_amount) ?? readServerNumber(row.amount) ?? 0), 0);
 }
 
 /** Only the first field that isn't empty counts, even if it isn't a number. */
 function firstPresentNumber(sources: readonly JsonRecord[], names: readonly string[]): number | null {
   for (const source of sources) {
     const name = names.find((each) => source[each] !== undefined && source[each] !== null);
-    if (name) return wholeNumber(source[name]);
+    if (name) return readServerNumber(source[name]);
   }
   return null;
 }
 
 /** Reads an amount from the server, which never has commas. A text with commas gives null. */
-export function wholeNumber(value: unknown): number | null {
+export function readServerNumber(value: unknown): number | null {
   const text = fieldText(value);
   const number = text === '' ? Number.NaN : Number(text);
   return Number.isFinite(number) ? number : null;

@@ -1,4 +1,4 @@
-import { readableDay, readableMoment } from '@/core/time/businessTime';
+import { formatShortDate, formatShortDateTime } from '@/core/time/businessTime';
 
 /** When something happened. `raw` is either a date, or a date and time in UTC. */
 export interface TimelineClock {
@@ -34,6 +34,6 @@ function momentClock(moment: Date): TimelineClock {
 export function formatTimelineWhen(value: unknown, dateOnly = false): string {
   const clock = timelineClock(value);
   if (clock.raw === null) return '';
-  if (dateOnly || clock.dateOnly) return readableDay(clock.raw.slice(0, 10));
-  return readableMoment(new Date(clock.raw));
+  if (dateOnly || clock.dateOnly) return formatShortDate(clock.raw.slice(0, 10));
+  return formatShortDateTime(new Date(clock.raw));
 }

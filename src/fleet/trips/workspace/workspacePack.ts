@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
-import { wholeNumber } from './scopedMoney';
+import { readServerNumber } from './scopedMoney';
 import { presentTimelineEvent, type TimelineEventLine } from './timeline';
 import {
   expenseRecordFromTripAction,
@@ -34,7 +34,7 @@ type FormatMoney = (amount: number) => string;
 const NO_OVERHEAD = 'Monthly salary is not copied onto this trip.';
 
 export function presentWorkspacePack(pack: JsonRecord, formatMoney: FormatMoney): WorkspacePackTexts {
-  const groups = partitionTripWorkspaceActions(recordsIn(pack.actions));
+  const groups = partitionTripWorkspaceActions(readRecords(pack.actions));
   const present = (actions: readonly JsonRecord[]) =>
     actions.map((action, place) => presentTripAction(action, place, formatMoney));
   const expenses = present(groups.expenses).map((line, place) => ({
@@ -42,10 +42,10 @@ export function presentWorkspacePack(pack: JsonRecord, formatMoney: FormatMoney)
     record: expenseRecordFromTripAction(groups.expenses[place] ?? {}),
   }));
   const [gps, documents, other] = [present(groups.gps), present(groups.documents), present(groups.other)];
-  const timeline = recordsIn(pack.timeline).map(presentTimelineEvent);
+  const timeline = readRecords(pack.timeline).map(presentTimelineEvent);
   const finance = isJsonRecord(pack.finance) ? pack.finance : {};
   return {
-    routes: recordsIn(pack.routes),
+    routes: readRecords(pack.routes),
     expenses,
     gps,
     documents,
@@ -88,6 +88,6 @@ function moneyLines(finance: JsonRecord, formatMoney: FormatMoney): readonly Mon
 
 /** If the server doesn't send an amount, it's unknown, not 0. */
 function moneyOr(value: unknown, formatMoney: FormatMoney): string {
-  const amount = wholeNumber(value);
+  const amount = readServerNumber(value);
   return amount === null ? '—' : formatMoney(amount);
 }

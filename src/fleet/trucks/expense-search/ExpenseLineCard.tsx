@@ -16,23 +16,23 @@ import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expense
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 
-import type { ExpenseFormat } from './expenseSearchFiles';
-import { type ExpenseKind, formatLineAmount, readLineRoute } from './truckExpenseLine';
+import type { ExpenseExportFormat } from './expenseSearchFiles';
+import { type TruckExpenseKind, formatWholeTzs, readExpenseLineRoute } from './truckExpenseLine';
 
-export type ExportLine = (expense: JsonRecord, kind: ExpenseKind, format: ExpenseFormat) => void;
+export type ExportExpenseLine = (expense: JsonRecord, kind: TruckExpenseKind, format: ExpenseExportFormat) => void;
 
 interface ExpenseLineCardProps {
   readonly expense: JsonRecord;
-  readonly kind: ExpenseKind;
+  readonly kind: TruckExpenseKind;
   readonly place: number;
   readonly isExporting: boolean;
-  readonly onExport: ExportLine;
+  readonly onExport: ExportExpenseLine;
 }
 
 const ROUTE_STATUS = fieldList('route_status', 'trip_status');
 const NAME = fieldList('expense_name', 'expenseName', 'name', 'description', 'narration');
 const NARRATION = fieldList('narration', 'narrative', 'description');
-const FORMATS: readonly (readonly [format: ExpenseFormat, label: string])[] = [
+const FORMATS: readonly (readonly [format: ExpenseExportFormat, label: string])[] = [
   ['xlsx', 'Excel'],
   ['pdf', 'PDF'],
   ['picture', 'Picture'],
@@ -48,7 +48,7 @@ export function ExpenseLineCard(props: ExpenseLineCardProps) {
 function RouteLine(props: ExpenseLineCardProps) {
   const styles = useStyles(buildStyles);
   const { expense, place } = props;
-  const { from, to, trip } = readLineRoute(expense);
+  const { from, to, trip } = readExpenseLineRoute(expense);
   const route = `Route: ${from || '—'} → ${to || '—'}${trip && ` · Trip ${trip}`}`;
   return (
     <RouteExpenseReviewCard
@@ -83,7 +83,7 @@ function MonthLine(props: ExpenseLineCardProps) {
   ];
   return (
     <View role="group" aria-label={`Expense ${name}`} style={card.innerCard}>
-      <Text style={card.title}>{`${name} · ${formatLineAmount(monthlyIndirectAmount(expense))}`}</Text>
+      <Text style={card.title}>{`${name} · ${formatWholeTzs(monthlyIndirectAmount(expense))}`}</Text>
       <Text style={styles.text}>{joinFilled(facts, '\n')}</Text>
       <ExportButtons {...props} />
     </View>

@@ -19,16 +19,16 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { RowList } from '@/ui/lists/RowList';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { ExpenseLineCard, type ExportLine } from './ExpenseLineCard';
-import type { ExpenseFormat } from './expenseSearchFiles';
+import { ExpenseLineCard, type ExportExpenseLine } from './ExpenseLineCard';
+import type { ExpenseExportFormat } from './expenseSearchFiles';
 import { createExpenseSearchViewModel, type TruckExpenses } from './expenseSearchViewModel';
-import { type ResultRow, resultRows } from './resultRows';
-import { countLines, formatLineAmount, sumOfLines } from './truckExpenseLine';
+import { type ExpenseSearchRow, buildExpenseSearchRows } from './resultRows';
+import { formatLineCount, formatWholeTzs, sumExpenseLines } from './truckExpenseLine';
 
 type ExpenseSearchProps = AppScreenProps['ExpenseSearchScreen'];
 
 const files = lazyCode(() => import('./expenseSearchFiles'));
-const EXPORT_ALL: readonly (readonly [format: ExpenseFormat, label: string])[] = [
+const EXPORT_ALL: readonly (readonly [format: ExpenseExportFormat, label: string])[] = [
   ['xlsx', 'Export all Excel'],
   ['pdf', 'Export all PDF'],
   ['picture', 'Export all Picture'],
@@ -65,7 +65,7 @@ function ExpenseSearch({
         void showAlert('Export failed', parseApiError(error, 'Could not export.'));
       }
     });
-  const exportLine: ExportLine = (expense, kind, format) =>
+  const exportLine: ExportExpenseLine = (expense, kind, format) =>
     share((write) => write.shareTruckExpenseSearchOne(expense, kind, truck.label, format));
 
   const found = loaded && {
@@ -75,7 +75,7 @@ function ExpenseSearch({
   };
   const isSearching = query.trim() !== '';
   const rows = found
-    ? [...resultRows(found.routeRows, 'route', isSearching), ...resultRows(found.indirectRows, 'indirect', isSearching)]
+    ? [...buildExpenseSearchRows(found.routeRows, 'route', isSearching), ...buildExpenseSearchRows(found.indirectRows, 'indirect', isSearching)]
     : [];
   return (
     <View style={styles.screen}>
@@ -140,8 +140,8 @@ function ExpenseSearch({
                         ...found,
                         truckLabel: found.truck.label,
                         searchQuery: query,
-                        routeTotal: sumOfLines(found.routeRows, 'route'),
-                        indirectTotal: sumOfLines(found.indirectRows, 'indirect'),
+                        routeTotal: sumExpenseLines(found.routeRows, 'route'),
+                        indirectTotal: sumExpenseLines(found.indirectRows, 'indirect'),
                       },
                       format,
                     ),
@@ -158,14 +158,14 @@ function ExpenseSearch({
 }
 
 /** The same expense can be in both lists, so the key also contains its kind. */
-function rowKey(row: ResultRow, index: number): string {
+function rowKey(row: ExpenseSearchRow, index: number): string {
   return row.type === 'line' ? `${row.kind} ${readExpenseId(row.expense) || index}` : `${row.type} ${index}`;
 }
 
 interface SummaryProps {
   readonly found: TruckExpenses;
   readonly isExporting: boolean;
-  onExport(format: ExpenseFormat): void;
+  onExport(format: ExpenseExportFormat): void;
 }
 
 function Summary({ found: { routeRows, indirectRows }, isExporting, onExport }: SummaryProps) {
@@ -174,10 +174,10 @@ function Summary({ found: { routeRows, indirectRows }, isExporting, onExport }: 
     <View style={styles.summary}>
       <View style={styles.sums}>
         <Text style={styles.sum}>
-          {`Route expenses: ${countLines(routeRows.length)} · ${formatLineAmount(sumOfLines(routeRows, 'route'))}`}
+          {`Route expenses: ${formatLineCount(routeRows.length)} · ${formatWholeTzs(sumExpenseLines(routeRows, 'route'))}`}
         </Text>
         <Text style={styles.sum}>
-          {`Indirect / monthly: ${countLines(indirectRows.length)} · ${formatLineAmount(sumOfLines(indirectRows, 'indirect'))}`}
+          {`Indirect / monthly: ${formatLineCount(indirectRows.length)} · ${formatWholeTzs(sumExpenseLines(indirectRows, 'indirect'))}`}
         </Text>
       </View>
       {routeRows.length + indirectRows.length > 0 && (

@@ -11,9 +11,9 @@ import type { ReportRow } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import { type ExpenseKind, formatLineAmount, readLineRoute, readLineTypeLabel, routeText } from './truckExpenseLine';
+import { type TruckExpenseKind, formatWholeTzs, readExpenseLineRoute, readExpenseLineType, formatExpenseLineRoute } from './truckExpenseLine';
 
-export type ExpenseFormat = 'xlsx' | 'pdf' | 'picture';
+export type ExpenseExportFormat = 'xlsx' | 'pdf' | 'picture';
 
 export interface TruckExpenseSearchExportInput {
   readonly truckLabel: string;
@@ -51,7 +51,7 @@ const RULE: ReportPictureRow = { label: '────────', value: '─�
 
 export async function shareTruckExpenseSearchAll(
   input: TruckExpenseSearchExportInput,
-  format: ExpenseFormat,
+  format: ExpenseExportFormat,
 ): Promise<void> {
   const { truckLabel } = input;
   const fileBase = fileStem(truckLabel, 'all');
@@ -79,11 +79,11 @@ export async function shareTruckExpenseSearchAll(
 
 export async function shareTruckExpenseSearchOne(
   row: JsonRecord,
-  kind: ExpenseKind,
+  kind: TruckExpenseKind,
   truckLabel: string,
-  format: ExpenseFormat,
+  format: ExpenseExportFormat,
 ): Promise<void> {
-  const type = readLineTypeLabel(row, kind);
+  const type = readExpenseLineType(row, kind);
   const title = `${type} — ${truckLabel}`;
   const fileBase = fileStem(truckLabel, type.replace(/\s+/g, '_').slice(0, 24));
   const generated = formatExportGeneratedDate();
@@ -108,11 +108,11 @@ export async function shareTruckExpenseSearchOne(
   return shareReportXlsx(sheets, fileBase, { reportTitle: title });
 }
 
-function exportLine(row: JsonRecord, kind: ExpenseKind): ReportRow {
-  const { from, to, trip } = readLineRoute(row);
+function exportLine(row: JsonRecord, kind: TruckExpenseKind): ReportRow {
+  const { from, to, trip } = readExpenseLineRoute(row);
   return [
     kind === 'route' ? 'Route' : 'Indirect / monthly',
-    readLineTypeLabel(row, kind),
+    readExpenseLineType(row, kind),
     String(readExpenseRowTotalTzs(row)),
     formatExportDateCell(readMonthlyExpenseDate(row)),
     readExpenseRowPostedBy(row) || '—',
@@ -158,20 +158,20 @@ function picturedSearch(input: TruckExpenseSearchExportInput): readonly ReportPi
     { label: 'Truck', value: input.truckLabel },
     { label: 'Search', value: searchText(input) },
     { label: 'Route lines', value: String(routeRows.length) },
-    { label: 'Route total (TZS)', value: formatLineAmount(input.routeTotal) },
+    { label: 'Route total (TZS)', value: formatWholeTzs(input.routeTotal) },
     { label: 'Indirect lines', value: String(indirectRows.length) },
-    { label: 'Indirect total (TZS)', value: formatLineAmount(input.indirectTotal) },
+    { label: 'Indirect total (TZS)', value: formatWholeTzs(input.indirectTotal) },
     { label: 'Generated', value: formatExportGeneratedDate() },
     ...all.slice(0, MOST_PICTURED).flatMap(({ row, kind }, index) => [RULE, ...pictureLines(row, kind, index + 1)]),
     ...(all.length > MOST_PICTURED ? [{ label: 'Note', value: cut }] : []),
   ];
 }
 
-function pictureLines(row: JsonRecord, kind: ExpenseKind, place: number): readonly ReportPictureRow[] {
-  const route = routeText(readLineRoute(row));
+function pictureLines(row: JsonRecord, kind: TruckExpenseKind, place: number): readonly ReportPictureRow[] {
+  const route = formatExpenseLineRoute(readExpenseLineRoute(row));
   const narration = firstFilledText(row, NARRATION).slice(0, LONGEST_NARRATION);
   return [
-    { label: `${place}. ${readLineTypeLabel(row, kind)}`, value: formatLineAmount(readExpenseRowTotalTzs(row)) },
+    { label: `${place}. ${readExpenseLineType(row, kind)}`, value: formatWholeTzs(readExpenseRowTotalTzs(row)) },
     { label: 'Date', value: formatExportDateCell(readMonthlyExpenseDate(row)) || NOT_RECORDED },
     { label: 'Posted by', value: readExpenseRowPostedBy(row) || NOT_RECORDED },
     { label: 'Supplier / bank', value: readExpenseRowPayee(row) || NOT_RECORDED },

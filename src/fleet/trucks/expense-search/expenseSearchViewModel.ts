@@ -7,35 +7,35 @@ import { showAlert } from '@/platform/dialogs';
 import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-export interface TruckChoice {
+export interface SearchedTruck {
   /** Empty while the user has only typed text, and not chosen a truck. */
   readonly id: string;
   readonly label: string;
 }
 
 export interface TruckExpenses {
-  readonly truck: TruckChoice;
+  readonly truck: SearchedTruck;
   readonly routeRows: readonly JsonRecord[];
   readonly indirectRows: readonly JsonRecord[];
 }
 
 interface ExpenseSearchState {
-  readonly trucks: Loaded<readonly TruckChoice[]>;
+  readonly trucks: Loaded<readonly SearchedTruck[]>;
   /** The truck in the search field. Its id is the key in `busy` while its expenses load. */
-  readonly truck: TruckChoice;
+  readonly truck: SearchedTruck;
   /** The expenses of the chosen truck. Null until they have loaded. */
   readonly loaded: TruckExpenses | null;
 }
 
 export interface ExpenseSearchViewModel extends ViewModel<ExpenseSearchState> {
-  choose(truck: TruckChoice): void;
+  choose(truck: SearchedTruck): void;
   loadExpenses(): Promise<void>;
 }
 
 const ID = fieldList('id', 'uuid');
 const LABEL = fieldList('registration_number', 'registrationNumber', 'registration_name', 'registrationName');
 
-export function createExpenseSearchViewModel(token: string, first: TruckChoice): ExpenseSearchViewModel {
+export function createExpenseSearchViewModel(token: string, first: SearchedTruck): ExpenseSearchViewModel {
   const viewModel = createViewModel<ExpenseSearchState>({
     trucks: LOADING,
     truck: { id: first.id, label: first.label || first.id.slice(0, 8) },
@@ -81,7 +81,7 @@ export function createExpenseSearchViewModel(token: string, first: TruckChoice):
   };
 }
 
-function truckOption(truck: JsonRecord): TruckChoice {
+function truckOption(truck: JsonRecord): SearchedTruck {
   const id = firstFilledText(truck, ID);
   return { id, label: firstFilledText(truck, LABEL) || id.slice(0, 8) || 'Truck' };
 }

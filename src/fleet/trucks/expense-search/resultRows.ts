@@ -1,13 +1,13 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { groupTruckExpensesBySupplier } from '@/records/expenses/lists/expenseGroups';
 
-import { countLines, type ExpenseKind, formatLineAmount } from './truckExpenseLine';
+import { formatLineCount, type TruckExpenseKind, formatWholeTzs } from './truckExpenseLine';
 
-export type ResultRow =
+export type ExpenseSearchRow =
   | { readonly type: 'heading' | 'group' | 'note'; readonly text: string }
   | {
       readonly type: 'line';
-      readonly kind: ExpenseKind;
+      readonly kind: TruckExpenseKind;
       readonly expense: JsonRecord;
       /** Position in its list or group, from 0. */
       readonly place: number;
@@ -21,16 +21,16 @@ const TEXTS = {
 } as const;
 
 /** The rows for one kind of expense. During a search, they are grouped by supplier. */
-export function resultRows(
+export function buildExpenseSearchRows(
   expenses: readonly JsonRecord[],
-  kind: ExpenseKind,
+  kind: TruckExpenseKind,
   isSearching: boolean,
-): readonly ResultRow[] {
+): readonly ExpenseSearchRow[] {
   const { heading, empty } = TEXTS[kind];
-  const rows: ResultRow[] = [{ type: 'heading', text: `${heading} (${expenses.length})` }];
+  const rows: ExpenseSearchRow[] = [{ type: 'heading', text: `${heading} (${expenses.length})` }];
   const addLines = (lines: readonly JsonRecord[]) =>
     rows.push(
-      ...lines.slice(0, MOST_LINES).map((expense, place): ResultRow => ({ type: 'line', kind, expense, place })),
+      ...lines.slice(0, MOST_LINES).map((expense, place): ExpenseSearchRow => ({ type: 'line', kind, expense, place })),
     );
   if (expenses.length === 0) {
     rows.push({ type: 'note', text: `${empty}${isSearching ? ' matching search' : ''}.` });
@@ -39,7 +39,7 @@ export function resultRows(
       0,
       MOST_GROUPS,
     )) {
-      rows.push({ type: 'group', text: `${label} · ${countLines(count)} · ${formatLineAmount(totalTzs)}` });
+      rows.push({ type: 'group', text: `${label} · ${formatLineCount(count)} · ${formatWholeTzs(totalTzs)}` });
       addLines(lines);
     }
   } else addLines(expenses);

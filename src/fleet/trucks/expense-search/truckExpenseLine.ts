@@ -6,38 +6,38 @@ import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
 
 /** Route expenses belong to a route of a trip, indirect ones to a month. */
-export type ExpenseKind = 'route' | 'indirect';
+export type TruckExpenseKind = 'route' | 'indirect';
 
 const FROM = fieldList('route_from', 'initial_location');
 const TO = fieldList('route_to', 'final_location');
 const TRIP = fieldList('trip_number', 'tripNumber');
 const NAME = fieldList('expense_name', 'expenseName', 'name');
 
-function lineAmount(expense: JsonRecord, kind: ExpenseKind): number {
+function lineAmount(expense: JsonRecord, kind: TruckExpenseKind): number {
   return kind === 'route' ? readExpenseRowTotalTzs(expense) : Math.round(monthlyIndirectAmount(expense));
 }
 
-export function sumOfLines(expenses: readonly JsonRecord[], kind: ExpenseKind): number {
+export function sumExpenseLines(expenses: readonly JsonRecord[], kind: TruckExpenseKind): number {
   return expenses.reduce((sum, expense) => sum + lineAmount(expense, kind), 0);
 }
 
 /** For example "1,250 TZS". */
-export function formatLineAmount(amount: number): string {
+export function formatWholeTzs(amount: number): string {
   return `${formatWhole(amount)} TZS`;
 }
 
-export function readLineTypeLabel(expense: JsonRecord, kind: ExpenseKind): string {
+export function readExpenseLineType(expense: JsonRecord, kind: TruckExpenseKind): string {
   const unnamed = kind === 'route' ? 'Route expense' : 'Indirect expense';
   return readExpenseRowTypeName(expense) || firstFilledText(expense, NAME) || unnamed;
 }
 
-export interface LineRoute {
+export interface ExpenseLineRoute {
   readonly from: string;
   readonly to: string;
   readonly trip: string;
 }
 
-export function readLineRoute(expense: JsonRecord): LineRoute {
+export function readExpenseLineRoute(expense: JsonRecord): ExpenseLineRoute {
   return {
     from: firstFilledText(expense, FROM),
     to: firstFilledText(expense, TO),
@@ -46,10 +46,10 @@ export function readLineRoute(expense: JsonRecord): LineRoute {
 }
 
 /** For example "Dar → Kigali · Trip 12". */
-export function routeText({ from, to, trip }: LineRoute): string {
+export function formatExpenseLineRoute({ from, to, trip }: ExpenseLineRoute): string {
   return joinFilled([(from || to) && `${from || '—'} → ${to || '—'}`, trip && `Trip ${trip}`], ' · ');
 }
 
-export function countLines(count: number): string {
+export function formatLineCount(count: number): string {
   return `${count} ${count === 1 ? 'line' : 'lines'}`;
 }

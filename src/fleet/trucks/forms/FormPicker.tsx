@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import type { RecordForms, TextFields } from '@/resource-list/forms/recordForms';
+import type { RecordForms, TextFieldName } from '@/resource-list/forms/recordForms';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption, type TypeaheadProps } from '@/ui/typeahead/types';
@@ -12,9 +12,9 @@ interface FormPickerProps<Draft extends object>
   readonly forms: RecordForms<Draft>;
   readonly rowId: string;
   /** The draft's field for the id of the chosen record. Its error appears below the picker. */
-  readonly field: TextFields<Draft>;
+  readonly field: TextFieldName<Draft>;
   /** The draft's field for the text in the picker. */
-  readonly query: TextFields<Draft>;
+  readonly query: TextFieldName<Draft>;
   readonly from: ReferenceName;
   options(rows: readonly JsonRecord[]): readonly TypeaheadOption[];
 }
@@ -30,11 +30,11 @@ export function FormPicker<Draft extends object>({
   ...picker
 }: FormPickerProps<Draft>) {
   const list = useOpenList();
-  const textOf = (name: TextFields<Draft>) => (open: typeof list) =>
+  const textOf = (name: TextFieldName<Draft>) => (open: typeof list) =>
     String(forms.at(open, rowId).state.draft[name] ?? '');
   const choice = { id: useListState(textOf(field)), label: useListState(textOf(query)) };
   const message = useListState((open) => forms.at(open, rowId).state.errors[field]);
-  const { rows, status, error } = useListState((open) => referenceList(open, from));
+  const { rows, status, error } = useListState((open) => readReferenceList(open, from));
   return (
     <TypeaheadSelect
       {...FORM_TYPEAHEAD_PROPS}

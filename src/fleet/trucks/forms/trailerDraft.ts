@@ -5,13 +5,13 @@ import { readTrailerOwnerDisplay, trailerValueInputFromItem } from '@/records/tr
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 import {
-  EMPTY_VEHICLE,
-  INVALID_VALUE,
-  isVehicleValue,
-  ownerOfRow,
+  EMPTY_VEHICLE_DRAFT,
+  INVALID_VEHICLE_VALUE_MESSAGE,
+  isValidVehicleValue,
+  readVehicleOwnerFields,
   type VehicleDraft,
   validateVehicle,
-  vehiclePayload,
+  buildVehiclePayload,
 } from './truckDrafts';
 
 export interface TrailerDraft extends VehicleDraft {
@@ -20,8 +20,8 @@ export interface TrailerDraft extends VehicleDraft {
   readonly trailer_decription: string;
 }
 
-export const EMPTY_TRAILER: TrailerDraft = {
-  ...EMPTY_VEHICLE,
+export const EMPTY_TRAILER_DRAFT: TrailerDraft = {
+  ...EMPTY_VEHICLE_DRAFT,
   trailer_value: '',
   trailer_decription: '',
 };
@@ -29,13 +29,13 @@ export const EMPTY_TRAILER: TrailerDraft = {
 export function validateTrailerDraft(draft: TrailerDraft): FieldErrors {
   return {
     ...validateVehicle(draft, 'Chagua brand ya trailer.'),
-    ...(!isVehicleValue(draft.trailer_value) && { trailer_value: INVALID_VALUE }),
+    ...(!isValidVehicleValue(draft.trailer_value) && { trailer_value: INVALID_VEHICLE_VALUE_MESSAGE }),
   };
 }
 
 export function trailerPayloadFromDraft(draft: TrailerDraft): JsonRecord {
   return {
-    ...vehiclePayload(draft),
+    ...buildVehiclePayload(draft),
     trailer_value: parseAmountInput(draft.trailer_value),
     trailer_decription: draft.trailer_decription.trim(),
   };
@@ -43,7 +43,7 @@ export function trailerPayloadFromDraft(draft: TrailerDraft): JsonRecord {
 
 export function trailerDraftFromRow(trailer: JsonRecord, owners: readonly JsonRecord[]): TrailerDraft {
   const text = (name: string) => fieldText(trailer[name]);
-  const owner = ownerOfRow(trailer, owners);
+  const owner = readVehicleOwnerFields(trailer, owners);
   const name = text('registration_name');
   const company = text('registration_company');
   return {

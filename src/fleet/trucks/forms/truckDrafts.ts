@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { readTrailerNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
@@ -20,7 +20,7 @@ export interface VehicleDraft {
   readonly registration_number: string;
 }
 
-export const EMPTY_VEHICLE: VehicleDraft = {
+export const EMPTY_VEHICLE_DRAFT: VehicleDraft = {
   brand_id: '',
   brand_query: '',
   owner_id: '',
@@ -42,8 +42,8 @@ export interface TruckCreateDraft extends VehicleDraft {
   readonly gps_device_id: string;
 }
 
-export const EMPTY_TRUCK: TruckCreateDraft = {
-  ...EMPTY_VEHICLE,
+export const EMPTY_TRUCK_DRAFT: TruckCreateDraft = {
+  ...EMPTY_VEHICLE_DRAFT,
   truck_value: '',
   truck_description: '',
   trailer_id: '',
@@ -56,13 +56,13 @@ export const EMPTY_TRUCK: TruckCreateDraft = {
 
 /** The form for the next truck of the same owner. Plate, trailer and description start empty. */
 export function truckCreateDraftForNextTruck(draft: TruckCreateDraft): TruckCreateDraft {
-  const { registration_number, trailer_id, trailer_query, isTakenOver, truck_description } = EMPTY_TRUCK;
+  const { registration_number, trailer_id, trailer_query, isTakenOver, truck_description } = EMPTY_TRUCK_DRAFT;
   return { ...draft, registration_number, trailer_id, trailer_query, isTakenOver, truck_description };
 }
 
 const CHOOSE_OWNER = 'Chagua mwenye (owner).';
 const CHOOSE_REGISTRATION_NAME = 'Chagua jina la usajili.';
-export const INVALID_VALUE = 'Thamani namba halali.';
+export const INVALID_VEHICLE_VALUE_MESSAGE = 'Thamani namba halali.';
 
 export function validateVehicle(draft: VehicleDraft, chooseBrand: string): FieldErrors {
   return {
@@ -74,18 +74,18 @@ export function validateVehicle(draft: VehicleDraft, chooseBrand: string): Field
 }
 
 /** An empty value counts as 0. */
-export function isVehicleValue(text: string): boolean {
+export function isValidVehicleValue(text: string): boolean {
   return parseAmountInput(text) >= 0;
 }
 
 export function validateTruckCreateDraft(draft: TruckCreateDraft): FieldErrors {
   return {
     ...validateVehicle(draft, 'Chagua brand ya lori.'),
-    ...(!isVehicleValue(draft.truck_value) && { truck_value: INVALID_VALUE }),
+    ...(!isValidVehicleValue(draft.truck_value) && { truck_value: INVALID_VEHICLE_VALUE_MESSAGE }),
   };
 }
 
-export function vehiclePayload(draft: VehicleDraft) {
+export function buildVehiclePayload(draft: VehicleDraft) {
   return {
     brand_id: draft.brand_id.trim(),
     owner_id: draft.owner_id.trim(),
@@ -100,7 +100,7 @@ export function truckCreatePayloadFromDraft(draft: TruckCreateDraft): JsonRecord
     return text && { [name]: text };
   };
   return {
-    ...vehiclePayload(draft),
+    ...buildVehiclePayload(draft),
     truck_value: parseAmountInput(draft.truck_value),
     truck_description: draft.truck_description.trim(),
     ...optional('trailer_id'),
@@ -117,7 +117,7 @@ export interface TrailerChangeDraft {
   readonly isTakenOver: boolean;
 }
 
-export const NO_TRAILER_CHOSEN: TrailerChangeDraft = {
+export const NO_TRAILER_SELECTED: TrailerChangeDraft = {
   trailer_id: '',
   trailer_query: 'No trailer',
   isTakenOver: false,
@@ -126,11 +126,11 @@ export const NO_TRAILER_CHOSEN: TrailerChangeDraft = {
 export function trailerChangeDraftFromRow(truck: JsonRecord): TrailerChangeDraft {
   const trailer_id = readTruckTrailerId(truck);
   const trailer_query = readTrailerNumber(truck) || trailer_id;
-  return trailer_query ? { trailer_id, trailer_query, isTakenOver: false } : NO_TRAILER_CHOSEN;
+  return trailer_query ? { trailer_id, trailer_query, isTakenOver: false } : NO_TRAILER_SELECTED;
 }
 
 /** The vehicle's owner, for the owner picker. */
-export function ownerOfRow(vehicle: JsonRecord, owners: readonly JsonRecord[]) {
+export function readVehicleOwnerFields(vehicle: JsonRecord, owners: readonly JsonRecord[]) {
   const owner_id = readTruckOwnerId(vehicle);
   const owner = findRefUserById(owners, owner_id);
   const name = owner && (userRecordDisplayName(owner) || fieldText(owner.phone_number));
@@ -158,7 +158,7 @@ export function truckRegistrationDraftFromRow(
   truck: JsonRecord,
   owners: readonly JsonRecord[],
 ): TruckRegistrationEditDraft {
-  const owner = ownerOfRow(truck, owners);
+  const owner = readVehicleOwnerFields(truck, owners);
   const nameId = readTruckRegistrationNameId(truck);
   return {
     ...owner,
@@ -175,7 +175,7 @@ export function truckRegistrationDraftFromRow(
 }
 
 /** True if the user gives the truck another registration name than before. */
-export function movesToOtherName(draft: TruckRegistrationEditDraft): boolean {
+export function hasNewRegistrationName(draft: TruckRegistrationEditDraft): boolean {
   const [before, now] = [draft.original_registration_name, draft.registration_name].map((id) =>
     id.trim().toLowerCase(),
   );
@@ -194,7 +194,7 @@ export function buildTruckChange(
   const { owner_id, registration_name } = draft;
   const user = findRefUserById(owners, owner_id);
   const owner = { id: owner_id, label: (user && userRecordDisplayName(user)) || draft.owner_query, user };
-  const lastDayBefore = movesToOtherName(draft) ? draft.registration_transfer_date.trim() : '';
+  const lastDayBefore = hasNewRegistrationName(draft) ? draft.registration_transfer_date.trim() : '';
   const registrationName = { id: registration_name, label: draft.registration_name_query, lastDayBefore };
   const hasOtherOwner = owner_id !== draft.original_owner_id;
   // Each update of a truck must contain the id of its registration name, and this truck may lack it.
@@ -206,7 +206,7 @@ export function buildTruckChange(
 }
 
 export function validateTruckRegOwnerDraft(draft: TruckRegistrationEditDraft): FieldErrors {
-  const lacksDay = movesToOtherName(draft) && !isDay(draft.registration_transfer_date);
+  const lacksDay = hasNewRegistrationName(draft) && !isDay(draft.registration_transfer_date);
   return {
     ...(!draft.owner_id.trim() && { owner_id: CHOOSE_OWNER }),
     ...(!draft.registration_name.trim() && { registration_name: CHOOSE_REGISTRATION_NAME }),
@@ -229,5 +229,5 @@ export function validateTruckRegBackfillDraft(draft: TruckRegistrationEditDraft)
 
 /** On devices without a calendar, users type the date. */
 function isDay(text: string): boolean {
-  return text.trim() !== '' && leadingDay(text) === text.trim();
+  return text.trim() !== '' && readIsoDay(text) === text.trim();
 }

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { genericRecordId } from '@/records/genericRecordId';
 import { userRecordDisplayName } from '@/records/users/userRecords';
@@ -21,7 +21,7 @@ function optionsOf(rows: Rows, optionOf: (row: JsonRecord) => Omit<TypeaheadOpti
 }
 
 function brandsOf(type: 'truck' | 'trailer') {
-  return oncePer((brands: Rows) =>
+  return memoizeByObject((brands: Rows) =>
     optionsOf(
       brands.filter(({ brand_type }) => fieldText(brand_type).toLowerCase() === type),
       (brand) => ({ label: firstFilledText(brand, BRAND) }),
@@ -31,11 +31,11 @@ function brandsOf(type: 'truck' | 'trailer') {
 
 export const brandOptions = { truck: brandsOf('truck'), trailer: brandsOf('trailer') };
 
-export const registrationNameOptions = oncePer((names: Rows) =>
+export const registrationNameOptions = memoizeByObject((names: Rows) =>
   optionsOf(names, ({ name }) => ({ label: fieldText(name) })),
 );
 
-export const truckOwnerOptions = oncePer((owners: Rows) =>
+export const truckOwnerOptions = memoizeByObject((owners: Rows) =>
   optionsOf(owners, (owner) => {
     const phone = fieldText(owner.phone_number);
     return {
@@ -46,7 +46,7 @@ export const truckOwnerOptions = oncePer((owners: Rows) =>
 );
 
 /** If the user chooses a trailer of another truck, the app first asks whether to take it from there. */
-export const trailerOptions = oncePer((trailers: Rows) =>
+export const trailerOptions = memoizeByObject((trailers: Rows) =>
   optionsOf(trailers, (trailer) => {
     const selectable = trailerIsFree(trailer);
     const plate = trailerAssignedTruckPlate(trailer);
@@ -66,7 +66,7 @@ export function isUnavailableGpsSupplier(supplier: string): boolean {
   return /\bwialon\b|tramigo/i.test(supplier);
 }
 
-export const trackingProfileOptions = oncePer((profiles: Rows) =>
+export const trackingProfileOptions = memoizeByObject((profiles: Rows) =>
   optionsOf(
     profiles.filter(({ name }) => !isUnavailableGpsSupplier(fieldText(name))),
     ({ name, is_default }) => ({

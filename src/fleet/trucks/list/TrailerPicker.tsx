@@ -1,11 +1,11 @@
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadProps } from '@/ui/typeahead/types';
 
 import type { TrailerChangeDraft } from '../forms/truckDrafts';
 import { trailerOptions } from '../forms/vehicleOptions';
-import { pickTrailer } from './trailerPick';
+import { selectTruckListTrailer } from './trailerPick';
 
 interface TrailerPickerProps
   extends Pick<TypeaheadProps, 'label' | 'placeholder' | 'hint' | 'error' | 'showInitialOnFocus'> {
@@ -18,11 +18,11 @@ interface TrailerPickerProps
 
 export function TrailerPicker({ chosen, ownTrailerId = '', onChoose, ...picker }: TrailerPickerProps) {
   const list = useOpenList();
-  const { rows, status, error } = useListState((open) => referenceList(open, 'trailers'));
+  const { rows, status, error } = useListState((open) => readReferenceList(open, 'trailers'));
   const options = trailerOptions(rows).map((option) =>
     option.id === ownTrailerId ? { ...option, selectable: true, subtitle: 'On this truck' } : option,
   );
-  const pick = (option: (typeof options)[number]) => void pickTrailer(list, option, ownTrailerId, onChoose);
+  const pick = (option: (typeof options)[number]) => void selectTruckListTrailer(list, option, ownTrailerId, onChoose);
   return (
     <TypeaheadSelect
       {...FORM_TYPEAHEAD_PROPS}

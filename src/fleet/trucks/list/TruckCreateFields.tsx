@@ -1,6 +1,6 @@
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
 import { FormPicker } from '../forms/FormPicker';
@@ -9,10 +9,10 @@ import { trackingProfileOptions } from '../forms/vehicleOptions';
 import { TrailerPicker } from './TrailerPicker';
 import { truckCreateForms } from './truckForms';
 
-const FORM = { forms: truckCreateForms, rowId: NEW_RECORD };
+const FORM = { forms: truckCreateForms, rowId: NEW_RECORD_ID };
 
 export function TruckCreateFields() {
-  const { draft, errors, form } = useRecordForm(truckCreateForms, NEW_RECORD);
+  const { draft, errors, form } = useRecordForm(truckCreateForms, NEW_RECORD_ID);
   return (
     <>
       <VehicleFields {...FORM} type="truck">

@@ -22,9 +22,9 @@ import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 
 import { TrailerChangeForm, TruckRegistrationForm } from './TruckEditForms';
-import { activateTruck, deactivateTruck, toggleTrailerChange, toggleTruckRegistrationEdit } from './truckEdits';
+import { activateTruck, deactivateTruck, toggleTrailerChangeForm, toggleTruckRegistrationForm } from './truckEdits';
 import { trailerChangeForms, truckRegistrationForms } from './truckForms';
-import { workspaceOpener } from './workspaceOpener';
+import { createTruckWorkspaceOpener } from './workspaceOpener';
 
 export function TruckDetails({ row }: RowViewProps) {
   const mayChange = useListState((list) => list.opening().rights.canMutate);
@@ -50,7 +50,7 @@ function factsOf(truck: Row): readonly string[] {
   ];
 }
 
-const openWorkspace: RowAction = (list, truck) => workspaceOpener(list)?.(truck);
+const openWorkspace: RowAction = (list, truck) => createTruckWorkspaceOpener(list)?.(truck);
 
 function TruckChanges({ truck }: { readonly truck: Row }) {
   const key = truckListRowId(truck);
@@ -60,16 +60,16 @@ function TruckChanges({ truck }: { readonly truck: Row }) {
   const isActive = readTruckIsActive(truck);
   const editLabel = isEditing ? 'Close edit' : 'Edit owner & registration';
   const trailerLabel = isChangingTrailer ? 'Close trailer edit' : 'Edit trailer';
-  const opensWorkspace = useListState((list) => workspaceOpener(list) !== undefined);
+  const opensWorkspace = useListState((list) => createTruckWorkspaceOpener(list) !== undefined);
   const actions = [
     { name: 'activate', run: activateTruck, label: 'Activate', disabled: isBusy || isActive },
     {
       name: 'registration',
-      run: toggleTruckRegistrationEdit,
+      run: toggleTruckRegistrationForm,
       label: isBusy ? 'Please wait...' : editLabel,
       disabled: isBusy,
     },
-    { name: 'trailer', run: toggleTrailerChange, label: isBusy ? 'Please wait...' : trailerLabel, disabled: isBusy },
+    { name: 'trailer', run: toggleTrailerChangeForm, label: isBusy ? 'Please wait...' : trailerLabel, disabled: isBusy },
     ...(opensWorkspace ? [{ name: 'workspace', run: openWorkspace, label: 'Open workspace', disabled: isBusy }] : []),
     { name: 'deactivate', run: deactivateTruck, label: 'Deactivate', destroys: true, disabled: isBusy || !isActive },
   ];

@@ -6,7 +6,7 @@ import { formatTruckRegHistoryLine } from '@/records/registrations/registrationH
 import { readTrailerNumber, readTruckNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { truckListRowId } from '@/records/trucks/truckRows';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
@@ -20,7 +20,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { FormPicker } from '../forms/FormPicker';
-import { movesToOtherName, NO_TRAILER_CHOSEN } from '../forms/truckDrafts';
+import { hasNewRegistrationName, NO_TRAILER_SELECTED } from '../forms/truckDrafts';
 import { registrationNameOptions, truckOwnerOptions } from '../forms/vehicleOptions';
 import { TrailerPicker } from './TrailerPicker';
 import { saveTrailerChange, saveTruckOwnerAndRegistration } from './truckEdits';
@@ -62,7 +62,7 @@ export function TrailerChangeForm({ truck }: TruckFormProps) {
           label="Hakuna trela / No trailer"
           tone="plain"
           disabled={isSending}
-          onPress={() => form.type(NO_TRAILER_CHOSEN)}
+          onPress={() => form.type(NO_TRAILER_SELECTED)}
         />
       </View>
     </RowForm>
@@ -107,7 +107,7 @@ export function TruckRegistrationForm({ truck }: TruckFormProps) {
           hint="Chagua jina la usajili / Pick registration name"
         />
       </FieldRow>
-      {movesToOtherName(draft) && (
+      {hasNewRegistrationName(draft) && (
         <FormDate
           {...field}
           field="registration_transfer_date"
@@ -125,7 +125,7 @@ function Backfill({ truck }: TruckFormProps) {
   const styled = useStyles(buildStyles);
   const key = truckListRowId(truck);
   const { draft, errors, form, isSending } = useRecordForm(truckRegistrationForms, key);
-  const names = useListState((open) => referenceList(open, 'registrationNames').rows);
+  const names = useListState((open) => readReferenceList(open, 'registrationNames').rows);
   const history = useListState((open) => open.read(truckHistorySlice).byTruck[key]?.periods);
   const previous = {
     id: draft.backfill_previous_registration_name,

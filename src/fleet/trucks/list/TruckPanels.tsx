@@ -8,8 +8,8 @@ import { PlainSummary } from '@/resource-list/frame/ListSummary';
 import { SummaryLines, SummaryNote } from '@/resource-list/frame/SummaryText';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 
-import { NO_OWNER, truckOwnerFilterOptions } from './ownerFilter';
-import { PROFIT_TIERS, SORT_MODES, truckSlice } from './truckSlice';
+import { NO_OWNER_FILTER, truckOwnerFilterOptions } from './ownerFilter';
+import { PROFIT_TIERS, TRUCK_SORT_MODES, truckSlice } from './truckSlice';
 
 const HELP = [
   'All dates · TZS route invoices, route expenses, and monthly indirect.',
@@ -37,7 +37,7 @@ export function TruckSorting() {
   return (
     <>
       <FilterChipRow label="Sort truck dashboard by:" icon="swap-vertical">
-        {SORT_MODES.map(({ value, label }) => (
+        {TRUCK_SORT_MODES.map(({ value, label }) => (
           <FilterChip
             key={value}
             label={label}
@@ -66,9 +66,9 @@ export function TruckSorting() {
   );
 }
 
-export function activeTruckFilters(list: OpenList): string {
+export function formatActiveTruckFilters(list: OpenList): string {
   const state = list.read(truckSlice);
-  const sorting = SORT_MODES.find(({ value }) => value === state.truckSortMode);
+  const sorting = TRUCK_SORT_MODES.find(({ value }) => value === state.truckSortMode);
   return joinFilled(
     [
       state.truckOwnerFilterId && state.truckOwnerFilterText,
@@ -84,13 +84,13 @@ export function TruckOwnerPicker() {
   const list = useOpenList();
   const { truckOwnerFilterId: id, truckOwnerFilterText: text } = useListState((open) => open.read(truckSlice));
   const options = truckOwnerFilterOptions(useListState((open) => open.rows('loaded')));
-  const clear = () => list.write(truckSlice, NO_OWNER);
+  const clear = () => list.write(truckSlice, NO_OWNER_FILTER);
   return (
     <FilterPicker
       value={text}
       options={options}
       chosen={options.find((option) => option.id === id) ?? null}
-      onChangeText={(typed) => list.write(truckSlice, typed.trim() ? { truckOwnerFilterText: typed } : NO_OWNER)}
+      onChangeText={(typed) => list.write(truckSlice, typed.trim() ? { truckOwnerFilterText: typed } : NO_OWNER_FILTER)}
       onSelect={({ id: picked, label }) =>
         list.write(truckSlice, { truckOwnerFilterId: String(picked), truckOwnerFilterText: label })
       }

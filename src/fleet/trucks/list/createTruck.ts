@@ -2,7 +2,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isRequestTimeoutError } from '@/core/http/errorTests';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
@@ -10,8 +10,8 @@ import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { findExistingTruckRowByPlate } from '@/records/trucks/truckRows';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { type ExplainedFailure, sendForm } from '@/resource-list/forms/sendForm';
 
 import {
@@ -30,14 +30,14 @@ const TRAILER_HAS_TRUCK =
   'Trailer hii tayari imeunganishwa na lori nyingine. Chagua trailer isiyokuwa kwenye lori, au fungua lori iliyokuwa nayo.';
 
 export function openTruckCreateForm(list: OpenList): void {
-  truckCreateForms.at(list, NEW_RECORD).open();
-  void loadReferences(list, ['brands', 'truckOwners', 'registrationNames', 'trackingProfiles'], { priority: true });
+  truckCreateForms.at(list, NEW_RECORD_ID).open();
+  void loadReferenceLists(list, ['brands', 'truckOwners', 'registrationNames', 'trackingProfiles'], { priority: true });
   void reloadTrailerOptions(list);
 }
 
 /** With `addAnother`, the form stays open for the next truck of the same owner. */
 export function createTruck(list: OpenList, { addAnother = false } = {}): void {
-  const form = truckCreateForms.at(list, NEW_RECORD);
+  const form = truckCreateForms.at(list, NEW_RECORD_ID);
   const { draft } = form.state;
   const errors = validateTruckCreateDraft(draft);
   form.showErrors(errors);
@@ -111,7 +111,7 @@ function isPlateTaken(error: unknown): boolean {
 }
 
 function mayBeSaved(error: unknown): boolean {
-  return isUnclearWriteError(error) || isLikelyOfflineError(error) || isRequestTimeoutError(error);
+  return isUnconfirmedWriteError(error) || isLikelyOfflineError(error) || isRequestTimeoutError(error);
 }
 
 function explainFailure(error: unknown, plate: string): ExplainedFailure | undefined {

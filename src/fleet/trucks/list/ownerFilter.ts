@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
-import { compareLetters } from '@/core/text/compareTexts';
+import { memoizeByObject } from '@/core/json/oncePer';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -8,10 +8,10 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { truckSlice } from './truckSlice';
 
-export const NO_OWNER = { truckOwnerFilterId: '', truckOwnerFilterText: '' };
+export const NO_OWNER_FILTER = { truckOwnerFilterId: '', truckOwnerFilterText: '' };
 
 /** All owners of the trucks in the list. If two have the same name, a plate tells them apart. */
-export const truckOwnerFilterOptions = oncePer((trucks: readonly JsonRecord[]): readonly TypeaheadOption[] => {
+export const truckOwnerFilterOptions = memoizeByObject((trucks: readonly JsonRecord[]): readonly TypeaheadOption[] => {
   const owners = new Map<string, { readonly name: string; readonly plate: string; count: number }>();
   const namesakes = new Map<string, number>();
   for (const truck of trucks) {
@@ -31,17 +31,17 @@ export const truckOwnerFilterOptions = oncePer((trucks: readonly JsonRecord[]): 
       const isAmbiguous = (namesakes.get(name) ?? 0) > 1;
       return { id, label: isAmbiguous ? `${name} · ${plate || count} trucks` : `${name} (${count})` };
     })
-    .sort((a, b) => compareLetters(a.label, b.label));
+    .sort((a, b) => compareIgnoringCase(a.label, b.label));
 });
 
 /** Clears the owner filter when the chosen owner has no trucks left. */
-export function followOwners(list: OpenList): () => void {
+export function watchTruckOwnerFilter(list: OpenList): () => void {
   return list.subscribe(() => {
     const { truckOwnerFilterId: chosen } = list.read(truckSlice);
     if (!chosen) return;
     const trucks = list.rows('loaded');
     if (trucks.length > 0 && !truckOwnerFilterOptions(trucks).some(({ id }) => id === chosen)) {
-      list.write(truckSlice, NO_OWNER);
+      list.write(truckSlice, NO_OWNER_FILTER);
     }
   });
 }

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { truckFinanceSnapshotFromListRow } from '@/records/trucks/truckFinance';
 import { truckListRowId } from '@/records/trucks/truckRows';
 
@@ -16,7 +16,7 @@ export interface ProfitRange {
 }
 
 /** The profit range of the middle half of the trucks. With fewer than three trucks, it covers all of them. */
-export const middleProfit = oncePer((trucks: readonly JsonRecord[]): ProfitRange => {
+export const getMiddleProfitRange = memoizeByObject((trucks: readonly JsonRecord[]): ProfitRange => {
   const nets = trucks
     .filter(truckListRowId)
     .map(netProfit)
@@ -34,7 +34,7 @@ function percentile(sorted: readonly number[], share: number): number {
   return below + (above - below) * (place - rank);
 }
 
-export function isInTier(
+export function isInProfitTier(
   truck: JsonRecord,
   tier: TruckListState['truckProfitTierFilter'],
   { from, to }: ProfitRange,

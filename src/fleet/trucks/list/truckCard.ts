@@ -3,19 +3,19 @@ import { formatMoney } from '@/core/money/moneyText';
 import { truckFinanceSnapshotFromListRow } from '@/records/trucks/truckFinance';
 import type { CardLine } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import type { CardDefinition } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { workspaceOpener } from './workspaceOpener';
+import { createTruckWorkspaceOpener } from './workspaceOpener';
 
-const TruckDetails = lazyPart(async () => (await import('./TruckDetails')).TruckDetails);
+const TruckDetails = createLazyComponent(async () => (await import('./TruckDetails')).TruckDetails);
 
-export const truckCard: CardPlaces = {
+export const truckCard: CardDefinition = {
   header: (truck, list) => ({ lines: [...openTripLine(truck), ...moneyLines(truck, missingFigure(list))] }),
   details: TruckDetails,
-  tap: workspaceOpener,
+  tap: createTruckWorkspaceOpener,
 };
 
 function openTripLine(truck: Row): readonly CardLine[] {
@@ -35,7 +35,7 @@ function openTripCount({ open_trip_count }: Row): number | null {
 }
 
 function missingFigure(list: OpenList): string {
-  const { loading } = list.read(loadSlice);
+  const { loading } = list.read(loadStateSlice);
   return loading === 'first' || loading === 'reload' ? 'Loading' : 'Unavailable';
 }
 

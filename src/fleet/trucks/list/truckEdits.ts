@@ -3,11 +3,11 @@ import { genericRecordId } from '@/records/genericRecordId';
 import { readTruckNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { truckListRowId } from '@/records/trucks/truckRows';
 import { changeTruckTrailer, saveTruck, setTruckActive } from '@/records/trucks/truckWrites';
-import type { Reload, RowAction } from '@/resource-list/contract/cardHeader';
+import type { ReloadHandler, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
-import { type SendOptions, sendForm } from '@/resource-list/forms/sendForm';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
+import { type SendFormOptions, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import {
   buildTruckChange,
@@ -23,7 +23,7 @@ import { loadTruckHistory } from './truckHistory';
  * All lists show a changed truck without a reload. This list is only reloaded if we don't know whether the change was
  * saved.
  */
-function sendTruckChange<Reply>(list: OpenList, reload: Reload, sending: SendOptions<Reply>): Promise<boolean> {
+function sendTruckChange<Reply>(list: OpenList, reload: ReloadHandler, sending: SendFormOptions<Reply>): Promise<boolean> {
   let isSaved = false;
   return sendForm(list, {
     ...sending,
@@ -37,14 +37,14 @@ function sendTruckChange<Reply>(list: OpenList, reload: Reload, sending: SendOpt
   });
 }
 
-export const toggleTruckRegistrationEdit: RowAction = (list, truck) => {
+export const toggleTruckRegistrationForm: RowAction = (list, truck) => {
   const key = truckListRowId(truck);
   const form = truckRegistrationForms.at(list, key);
   if (form.state.isOpen) return form.close();
   if (!genericRecordId(truck)) return;
   trailerChangeForms.at(list, key).close();
-  form.open(truckRegistrationDraftFromRow(truck, referenceList(list, 'truckOwners').rows));
-  void loadReferences(list, ['truckOwners', 'registrationNames'], { priority: true });
+  form.open(truckRegistrationDraftFromRow(truck, readReferenceList(list, 'truckOwners').rows));
+  void loadReferenceLists(list, ['truckOwners', 'registrationNames'], { priority: true });
   void loadTruckHistory(list, truck);
 };
 
@@ -59,13 +59,13 @@ export const saveTruckOwnerAndRegistration: RowAction = (list, truck, reload) =>
   }
   void sendTruckChange(list, reload, {
     form,
-    send: (token) => saveTruck(token, truck, buildTruckChange(truck, draft, referenceList(list, 'truckOwners').rows)),
+    send: (token) => saveTruck(token, truck, buildTruckChange(truck, draft, readReferenceList(list, 'truckOwners').rows)),
     success: () => ['Success', 'Truck owner and registration name updated.'],
     failure: ['Update failed', 'Failed to update truck.'],
   });
 };
 
-export const toggleTrailerChange: RowAction = (list, truck) => {
+export const toggleTrailerChangeForm: RowAction = (list, truck) => {
   const key = truckListRowId(truck);
   const form = trailerChangeForms.at(list, key);
   if (form.state.isOpen) return form.close();
@@ -106,7 +106,7 @@ export const deactivateTruck: RowAction = async (list, truck, reload) => {
   if (isSure) sendStatus(list, truck, reload, false);
 };
 
-function sendStatus(list: OpenList, truck: Row, reload: Reload, isActive: boolean): void {
+function sendStatus(list: OpenList, truck: Row, reload: ReloadHandler, isActive: boolean): void {
   void sendTruckChange(list, reload, {
     send: (token) => setTruckActive(token, truck, isActive),
     success: () => ['Done', `${nameOf(truck)} is now ${isActive ? 'active' : 'inactive'}.`],

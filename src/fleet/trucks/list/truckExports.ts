@@ -8,10 +8,10 @@ import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
-import { generalPicture } from '@/resource-list/exports/generalExports';
+import { createCsvExport, buildExportInfoTable, createReportExports, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
-import { PROFIT_TIERS, SORT_MODES, truckSlice } from './truckSlice';
+import { PROFIT_TIERS, TRUCK_SORT_MODES, truckSlice } from './truckSlice';
 
 const MODEL = fieldList('truck_model', 'model', 'brand_name');
 
@@ -81,15 +81,15 @@ export function groupTrucksByRegistrationName(trucks: readonly JsonRecord[]): re
 function truckContent(list: OpenList): ExportContent {
   const trucks = list.rows('visible');
   const { truckProfitTierFilter, truckSortMode } = list.read(truckSlice);
-  const head = exportInfoTable(
+  const head = buildExportInfoTable(
     list,
     ['Profit tier filter', PROFIT_TIERS.find(({ value }) => value === truckProfitTierFilter)?.label],
-    ['Sort', SORT_MODES.find(({ value }) => value === truckSortMode)?.label],
+    ['Sort', TRUCK_SORT_MODES.find(({ value }) => value === truckSortMode)?.label],
     ['Rows', trucks.length],
   );
   return {
     title: `Trucks — ${list.opening().props.title} (${trucks.length})`,
-    fileBase: `trucks-${titleInFileName(list)}`,
+    fileBase: `trucks-${listTitleForFileName(list)}`,
     tables: [
       { ...head, sheet: null },
       { heading: 'Trucks', sheet: 'Trucks', rows: buildTruckListSheet(trucks) },
@@ -102,9 +102,9 @@ function registrationNameContent(list: OpenList): ExportContent {
   const groups = groupTrucksByRegistrationName(trucks);
   return {
     title: `Trucks by registration name — ${list.opening().props.title} (${trucks.length})`,
-    fileBase: `trucks-by-registration-name-${titleInFileName(list)}`,
+    fileBase: `trucks-by-registration-name-${listTitleForFileName(list)}`,
     tables: [
-      exportInfoTable(list, ['Registration names', groups.length], ['Trucks (visible)', trucks.length]),
+      buildExportInfoTable(list, ['Registration names', groups.length], ['Trucks (visible)', trucks.length]),
       {
         heading: 'Count by registration name',
         sheet: 'By registration name',
@@ -133,13 +133,13 @@ function registrationNameContent(list: OpenList): ExportContent {
 }
 
 export const truckExports: readonly ListExport[] = [
-  csvExport(
+  createCsvExport(
     'Export CSV',
-    (list) => `trucks-${titleInFileName(list)}`,
+    (list) => `trucks-${listTitleForFileName(list)}`,
     (list) => buildTruckListSheet(list.rows('visible')),
   ),
-  ...reportExports({ pdf: 'Export PDF', xlsx: 'Export Excel' }, truckContent),
+  ...createReportExports({ pdf: 'Export PDF', xlsx: 'Export Excel' }, truckContent),
   { format: 'xlsx', label: 'Reg name count', content: registrationNameContent },
   { format: 'pdf', label: 'Reg name PDF', content: registrationNameContent },
-  generalPicture,
+  generalPictureExport,
 ];

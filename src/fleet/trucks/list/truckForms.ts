@@ -1,19 +1,19 @@
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms } from '@/resource-list/forms/recordForms';
 
 import {
-  EMPTY_TRUCK,
-  NO_TRAILER_CHOSEN,
+  EMPTY_TRUCK_DRAFT,
+  NO_TRAILER_SELECTED,
   type TrailerChangeDraft,
   type TruckCreateDraft,
   type TruckRegistrationEditDraft,
   truckRegistrationDraftFromRow,
 } from '../forms/truckDrafts';
 
-export const truckCreateForms = recordForms<TruckCreateDraft>('truckCreate', EMPTY_TRUCK);
+export const truckCreateForms = createRecordForms<TruckCreateDraft>('truckCreate', EMPTY_TRUCK_DRAFT);
 
 /** The two forms that change a truck, by its row id. Only one of them is open at a time. */
-export const truckRegistrationForms = recordForms<TruckRegistrationEditDraft>(
+export const truckRegistrationForms = createRecordForms<TruckRegistrationEditDraft>(
   'truckRegistration',
   truckRegistrationDraftFromRow({}, []),
 );
-export const trailerChangeForms = recordForms<TrailerChangeDraft>('truckTrailer', NO_TRAILER_CHOSEN);
+export const trailerChangeForms = createRecordForms<TrailerChangeDraft>('truckTrailer', NO_TRAILER_SELECTED);

@@ -4,7 +4,7 @@ import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests, routeMissing, sentRequests } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
 
-import { toggleTruckRegistrationEdit } from './truckEdits';
+import { toggleTruckRegistrationForm } from './truckEdits';
 import { truckRegistrationForms } from './truckForms';
 import { saveTruckRegistrationBackfill } from './truckHistory';
 import { truckKind } from './truckKind';
@@ -30,15 +30,15 @@ it('fills in the last move unless the user says another, which counts as saved w
   const list = openTestList({ endpoint: '/trucks', kinds: [truckKind] });
   await jest.advanceTimersByTimeAsync(1000);
   const form = () => truckRegistrationForms.at(list, 'a');
-  toggleTruckRegistrationEdit(list, TRUCK, list.reload);
+  toggleTruckRegistrationForm(list, TRUCK, list.reload);
   await jest.advanceTimersByTimeAsync(1000);
   expect(form().state.draft).toMatchObject({
     backfill_previous_registration_name: 'old',
     backfill_transfer_date: '2025-06-30',
   });
 
-  toggleTruckRegistrationEdit(list, TRUCK, list.reload);
-  toggleTruckRegistrationEdit(list, TRUCK, list.reload);
+  toggleTruckRegistrationForm(list, TRUCK, list.reload);
+  toggleTruckRegistrationForm(list, TRUCK, list.reload);
   const typed = { backfill_previous_registration_name: 'older', backfill_transfer_date: '2024-12-31' };
   form().type({ ...typed, backfill_previous_registration_name_query: 'Tembo', isBackfillTouched: true });
   await jest.advanceTimersByTimeAsync(1000);

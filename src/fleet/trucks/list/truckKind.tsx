@@ -1,26 +1,26 @@
-import { applyTruckListRowPatches, beginTruckLoad, onTruckListPatch } from '@/records/trucks/truckListPatches';
+import { applyTruckListRowPatches, createTruckPatchCleanup, watchTruckListPatches } from '@/records/trucks/truckListPatches';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { fetchPlainList } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { withQuery } from '@/resource-list/engine/withQuery';
+import { withQueryParameter } from '@/resource-list/engine/withQuery';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { createTruck, openTruckCreateForm } from './createTruck';
-import { followOwners } from './ownerFilter';
-import { activeTruckFilters, TruckOwnerPicker, TruckProfitChips, TruckSorting, TruckSummary } from './TruckPanels';
+import { watchTruckOwnerFilter } from './ownerFilter';
+import { formatActiveTruckFilters, TruckOwnerPicker, TruckProfitChips, TruckSorting, TruckSummary } from './TruckPanels';
 import { truckCard } from './truckCard';
 import { truckExports } from './truckExports';
 import { truckCreateForms } from './truckForms';
 import { truckRows } from './truckRows';
 
-const TruckCreateFields = lazyPart(async () => (await import('./TruckCreateFields')).TruckCreateFields);
+const TruckCreateFields = createLazyComponent(async () => (await import('./TruckCreateFields')).TruckCreateFields);
 
 const truckSource: ListSource = {
-  requestPath: (path) => withQuery(path, 'include_finance', '1'),
+  requestPath: (path) => withQueryParameter(path, 'include_finance', '1'),
   async fetch(request) {
-    const loaded = beginTruckLoad();
+    const loaded = createTruckPatchCleanup();
     const answer = await fetchPlainList(request, 120_000);
     loaded(answer.rows);
     return answer;
@@ -30,7 +30,7 @@ const truckSource: ListSource = {
 
 /** Shows changes of a truck in this list at once, even if they were made on another screen. */
 function followTruckChanges(list: OpenList): () => void {
-  return onTruckListPatch(() => {
+  return watchTruckListPatches(() => {
     const rows = list.rows('loaded');
     const changed = applyTruckListRowPatches(rows).filter((row, place) => row !== rows[place]);
     if (changed.length > 0) list.putRows(changed);
@@ -61,7 +61,7 @@ function TruckCreateForm() {
 export const truckKind: RecordKind = {
   source: () => truckSource,
   start(list) {
-    const stops = [followTruckChanges(list), followOwners(list)];
+    const stops = [followTruckChanges(list), watchTruckOwnerFilter(list)];
     return () => {
       for (const stop of stops) stop();
     };
@@ -74,7 +74,7 @@ export const truckKind: RecordKind = {
     panels: TruckSorting,
     createForm: TruckCreateForm,
   },
-  activeFilters: activeTruckFilters,
+  activeFilters: formatActiveTruckFilters,
   summary: TruckSummary,
   card: truckCard,
   create: openTruckCreateForm,

@@ -1,15 +1,15 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { compareTexts } from '@/core/text/compareTexts';
 import { isDisposableQaRecord, isFixtureTruckRecord } from '@/records/testRecords';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 import { readTruckIsActive, readTruckRegistrationName } from '@/records/trucks/truckRows';
-import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
 
-import { isInTier, middleProfit, netProfit } from './profitTiers';
+import { isInProfitTier, getMiddleProfitRange, netProfit } from './profitTiers';
 import { type TruckListState, truckSlice } from './truckSlice';
 
 interface TruckInputs extends Omit<TruckListState, 'truckOwnerFilterText'> {
@@ -20,12 +20,12 @@ interface TruckInputs extends Omit<TruckListState, 'truckOwnerFilterText'> {
   readonly middleTo: number;
 }
 
-export const truckRows: RowStages<TruckInputs> = {
+export const truckRows: RowPipeline<TruckInputs> = {
   inputs(list) {
     const { truckOwnerFilterText: _typed, ...state } = list.read(truckSlice);
     const { endpoint, primaryKey = 'name' } = list.opening().props;
     const isMiddle = state.truckProfitTierFilter === 'mid';
-    const { from, to } = isMiddle ? middleProfit(list.rows('loaded')) : { from: 0, to: 0 };
+    const { from, to } = isMiddle ? getMiddleProfitRange(list.rows('loaded')) : { from: 0, to: 0 };
     return { ...state, endpoint, primaryKey, middleFrom: from, middleTo: to };
   },
   narrow: (rows, { truckIncludeQa }) => (truckIncludeQa ? rows : withoutTestTrucks(rows)),
@@ -42,7 +42,7 @@ export const truckRows: RowStages<TruckInputs> = {
       (row) =>
         (!ownerId || readTruckOwnerId(row) === ownerId) &&
         (!truckActiveOnly || readTruckIsActive(row)) &&
-        isInTier(row, tier, middle),
+        isInProfitTier(row, tier, middle),
     );
   },
   present(rows, { truckProfitTierFilter: tier }) {
@@ -52,7 +52,7 @@ export const truckRows: RowStages<TruckInputs> = {
 };
 
 /** Caches each sort order, because filters only leave out some of the trucks. */
-const ordersOf = oncePer((_trucks: readonly Row[]) => new Map<TruckListState['truckSortMode'], readonly Row[]>());
+const ordersOf = memoizeByObject((_trucks: readonly Row[]) => new Map<TruckListState['truckSortMode'], readonly Row[]>());
 
 function inMode(rows: readonly Row[], mode: TruckListState['truckSortMode']): readonly Row[] | null {
   if (mode === 'default') return null;
@@ -68,7 +68,7 @@ function inOrder<Value>(rows: readonly Row[], read: (row: Row) => Value, compare
     .map(({ row }) => row);
 }
 
-const withoutTestTrucks = oncePer((trucks: readonly Row[]) => trucks.filter((truck) => !isTestTruck(truck)));
+const withoutTestTrucks = memoizeByObject((trucks: readonly Row[]) => trucks.filter((truck) => !isTestTruck(truck)));
 
 function isTestTruck(truck: JsonRecord): boolean {
   const names = [

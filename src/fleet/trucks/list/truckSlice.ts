@@ -1,4 +1,4 @@
-import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import type { OpenListSetup, ListSlice } from '@/resource-list/contract/openList';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 
 export const PROFIT_TIERS = [
@@ -8,7 +8,7 @@ export const PROFIT_TIERS = [
   { value: 'loss', label: 'Zenye hasara' },
 ] as const;
 
-export const SORT_MODES = [
+export const TRUCK_SORT_MODES = [
   { value: 'default', label: 'Default' },
   { value: 'registration_name', label: 'Registration name' },
   { value: 'truck_owner', label: 'Truck owner' },
@@ -19,12 +19,12 @@ export interface TruckListState {
   readonly truckActiveOnly: boolean;
   readonly truckProfitTierFilter: (typeof PROFIT_TIERS)[number]['value'];
   /** Only used while all profit tiers are shown. The trucks of a single tier are sorted by profit. */
-  readonly truckSortMode: (typeof SORT_MODES)[number]['value'];
+  readonly truckSortMode: (typeof TRUCK_SORT_MODES)[number]['value'];
   readonly truckOwnerFilterId: string;
   readonly truckOwnerFilterText: string;
 }
 
-const first = ({ props }: ListOpening): TruckListState => ({
+const first = ({ props }: OpenListSetup): TruckListState => ({
   truckIncludeQa: false,
   truckActiveOnly: props.initialStatusFilter === 'active',
   truckProfitTierFilter: 'all',

@@ -6,7 +6,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 const workspace = lazyCode(() => import('../workspace/trucksViewModel'));
 
 /** Opens a truck's workspace, and already starts loading its data. Undefined if this list has no workspaces. */
-export function workspaceOpener(list: OpenList): ((truck: Row) => void) | undefined {
+export function createTruckWorkspaceOpener(list: OpenList): ((truck: Row) => void) | undefined {
   const { props, session } = list.opening();
   const { onTruckOpenFullDetail: open } = props;
   const { token, userId } = session;

@@ -1,19 +1,19 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { truckPlateLabel } from '@/records/trucks/plates';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
-import { NO_TRUCKS, type OpenTrucks, type TrucksTabs, type TruckTab, withoutTruck } from './openTrucks';
+import { NO_OPEN_TRUCKS, type OpenTrucks, type TruckTabsStore, type TruckTab, removeOpenTruck } from './openTrucks';
 
 interface OpenTruckChipsProps {
   readonly open: OpenTrucks;
-  readonly tabs: TrucksTabs;
+  readonly tabs: TruckTabsStore;
   /** Null while the list of all trucks is visible. */
   readonly shownId: string | null;
   onShow(truckId: string): void;
@@ -32,7 +32,7 @@ export function OpenTruckChips({ open, tabs, shownId, onShow, onShowList }: Open
           label={labelOf(tab)}
           isShown={tab.truckId === shownId}
           onPress={() => onShow(tab.truckId)}
-          onClose={() => tabs.change((now) => withoutTruck(now, tab.truckId))}
+          onClose={() => tabs.change((now) => removeOpenTruck(now, tab.truckId))}
         />
       ))}
       {shownId !== null && <SmallButton label="+ Lori" aria-label="Ongeza lori nyingine" onPress={onShowList} />}
@@ -40,7 +40,7 @@ export function OpenTruckChips({ open, tabs, shownId, onShow, onShowList }: Open
         <SmallButton
           label="Clear all"
           aria-label="Funga malori yote yaliyofunguliwa"
-          onPress={() => tabs.change(() => NO_TRUCKS)}
+          onPress={() => tabs.change(() => NO_OPEN_TRUCKS)}
         />
       )}
     </SideScroll>
@@ -62,7 +62,7 @@ function Chip({ label, isShown, onPress, onClose }: ChipProps) {
   const styles = useStyles(buildStyles);
   return (
     <View style={[styles.chip, isShown && styles.shown]}>
-      <Pressable role="button" aria-label={label} {...selectedState(isShown)} onPress={onPress} style={styles.name}>
+      <Pressable role="button" aria-label={label} {...selectedAriaProps(isShown)} onPress={onPress} style={styles.name}>
         <Text style={[styles.text, isShown && styles.shownText]}>{label}</Text>
       </Pressable>
       <ButtonPressable aria-label={`Funga ${label}`} onPress={onClose} style={styles.cross}>
@@ -94,5 +94,5 @@ const buildStyles = (palette: PremiumPalette) =>
     name: { minHeight: 42, justifyContent: 'center', paddingLeft: PREMIUM_SPACE.md },
     cross: { minWidth: 36, minHeight: 42, alignItems: 'center', justifyContent: 'center' },
     text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
-    shownText: { color: chosenText(palette) },
+    shownText: { color: selectedTextColour(palette) },
   });

@@ -16,7 +16,7 @@ export interface OpenTrucks {
   readonly activeTruckId: string;
 }
 
-export const NO_TRUCKS: OpenTrucks = { tabs: [], activeTruckId: '' };
+export const NO_OPEN_TRUCKS: OpenTrucks = { tabs: [], activeTruckId: '' };
 
 /** This entry in the device's storage is deleted at each sign-in and sign-out. */
 const KEY = 'qim_trucks_open_tabs_v1';
@@ -32,13 +32,13 @@ export function withOpenTruck({ tabs }: OpenTrucks, truckId: string, truckSummar
   };
 }
 
-export function withoutTruck({ tabs, activeTruckId }: OpenTrucks, truckId: string): OpenTrucks {
+export function removeOpenTruck({ tabs, activeTruckId }: OpenTrucks, truckId: string): OpenTrucks {
   const left = tabs.filter((tab) => tab.truckId !== truckId);
   return { tabs: left, activeTruckId: activeTruckId === truckId ? (left.at(-1)?.truckId ?? '') : activeTruckId };
 }
 
 /** The stored trucks, followed by those that were opened before the stored ones had loaded. */
-export function joinedTrucks(stored: OpenTrucks, opened: OpenTrucks): OpenTrucks {
+export function mergeOpenTrucks(stored: OpenTrucks, opened: OpenTrucks): OpenTrucks {
   const joined = opened.tabs.reduce((open, tab) => withOpenTruck(open, tab.truckId, tab.truckSummary), stored);
   return { tabs: joined.tabs, activeTruckId: opened.activeTruckId || stored.activeTruckId };
 }
@@ -51,15 +51,15 @@ function readStored(stored: JsonRecord): OpenTrucks {
   return { tabs: tabs.filter(({ truckId }) => truckId !== ''), activeTruckId: fieldText(stored.activeTruckId) };
 }
 
-export interface TrucksTabs {
+export interface TruckTabsStore {
   readonly store: StoreApi<OpenTrucks>;
   /** Reopens the trucks of the last visit. */
   restore(): Promise<void>;
   change(next: (open: OpenTrucks) => OpenTrucks): void;
 }
 
-export function createTrucksTabs(): TrucksTabs {
-  const store = createStore<OpenTrucks>(() => NO_TRUCKS);
+export function createTruckTabsStore(): TruckTabsStore {
+  const store = createStore<OpenTrucks>(() => NO_OPEN_TRUCKS);
   let isRestored = false;
   // Saves nothing before the stored trucks are loaded, because that would overwrite them.
   const keep = () => isRestored && void saveRecord(KEY, Date.now(), { ...store.getState() });
@@ -69,7 +69,7 @@ export function createTrucksTabs(): TrucksTabs {
       const stored = await loadSavedRecord(KEY);
       if (isRestored) return;
       isRestored = true;
-      if (stored) store.setState(joinedTrucks(readStored(stored), store.getState()));
+      if (stored) store.setState(mergeOpenTrucks(readStored(stored), store.getState()));
       keep();
     },
     change(next) {

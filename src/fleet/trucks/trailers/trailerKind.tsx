@@ -1,13 +1,13 @@
-import { onTruckListPatch } from '@/records/trucks/truckListPatches';
+import { watchTruckListPatches } from '@/records/trucks/truckListPatches';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { createTrailer, openTrailerCreateForm, trailerForms } from './trailers';
 
-const TrailerFields = lazyPart(async () => (await import('./TrailerViews')).TrailerFields);
-const TrailerDetails = lazyPart(async () => (await import('./TrailerViews')).TrailerDetails);
+const TrailerFields = createLazyComponent(async () => (await import('./TrailerViews')).TrailerFields);
+const TrailerDetails = createLazyComponent(async () => (await import('./TrailerViews')).TrailerDetails);
 
 function TrailerCreateForm() {
   const list = useOpenList();
@@ -21,14 +21,14 @@ function TrailerCreateForm() {
       isSentByEnter
       onSend={() => createTrailer(list)}
     >
-      <TrailerFields rowId={NEW_RECORD} />
+      <TrailerFields rowId={NEW_RECORD_ID} />
     </CreateForm>
   );
 }
 
 export const trailerKind: RecordKind = {
   // Each trailer's row names its truck, so the list is reloaded after a truck gets another trailer.
-  start: (list) => onTruckListPatch((fact) => fact === 'trailer' && list.reloadSoon()),
+  start: (list) => watchTruckListPatches((fact) => fact === 'trailer' && list.reloadSoon()),
   header: { createForm: TrailerCreateForm },
   card: { details: TrailerDetails },
   create: openTrailerCreateForm,

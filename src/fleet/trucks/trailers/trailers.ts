@@ -7,35 +7,35 @@ import { trailerValueInputFromItem } from '@/records/trucks/trailerRows';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import {
-  EMPTY_TRAILER,
+  EMPTY_TRAILER_DRAFT,
   type TrailerDraft,
   trailerDraftFromRow,
   trailerPayloadFromDraft,
   validateTrailerDraft,
 } from '../forms/trailerDraft';
-import { INVALID_VALUE, isVehicleValue } from '../forms/truckDrafts';
+import { INVALID_VEHICLE_VALUE_MESSAGE, isValidVehicleValue } from '../forms/truckDrafts';
 
-export const trailerForms = recordForms<TrailerDraft>('trailers', EMPTY_TRAILER);
+export const trailerForms = createRecordForms<TrailerDraft>('trailers', EMPTY_TRAILER_DRAFT);
 
 /** The separate field for the trailer's value. Null means that the user hasn't typed anything. */
-export const trailerValueForms = recordForms<{ readonly trailer_value: string | null }>('trailerValues', {
+export const trailerValueForms = createRecordForms<{ readonly trailer_value: string | null }>('trailerValues', {
   trailer_value: null,
 });
 
 function loadPickers(list: OpenList): void {
-  void loadReferences(list, ['brands', 'truckOwners', 'registrationNames'], { priority: true });
+  void loadReferenceLists(list, ['brands', 'truckOwners', 'registrationNames'], { priority: true });
 }
 
 export function openTrailerCreateForm(list: OpenList): void {
-  trailerForms.at(list, NEW_RECORD).open();
+  trailerForms.at(list, NEW_RECORD_ID).open();
   loadPickers(list);
 }
 
@@ -50,8 +50,8 @@ function isComplete(list: OpenList, rowId: string): boolean {
 }
 
 export function createTrailer(list: OpenList): void {
-  const form = trailerForms.at(list, NEW_RECORD);
-  if (!isComplete(list, NEW_RECORD)) return;
+  const form = trailerForms.at(list, NEW_RECORD_ID);
+  if (!isComplete(list, NEW_RECORD_ID)) return;
   void sendForm(list, {
     form,
     send: (token) => mutateAuthedResource('POST', '/trailers', token, trailerPayloadFromDraft(form.state.draft)),
@@ -63,7 +63,7 @@ export function createTrailer(list: OpenList): void {
 export const openTrailerEdit: RowAction = (list, trailer) => {
   const id = genericRecordId(trailer);
   if (!id) return;
-  trailerForms.at(list, id).open(trailerDraftFromRow(trailer, referenceList(list, 'truckOwners').rows));
+  trailerForms.at(list, id).open(trailerDraftFromRow(trailer, readReferenceList(list, 'truckOwners').rows));
   loadPickers(list);
 };
 
@@ -93,8 +93,8 @@ export const saveTrailerValue: RowAction = (list, trailer, reload) => {
   const id = genericRecordId(trailer);
   const form = trailerValueForms.at(list, id);
   const trailer_value = form.state.draft.trailer_value ?? trailerValueInputFromItem(trailer);
-  if (!isVehicleValue(trailer_value)) {
-    form.showErrors({ trailer_value: INVALID_VALUE });
+  if (!isValidVehicleValue(trailer_value)) {
+    form.showErrors({ trailer_value: INVALID_VEHICLE_VALUE_MESSAGE });
     void showAlert('Missing details', 'Enter a valid trailer value.');
     return;
   }

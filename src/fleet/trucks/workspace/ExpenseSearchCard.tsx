@@ -15,7 +15,7 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { openExpenseSearch } from './moduleLinks';
 import { useTruckWorkspace } from './useTruckWorkspace';
 import type { FoundExpenses } from './workspaceRows';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const NAME = fieldList('expense_name', 'expenseName', 'name');
 const MOST_SHOWN = 8;
@@ -28,7 +28,7 @@ interface ExpenseSearchCardProps {
 
 /** The expense lists further down follow the same search. */
 export function ExpenseSearchCard({ search, onSearch, found }: ExpenseSearchCardProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { truckId, totals, lists, file } = useTruckWorkspace().view;
   // The field has its own state, so that typing stays smooth while thousands of expenses are searched.
   const [text, setText] = useState(search);
@@ -107,7 +107,7 @@ interface MatchProps {
 }
 
 function Match({ row, title, amount }: MatchProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   return (
     <Text style={[styles.text, styles.figure]}>
       <Text style={styles.strong}>{`${title} · ${formatMoney(amount)}`}</Text>

@@ -5,9 +5,9 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { Money } from './Money';
-import { isProfitProvisional, storedUsd } from './truckView';
+import { isProfitProvisional, sumStoredUsd } from './truckView';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const NO_LINES =
   'Jumla ni ya indirect zilizohesabiwa kwa lori hili kwenye mfumo. Orodha ya kina bado haijapatikana; jaribu pakia upya.';
@@ -15,7 +15,7 @@ const EXPLAINED =
   'TZS and USD are shown separately. USD rows appear only when amounts were stored in USD — missing historical USD is not converted. Faida ya safari = mapato − matumizi ya route. Faida (kamili) = hiyo − indirect (monthly). Mapato/matumizi ya kibinafsi ya mwenye hayajumuishwi hapa — zinaonekana kwenye moduli za mwenye.';
 
 export function FinancialSummaryCard() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view } = useTruckWorkspace();
   const { totals, period, lists, file } = view;
   const scope = period ? 'Selected date range · TZS' : 'All dates · TZS';
@@ -37,8 +37,8 @@ export function FinancialSummaryCard() {
       <Money label="Indirect / monthly (TZS): " amount={totals?.totalIndirect} />
       {lacksLines && <Text style={styles.muted}>{NO_LINES}</Text>}
       <Money label="Net profit (TZS): " amount={totals?.truckNetProfit} isProfit large />
-      <Dollars label="Trip revenue" amount={storedUsd(lists.invoices).total} />
-      <Dollars label="Route expenses" amount={storedUsd(lists.expenses).total} />
+      <Dollars label="Trip revenue" amount={sumStoredUsd(lists.invoices).total} />
+      <Dollars label="Route expenses" amount={sumStoredUsd(lists.expenses).total} />
       <ExpandableDetails label="How we calculate these figures">
         <Text style={styles.muted}>{EXPLAINED}</Text>
       </ExpandableDetails>
@@ -47,7 +47,7 @@ export function FinancialSummaryCard() {
 }
 
 function Dollars({ label, amount }: { readonly label: string; readonly amount: number }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   return (
     amount > 0 && <Text style={styles.text}>{`${label} (USD, stored): ${formatDeviceNumber(amount, 0, 2)} USD`}</Text>
   );

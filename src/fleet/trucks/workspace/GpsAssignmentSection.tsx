@@ -11,20 +11,20 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { trackingProfileOptions } from '../forms/vehicleOptions';
-import { SAVING_GPS, saveTruckGpsAssignment, typeGps } from './truckEditing';
+import { SAVING_GPS, saveTruckGpsAssignment, updateGpsForm } from './truckEditing';
 import { readGpsAssignment } from './truckFacts';
-import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
-import { workingButton } from './workspaceViewModel';
+import { useTruckReference, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { getBusyButton } from './workspaceViewModel';
 
 const NONE: readonly never[] = [];
 
 /** A reload doesn't overwrite what the user has typed here. */
 export function GpsAssignmentSection() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel, references } = useTruckWorkspace();
-  const typed = useWorkspaceState(({ gpsForms }) => gpsForms.get(view.truckId));
-  const busy = useWorkspaceState(workingButton);
+  const typed = useTruckWorkspaceState(({ gpsForms }) => gpsForms.get(view.truckId));
+  const busy = useTruckWorkspaceState(getBusyButton);
   const profiles = useTruckReference((state) => state.trackingProfiles);
   useEffect(() => void references.load(['trackingProfiles']), [references]);
   const { supplierId, deviceId } = readGpsAssignment(view.truck);
@@ -52,7 +52,7 @@ export function GpsAssignmentSection() {
           options={options}
           emptyOptionsHint={profiles.message}
           {...choicePickerProps(typed?.supplier ?? { id: supplierId, label }, (supplier) =>
-            typeGps(viewModel, view.truckId, { supplier }),
+            updateGpsForm(viewModel, view.truckId, { supplier }),
           )}
         />
         <FormTextField
@@ -61,7 +61,7 @@ export function GpsAssignmentSection() {
           autoCapitalize="none"
           containerStyle={styles.field}
           value={typed?.deviceId ?? deviceId}
-          onChangeText={(text) => typeGps(viewModel, view.truckId, { deviceId: text })}
+          onChangeText={(text) => updateGpsForm(viewModel, view.truckId, { deviceId: text })}
         />
       </View>
       <View style={styles.line}>

@@ -1,28 +1,28 @@
 import { Text, View } from 'react-native';
 
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { Fact } from '@/fleet/trips/cards/Fact';
 import { readExpenseRowPayeeLabel, readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const NAME = fieldList('expense_name', 'expenseName', 'name', 'description', 'narration', 'narrative');
 const NARRATION = fieldList('narration', 'narrative', 'description', 'expense_description');
 
 /** An expense that belongs to the truck but not to a route, such as a monthly cost. */
 export function IndirectExpenseRow({ expense, place }: { readonly expense: JsonRecord; readonly place: number }) {
-  const styles = useStyles(buildWorkspaceStyles);
-  const [paid = 0, unpaid = 0] = [expense.paid_amount, expense.unpaid_amount].map(readableAmount);
+  const styles = useStyles(buildTruckWorkspaceStyles);
+  const [paid = 0, unpaid = 0] = [expense.paid_amount, expense.unpaid_amount].map(amountOrZero);
   const title = `${firstFilledText(expense, NAME) || `Indirect ${place + 1}`} · ${formatMoney(monthlyIndirectAmount(expense))}`;
-  const breakdown = recordsIn(expense.breakdown)
+  const breakdown = readRecords(expense.breakdown)
     .map(({ category, name, amount }) => {
       const what = `${fieldText(category) || 'Source'}: ${fieldText(name) || 'Item'}`;
-      return `${what} · ${formatMoney(readableAmount(amount))}`;
+      return `${what} · ${formatMoney(amountOrZero(amount))}`;
     })
     .join('\n');
   const facts = [

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { Fact } from '@/fleet/trips/cards/Fact';
@@ -10,9 +10,9 @@ import { pickAmount } from '@/reports/trucks/rowReaders';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 
 import { openRecordInModule } from './moduleLinks';
-import { readInvoiceId } from './truckInvoicePayments';
-import { useTruckRights } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { readTruckInvoiceId } from './truckInvoicePayments';
+import { useTruckPermissions } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const STATUS = fieldList('payment_status', 'status');
 
@@ -24,15 +24,15 @@ interface InvoiceCardProps {
 }
 
 export function InvoiceCard({ invoice, place, ofTrip = false }: InvoiceCardProps) {
-  const styles = useStyles(buildWorkspaceStyles);
-  const { mayChange } = useTruckRights();
-  const id = readInvoiceId(invoice);
+  const styles = useStyles(buildTruckWorkspaceStyles);
+  const { mayChange } = useTruckPermissions();
+  const id = readTruckInvoiceId(invoice);
   const facts = [
     ['Customer: ', ofTrip && readInvoiceCustomerName(invoice)],
     ['Tarehe: ', readInvoiceDate(invoice)],
     ['Hali: ', firstFilledText(invoice, STATUS)],
   ] as const;
-  const [paid, unpaid] = [invoice.paid_amount, invoice.unpaid_amount].map(readableAmount);
+  const [paid, unpaid] = [invoice.paid_amount, invoice.unpaid_amount].map(amountOrZero);
   const title = `${readInvoiceNumber(invoice) || `Invoice ${place + 1}`} · ${formatMoney(pickAmount(invoice))}`;
   const tripLabel = mayChange ? 'Ona / edit / delete invoice' : 'Ona invoice kwa maelezo';
   const listLabel = mayChange ? 'Ona maelezo kamili · edit / delete' : 'Ona maelezo kamili';

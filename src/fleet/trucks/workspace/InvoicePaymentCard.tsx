@@ -4,7 +4,7 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -17,25 +17,25 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { openRecordInModule } from './moduleLinks';
 import {
-  findInvoices,
+  searchInvoicesByNumber,
   formatInvoicePaymentDateAndAmounts,
   paymentDestinationDetail,
   paymentDestinationKind,
-  readInvoiceId,
+  readTruckInvoiceId,
   searchedInvoicePayments,
 } from './truckInvoicePayments';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const STATUS = fieldList('payment_status', 'status');
 const history = lazyCode(() => import('./paymentHistory'));
 
 /** Finds an invoice of this truck by its number, and shows when and how it was paid. */
 export function InvoicePaymentCard() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { lists, file } = useTruckWorkspace().view;
   const [text, setText] = useState('');
-  const found = findInvoices(lists.invoices, text);
+  const found = searchInvoicesByNumber(lists.invoices, text);
   const [invoice] = found;
   const none = file.invoices
     ? 'No invoice found for this number in this truck.'
@@ -61,11 +61,11 @@ export function InvoicePaymentCard() {
 }
 
 function FoundInvoice({ invoice, count }: { readonly invoice: JsonRecord; readonly count: number }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { lists, file } = useTruckWorkspace().view;
   const payments = searchedInvoicePayments(invoice, lists.transactions);
-  const money = (value: unknown) => formatMoney(readableAmount(value));
-  const id = readInvoiceId(invoice);
+  const money = (value: unknown) => formatMoney(amountOrZero(value));
+  const id = readTruckInvoiceId(invoice);
   const none = file.transactions
     ? 'No payment rows found for this invoice.'
     : "This truck's payments haven't loaded yet.";

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 interface MoneyProps {
   /** Including the colon and the space after it. */
@@ -16,7 +16,7 @@ interface MoneyProps {
 }
 
 export function Money({ label, amount, isProfit = false, large = false }: MoneyProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const isKnown = amount !== undefined && amount !== null;
   const tone = isProfit && isKnown && (amount < 0 ? styles.bad : styles.good);
   return (

@@ -5,9 +5,9 @@ import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { Fact } from '@/fleet/trips/cards/Fact';
-import { afterInteractions } from '@/platform/appState';
-import { buildSetting } from '@/platform/buildConfig';
-import { openRecordLink } from '@/platform/links';
+import { waitUntilIdle } from '@/platform/appState';
+import { getBuildSetting } from '@/platform/buildConfig';
+import { openWebPage } from '@/platform/links';
 import { genericRecordId } from '@/records/genericRecordId';
 import { formatGpsFixEatAge } from '@/records/tracking/gpsFixAge';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -16,8 +16,8 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { isUnavailableGpsSupplier } from '../forms/vehicleOptions';
 import { readGpsAssignment } from './truckFacts';
 import { loadTruckGpsPosition, type TruckGpsFix } from './truckPosition';
-import { useTruckReference, useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { useTruckReference, useTruckPermissions, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const UNKNOWN = 'No GPS position reported yet. Open Tracking if a last-known fix exists for this plate.';
 const FAILED = 'Could not load GPS. Retry, or open Tracking for last-known GPS.';
@@ -26,11 +26,11 @@ const UNAVAILABLE =
 
 /** Pass the truck's id as `key`, or the card first shows the position of the previous truck. */
 export function PositionCard() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, references } = useTruckWorkspace();
-  const { mayChange } = useTruckRights();
+  const { mayChange } = useTruckPermissions();
   const position = useTruckPosition();
-  const chosen = useWorkspaceState(({ gpsForms }) => gpsForms.get(view.truckId)?.supplier?.id);
+  const chosen = useTruckWorkspaceState(({ gpsForms }) => gpsForms.get(view.truckId)?.supplier?.id);
   const supplierId = chosen ?? readGpsAssignment(view.truck).supplierId;
   const supplier = useTruckReference(({ trackingProfiles }) =>
     fieldText(trackingProfiles.value?.find((profile) => genericRecordId(profile) === supplierId)?.name),
@@ -68,7 +68,7 @@ function useTruckPosition(): Loaded<TruckGpsFix | null> {
   useEffect(() => {
     if (refreshing) return;
     let isWanted = true;
-    afterInteractions()
+    waitUntilIdle()
       .then(() => (isWanted ? loadTruckGpsPosition(token, truckId, plate) : null))
       .then(
         (fix) => isWanted && setPosition(ready(fix)),
@@ -82,7 +82,7 @@ function useTruckPosition(): Loaded<TruckGpsFix | null> {
 }
 
 function Fix({ fix }: { readonly fix: TruckGpsFix }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { lat, lng, gpsTime, speedKmh, place, freshness } = fix;
   const label = freshness === 'fresh' ? 'Fresh tracker GPS: ' : 'Last-known GPS: ';
   return (
@@ -99,7 +99,7 @@ function Fix({ fix }: { readonly fix: TruckGpsFix }) {
           accessibilityLabel="Open location in maps"
           icon="map-outline"
           tone="plain"
-          onPress={() => void openRecordLink(`${buildSetting('mapsUrl')}?q=${lat},${lng}`).catch(() => {})}
+          onPress={() => void openWebPage(`${getBuildSetting('mapsUrl')}?q=${lat},${lng}`).catch(() => {})}
         />
       </View>
     </>

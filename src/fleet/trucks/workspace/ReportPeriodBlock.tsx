@@ -13,19 +13,19 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import {
-  ALL_DAYS,
-  effectivePeriod,
-  hasDays,
+  UNLIMITED_DATE_RANGE,
+  getAppliedDateRange,
+  hasDateLimit,
   isPeriodPending,
-  NO_PERIOD,
+  NO_REPORT_PERIOD,
   type ReportPeriod,
-  thisMonth,
+  getCurrentMonthRange,
   today,
 } from './reportPeriod';
 import { TRUCK_LISTS } from './truckFile';
-import type { ReportDays, TruckView } from './truckView';
+import type { ReportDateRange, TruckView } from './truckView';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const reports = lazyCode(() => import('./truckReportExport'));
 const CONTENT =
@@ -38,17 +38,17 @@ interface ReportPeriodBlockProps {
 
 /** The period for all lists and reports, and the buttons that export the report. */
 export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel } = useTruckWorkspace();
   const { chosen, applied } = period;
   const [guard, isLoading] = useActionGuard();
-  const choose = (days: ReportDays) => onChange({ chosen: days, applied: hasDays(days) ? applied : ALL_DAYS });
+  const choose = (days: ReportDateRange) => onChange({ chosen: days, applied: hasDateLimit(days) ? applied : UNLIMITED_DATE_RANGE });
   const load = () =>
     void guard(async () => {
       const isWhole = await viewModel.trucks.load(view.truckId, 'pull');
       const loaded = { from: chosen.from.trim(), to: chosen.to.trim() };
       // The user may have cleared the dates while the data was loading.
-      if (isWhole) onChange((now) => (hasDays(now.chosen) ? { ...now, applied: loaded } : now));
+      if (isWhole) onChange((now) => (hasDateLimit(now.chosen) ? { ...now, applied: loaded } : now));
     });
   const isReversed = chosen.from !== '' && chosen.to !== '' && chosen.from > chosen.to;
   return (
@@ -76,14 +76,14 @@ export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) 
         </View>
       </View>
       <View style={styles.line}>
-        <FilterChip label="Wote" onPress={() => onChange(NO_PERIOD)} />
-        <FilterChip label="Mwezi huu" onPress={() => choose(thisMonth())} />
+        <FilterChip label="Wote" onPress={() => onChange(NO_REPORT_PERIOD)} />
+        <FilterChip label="Mwezi huu" onPress={() => choose(getCurrentMonthRange())} />
         <FilterChip label="Leo" onPress={() => choose(today())} />
         <ActionButton
           isPressedByEnter
           label="Pakia data ya kipindi"
-          busy={isLoading || (hasDays(chosen) && view.file.refreshing)}
-          disabled={!hasDays(chosen) || isReversed}
+          busy={isLoading || (hasDateLimit(chosen) && view.file.refreshing)}
+          disabled={!hasDateLimit(chosen) || isReversed}
           onPress={load}
         />
       </View>
@@ -104,7 +104,7 @@ function hintOf({ period: bundle }: TruckView, period: ReportPeriod): string {
 }
 
 function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel } = useTruckWorkspace();
   const { palette } = usePremiumTheme();
   const [guard, isExporting] = useActionGuard();
@@ -116,7 +116,7 @@ function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
       const name = format === 'pdf' ? 'PDF' : 'Excel';
       try {
         const { shareTruckReport } = await reports.load();
-        await shareTruckReport(viewModel.trucks.token, view, effectivePeriod(period), format);
+        await shareTruckReport(viewModel.trucks.token, view, getAppliedDateRange(period), format);
       } catch (error) {
         void showAlert(`${name} imeshindwa`, parseApiError(error, `Failed to create ${name}.`));
       }

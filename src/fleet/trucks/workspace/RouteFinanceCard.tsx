@@ -6,16 +6,16 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { InvoiceCard } from './InvoiceCard';
-import { createExpenseForRoute, createInvoiceForRoute } from './moduleLinks';
+import { openExpenseModuleForRoute, openInvoiceModuleForRoute } from './moduleLinks';
 import { TruckRouteExpenseCard } from './TruckRouteExpenseCard';
 import type { RouteFigures } from './tripFigures';
-import type { TruckFile } from './truckFile';
-import { readInvoiceId } from './truckInvoicePayments';
-import { useTruckRights, useTruckWorkspace } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import type { TruckData } from './truckFile';
+import { readTruckInvoiceId } from './truckInvoicePayments';
+import { useTruckPermissions, useTruckWorkspace } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 export function RoutePill({ type }: { readonly type: string }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const tone = { GOING: styles.goingPill, RETURN: styles.returnPill }[type] ?? styles.otherPill;
   return (
     <View style={[styles.pill, tone]}>
@@ -25,13 +25,13 @@ export function RoutePill({ type }: { readonly type: string }) {
 }
 
 /** The expenses of a route. "Loading…" or "—" if they aren't known. */
-export function routeExpensesText({ expenses }: RouteFigures, { expenses: lines, loads }: TruckFile): string {
+export function formatRouteExpenses({ expenses }: RouteFigures, { expenses: lines, loads }: TruckData): string {
   if (expenses !== null) return formatMoney(expenses);
   return lines === null && loads > 0 ? 'Loading…' : '—';
 }
 
 export function RouteFinanceCard({ figures }: { readonly figures: RouteFigures }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { file } = useTruckWorkspace().view;
   const { id, type, title, revenue, invoices, expenseRows, isClosed } = figures;
   return (
@@ -40,14 +40,14 @@ export function RouteFinanceCard({ figures }: { readonly figures: RouteFigures }
         <RoutePill type={type} />
         <Text style={styles.title}>{title}</Text>
         <Text style={[styles.text, styles.figure]}>
-          {`Mapato: ${formatMoney(revenue)} · Route expenses: ${routeExpensesText(figures, file)}`}
+          {`Mapato: ${formatMoney(revenue)} · Route expenses: ${formatRouteExpenses(figures, file)}`}
         </Text>
       </View>
       <Text style={styles.section}>{`Invoices (${invoices.length})`}</Text>
       {invoices.length === 0 && <MissingInvoice figures={figures} />}
       <View style={styles.grid}>
         {invoices.map((invoice, place) => (
-          <InvoiceCard key={`invoice ${readInvoiceId(invoice) || place}`} invoice={invoice} place={place} ofTrip />
+          <InvoiceCard key={`invoice ${readTruckInvoiceId(invoice) || place}`} invoice={invoice} place={place} ofTrip />
         ))}
       </View>
       <Text style={styles.section}>{`Expenses (${expenseRows.length})`}</Text>
@@ -68,9 +68,9 @@ export function RouteFinanceCard({ figures }: { readonly figures: RouteFigures }
 }
 
 function MissingInvoice({ figures: { id, needsInvoice } }: { readonly figures: RouteFigures }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { file } = useTruckWorkspace().view;
-  const { mayChange } = useTruckRights();
+  const { mayChange } = useTruckPermissions();
   if (!needsInvoice) return <Text style={styles.muted}>Invoice haihitajiki kwa route hii.</Text>;
   // Before the invoices have loaded, we can't say that this route has none.
   if (file.invoices === null) return <Text style={styles.muted}>Invoice bado hazijafunguka.</Text>;
@@ -86,12 +86,12 @@ function MissingInvoice({ figures: { id, needsInvoice } }: { readonly figures: R
             label="+ Expense"
             accessibilityLabel="Add expense"
             tone="plain"
-            onPress={() => createExpenseForRoute(id)}
+            onPress={() => openExpenseModuleForRoute(id)}
           />
           <ActionButton
             label="+ Invoice"
             accessibilityLabel="Create invoice"
-            onPress={() => createInvoiceForRoute(id)}
+            onPress={() => openInvoiceModuleForRoute(id)}
           />
         </View>
       )}

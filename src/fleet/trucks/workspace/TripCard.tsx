@@ -10,11 +10,11 @@ import { ChangeDriverPanel } from '@/fleet/trips/driver-change/ChangeDriverPanel
 
 import { InvoiceCard } from './InvoiceCard';
 import { Money } from './Money';
-import { RouteFinanceCard, RoutePill, routeExpensesText } from './RouteFinanceCard';
-import { type RouteFigures, type TripCardFigures, tripCardFigures } from './tripFigures';
-import { readInvoiceId } from './truckInvoicePayments';
+import { RouteFinanceCard, RoutePill, formatRouteExpenses } from './RouteFinanceCard';
+import { type RouteFigures, type TripCardFigures, buildTripCardFigures } from './tripFigures';
+import { readTruckInvoiceId } from './truckInvoicePayments';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 interface TripCardProps {
   readonly trip: JsonRecord;
@@ -24,12 +24,12 @@ interface TripCardProps {
 const NO_DRIVERS: readonly JsonRecord[] = [];
 
 export function TripCard({ trip, place }: TripCardProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { currentRole } = useAuth();
   const { view, viewModel } = useTruckWorkspace();
   const { trucks } = viewModel;
   const { truckId, period, file } = view;
-  const figures = tripCardFigures(view, trip, place);
+  const figures = buildTripCardFigures(view, trip, place);
   const { id, key, title, driver, start, routes, invoiceCount, expenseCount, revenue, expenses } = figures;
   const isOpen = file.tripFinanceOpenByKey[key] === true;
   const show = (next: boolean) => trucks.showTripMoney(truckId, key, next);
@@ -91,7 +91,7 @@ interface RouteRowProps {
 }
 
 function TripRouteSummaryRow({ figures, onOpen }: RouteRowProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { file } = useTruckWorkspace().view;
   const { type, title, meta, invoiceNumbers, revenue } = figures;
   return (
@@ -102,14 +102,14 @@ function TripRouteSummaryRow({ figures, onOpen }: RouteRowProps) {
         <Text style={styles.muted}>{meta}</Text>
       </View>
       <Text style={[styles.text, styles.figure]}>
-        {`Invoice: ${invoiceNumbers} · Amount: ${formatMoney(revenue)} · Route expenses: ${routeExpensesText(figures, file)}`}
+        {`Invoice: ${invoiceNumbers} · Amount: ${formatMoney(revenue)} · Route expenses: ${formatRouteExpenses(figures, file)}`}
       </Text>
     </Pressable>
   );
 }
 
 function TripPanel({ figures }: { readonly figures: TripCardFigures }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { routes, invoices, invoiceCount, revenue } = figures;
   if (routes.length > 0) {
     return routes.map((route, order) => <RouteFinanceCard key={route.id || order} figures={route} />);
@@ -124,7 +124,7 @@ function TripPanel({ figures }: { readonly figures: TripCardFigures }) {
       {invoices.length === 0 && <Text style={styles.muted}>{none}</Text>}
       <View style={styles.grid}>
         {invoices.map((invoice, place) => (
-          <InvoiceCard key={`invoice ${readInvoiceId(invoice) || place}`} invoice={invoice} place={place} ofTrip />
+          <InvoiceCard key={`invoice ${readTruckInvoiceId(invoice) || place}`} invoice={invoice} place={place} ofTrip />
         ))}
       </View>
     </>

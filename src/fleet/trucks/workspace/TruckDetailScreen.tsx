@@ -3,31 +3,31 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useFreshReads';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { filterExpensesForSearch } from '@/records/expenses/lists/expenseSearch';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
 import type { TruckTab } from '../tabs/openTrucks';
-import { effectivePeriod, NO_PERIOD } from './reportPeriod';
+import { getAppliedDateRange, NO_REPORT_PERIOD } from './reportPeriod';
 import { openTruckForm } from './truckEditing';
-import { EMPTY_TRUCK_FILE } from './truckFile';
-import { createTruckReferences } from './truckReferences';
-import { getTrucksViewModel, TRUCK_READS } from './trucksViewModel';
-import { createTruckViewer } from './truckView';
-import { TruckWorkspaceContext, useTruckRights, useWorkspaceState } from './useTruckWorkspace';
+import { EMPTY_TRUCK_DATA } from './truckFile';
+import { createTruckReferenceViewModel } from './truckReferences';
+import { getTrucksViewModel, TRUCK_DATA_PATHS } from './trucksViewModel';
+import { createTruckViewBuilder } from './truckView';
+import { TruckWorkspaceContext, useTruckPermissions, useTruckWorkspaceState } from './useTruckWorkspace';
 import { WorkspaceCards } from './WorkspaceCards';
 import { WorkspaceFooter } from './WorkspaceFooter';
 import { WorkspaceRowView } from './WorkspaceRowView';
-import { type FoldedList, workspaceRows } from './workspaceRows';
-import { buildWorkspaceStyles } from './workspaceStyles';
-import { createWorkspaceViewModel } from './workspaceViewModel';
+import { type CollapsibleList, buildTruckWorkspaceRows } from './workspaceRows';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { createTruckWorkspaceViewModel } from './workspaceViewModel';
 
-const TruckEditWindow = lazyPart(async () => (await import('./TruckEditWindow')).TruckEditWindow);
+const TruckEditWindow = createLazyComponent(async () => (await import('./TruckEditWindow')).TruckEditWindow);
 
 interface TruckDetailScreenProps {
   readonly token: string;
@@ -45,26 +45,26 @@ interface TruckDetailScreenProps {
 export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const { token, userId, userKey, tab, isShown, opensEditor, onEditorOpened } = props;
   const { truckId, truckSummary } = tab;
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { bottom } = useSafeAreaInsets();
   const { width, isWide } = useLayoutBreakpoint();
-  const [viewModel] = useState(() => createWorkspaceViewModel(getTrucksViewModel(token, userId)));
-  const [references] = useState(() => createTruckReferences(token, userKey));
-  const [viewTruck] = useState(createTruckViewer);
+  const [viewModel] = useState(() => createTruckWorkspaceViewModel(getTrucksViewModel(token, userId)));
+  const [references] = useState(() => createTruckReferenceViewModel(token, userKey));
+  const [viewTruck] = useState(createTruckViewBuilder);
   const { files, routes, changes } = useStore(viewModel.trucks.store);
   const [shownTab, setShownTab] = useState('Overview');
-  const [period, setPeriod] = useState(NO_PERIOD);
+  const [period, setPeriod] = useState(NO_REPORT_PERIOD);
   const [search, setSearch] = useState('');
-  const [folds, setFolds] = useState<Partial<Record<FoldedList, boolean>>>({});
-  const { mayChange, seesSalaries } = useTruckRights();
+  const [folds, setFolds] = useState<Partial<Record<CollapsibleList, boolean>>>({});
+  const { mayChange, seesSalaries } = useTruckPermissions();
 
   const openTruck = () => {
     if (isShown) void viewModel.trucks.open(truckId, truckSummary ?? undefined);
   };
-  useFreshReads(TRUCK_READS, openTruck, `${truckId} ${isShown}`);
+  useAutoLoad(TRUCK_DATA_PATHS, openTruck, `${truckId} ${isShown}`);
 
-  const file = files.get(truckId) ?? { ...EMPTY_TRUCK_FILE, summary: truckSummary };
-  const view = viewTruck({ truckId, file, routes, changes, applied: effectivePeriod(period) });
+  const file = files.get(truckId) ?? { ...EMPTY_TRUCK_DATA, summary: truckSummary };
+  const view = viewTruck({ truckId, file, routes, changes, applied: getAppliedDateRange(period) });
   const openEditor = useEffectEvent(() => {
     onEditorOpened();
     if (mayChange) void openTruckForm(viewModel, references, view, 'card');
@@ -79,7 +79,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
     indirectExpenses: filterExpensesForSearch(view.lists.indirectExpenses, search),
   };
   const columns = Math.max(1, Math.min(3, Math.floor((isWide ? width - RAIL : width) / CARD)));
-  const rows = workspaceRows({ view, tab: shownTab, found, folds, columns, seesSalaries });
+  const rows = buildTruckWorkspaceRows({ view, tab: shownTab, found, folds, columns, seesSalaries });
 
   const viewport = useRef<RowListHandle>(null);
   // Scroll to the top when the truck or the tab changes.
@@ -122,6 +122,6 @@ const RAIL = 260;
 const CARD = 340;
 
 function OpenWindow() {
-  const isOpen = useWorkspaceState(({ truckForm }) => truckForm?.place === 'window');
+  const isOpen = useTruckWorkspaceState(({ truckForm }) => truckForm?.place === 'window');
   return isOpen && <TruckEditWindow />;
 }

@@ -8,20 +8,20 @@ import { readTrailerNumber } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckIsActive, readTruckRegistrationName } from '@/records/trucks/truckRows';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { openTruckForm, SAVING_STATUS, setTruckActiveState } from './truckEditing';
 import { readTruckModel } from './truckFacts';
-import { useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
-import { workingButton } from './workspaceViewModel';
+import { useTruckPermissions, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { getBusyButton } from './workspaceViewModel';
 
-const TruckNamesForm = lazyPart(async () => (await import('./TruckNamesForm')).TruckNamesForm);
+const TruckNamesForm = createLazyComponent(async () => (await import('./TruckNamesForm')).TruckNamesForm);
 
 export function TruckDetailsCard({ children }: PropsWithChildren) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { truck, plate } = useTruckWorkspace().view;
-  const { mayChange } = useTruckRights();
+  const { mayChange } = useTruckPermissions();
   const isActive = readTruckIsActive(truck);
   const facts = [
     ['Nambari: ', plate || '—'],
@@ -58,10 +58,10 @@ const TRAILER_HINT = joinFilled(
 );
 
 function TruckChanges({ isActive }: { readonly isActive: boolean }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel, references } = useTruckWorkspace();
-  const busy = useWorkspaceState(workingButton);
-  const isEditing = useWorkspaceState(
+  const busy = useTruckWorkspaceState(getBusyButton);
+  const isEditing = useTruckWorkspaceState(
     ({ truckForm }) => truckForm?.truckId === view.truckId && truckForm.place === 'card',
   );
   const isSaving = busy === SAVING_STATUS;

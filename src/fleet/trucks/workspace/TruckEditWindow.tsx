@@ -4,7 +4,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -14,17 +14,17 @@ import { registrationNameOptions, trailerOptions, truckOwnerOptions } from '../f
 import { TransferDay } from './TransferDay';
 import {
   closeTruckForm,
-  pickTrailer,
+  selectTruckFormTrailer,
   SAVING_TRUCK,
   saveTruckAssignmentChanges,
-  typeTruckNames,
-  writeTruckForm,
+  updateTruckFormNames,
+  updateTruckForm,
 } from './truckEditing';
 import type { TruckForm, TruckFormTarget } from './truckForm';
 import type { TruckReferences } from './truckReferences';
-import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
-import { workingButton } from './workspaceViewModel';
+import { useTruckReference, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { getBusyButton } from './workspaceViewModel';
 
 const TARGETS = [
   { value: 'owner', label: 'Owner' },
@@ -49,10 +49,10 @@ const NONE: readonly never[] = [];
 
 /** Changes the owner, the registration name or the trailer of a truck, one at a time. */
 export function TruckEditWindow() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel, references } = useTruckWorkspace();
-  const form = useWorkspaceState((state) => state.truckForm);
-  const busy = useWorkspaceState(workingButton);
+  const form = useTruckWorkspaceState((state) => state.truckForm);
+  const busy = useTruckWorkspaceState(getBusyButton);
   if (form?.place !== 'window' || form.truckId !== view.truckId) return null;
   const { names, trailer, target } = form;
   return (
@@ -71,7 +71,7 @@ export function TruckEditWindow() {
         choices={TARGETS}
         chosen={target ?? ''}
         onChoose={(next) => {
-          writeTruckForm(viewModel, { target: next || null, search: '' });
+          updateTruckForm(viewModel, { target: next || null, search: '' });
           if (next === 'trailer') void references.load(['trailers'], { forced: true });
         }}
       />
@@ -96,7 +96,7 @@ export function TruckEditWindow() {
 }
 
 function Choices({ form, target }: { readonly form: TruckForm; readonly target: TruckFormTarget }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel, references } = useTruckWorkspace();
   const { title, none, from, options } = LISTS[target];
   const list: TruckReferences[typeof from] = useTruckReference((state) => state[from]);
@@ -113,10 +113,10 @@ function Choices({ form, target }: { readonly form: TruckForm; readonly target: 
     const { label } = option;
     const id = String(option.id);
     if (id === chosenId) return;
-    if (target === 'owner') typeTruckNames(viewModel, { owner_id: id, owner_query: label });
+    if (target === 'owner') updateTruckFormNames(viewModel, { owner_id: id, owner_query: label });
     else if (target === 'registration') {
-      typeTruckNames(viewModel, { registration_name: id, registration_name_query: label });
-    } else void pickTrailer(viewModel, references, view, option);
+      updateTruckFormNames(viewModel, { registration_name: id, registration_name_query: label });
+    } else void selectTruckFormTrailer(viewModel, references, view, option);
   };
   const isOwn = ({ id }: TypeaheadOption) => target === 'trailer' && id === readTruckTrailerId(view.truck);
   const isLoading = list.status === 'loading';
@@ -128,14 +128,14 @@ function Choices({ form, target }: { readonly form: TruckForm; readonly target: 
         placeholder="Tafuta kwenye orodha…"
         accessibilityLabel="Search selected list"
         value={form.search}
-        onChangeText={(search) => writeTruckForm(viewModel, { search })}
+        onChangeText={(search) => updateTruckForm(viewModel, { search })}
       />
       {isLoading && <Text style={styles.muted}>Inapakia orodha za edit...</Text>}
       {target === 'trailer' && (
         <Choice
           label="Hakuna trailer"
           isChosen={chosenId === ''}
-          onPress={() => void pickTrailer(viewModel, references, view, null)}
+          onPress={() => void selectTruckFormTrailer(viewModel, references, view, null)}
         />
       )}
       {found.slice(0, MOST_OPTIONS).map((option) => (
@@ -165,12 +165,12 @@ interface ChoiceProps {
 }
 
 function Choice({ label, subtitle, isChosen, isTaken = false, onPress }: ChoiceProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   return (
     <Pressable
       role="button"
       aria-label={label}
-      {...selectedState(isChosen)}
+      {...selectedAriaProps(isChosen)}
       onPress={onPress}
       style={[styles.innerCard, isChosen && styles.chosen, isTaken && styles.dimmed]}
     >

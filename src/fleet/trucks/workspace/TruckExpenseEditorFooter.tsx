@@ -11,20 +11,20 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
 
 import {
-  closeExpenseForm,
+  closeTruckExpenseForm,
   saveTruckExpenseEdit,
-  typeExpense,
-  typeVoidReason,
+  updateTruckExpenseDraft,
+  updateVoidReason,
   voidUnpaidExpense,
 } from './expenseCorrections';
-import { type ExpenseForm, expenseDraftErrors, type TruckExpenseDraft } from './expenseForm';
-import { useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
-import { workingButton } from './workspaceViewModel';
+import { type TruckExpenseForm, validateTruckExpenseDraft, type TruckExpenseDraft } from './expenseForm';
+import { useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { getBusyButton } from './workspaceViewModel';
 
 interface TruckExpenseEditorFooterProps {
   readonly expense: JsonRecord;
-  readonly form: ExpenseForm;
+  readonly form: TruckExpenseForm;
 }
 
 /** The form below an expense. It either corrects the expense or voids it. */
@@ -37,10 +37,10 @@ export function TruckExpenseEditorFooter({ expense, form }: TruckExpenseEditorFo
 }
 
 function Correction({ expense, draft }: { readonly expense: JsonRecord; readonly draft: TruckExpenseDraft }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { viewModel, view } = useTruckWorkspace();
   const id = readExpenseId(expense);
-  const errors = expenseDraftErrors(draft);
+  const errors = validateTruckExpenseDraft(draft);
   return (
     <FormBelow
       expense={expense}
@@ -55,7 +55,7 @@ function Correction({ expense, draft }: { readonly expense: JsonRecord; readonly
           calculatorTitle="Expense amount"
           containerStyle={styles.field}
           value={draft.amount}
-          onChangeText={(text) => typeExpense(viewModel, id, { amount: formatWholeAmountTyping(text) })}
+          onChangeText={(text) => updateTruckExpenseDraft(viewModel, id, { amount: formatWholeAmountTyping(text) })}
         />
         <FormTextField
           label="Date"
@@ -63,14 +63,14 @@ function Correction({ expense, draft }: { readonly expense: JsonRecord; readonly
           containerStyle={styles.field}
           value={draft.expense_date}
           error={errors.expense_date}
-          onChangeText={(text) => typeExpense(viewModel, id, { expense_date: text })}
+          onChangeText={(text) => updateTruckExpenseDraft(viewModel, id, { expense_date: text })}
         />
       </View>
       <FormTextField
         label="Narration"
         multiline
         value={draft.narration}
-        onChangeText={(text) => typeExpense(viewModel, id, { narration: text })}
+        onChangeText={(text) => updateTruckExpenseDraft(viewModel, id, { narration: text })}
       />
       <Text style={styles.muted}>{`Payment status: ${fieldText(expense.status) || '—'} (not changed here)`}</Text>
     </FormBelow>
@@ -88,7 +88,7 @@ function Voiding({ expense, reason }: { readonly expense: JsonRecord; readonly r
       sendLabel="Void"
       onSend={() => void voidUnpaidExpense(viewModel, view.truckId, expense)}
     >
-      <FormTextField label="Reason" value={reason} onChangeText={(text) => typeVoidReason(viewModel, id, text)} />
+      <FormTextField label="Reason" value={reason} onChangeText={(text) => updateVoidReason(viewModel, id, text)} />
     </FormBelow>
   );
 }
@@ -102,9 +102,9 @@ interface FormBelowProps extends PropsWithChildren {
 }
 
 function FormBelow({ expense, title, hint, sendLabel, onSend, children }: FormBelowProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { viewModel } = useTruckWorkspace();
-  const busy = useWorkspaceState(workingButton);
+  const busy = useTruckWorkspaceState(getBusyButton);
   const id = readExpenseId(expense);
   const frame = useRef<ViewInstance>(null);
   useEffect(() => void ensureFieldVisible(frame.current, 0, 'focus'), []);
@@ -119,7 +119,7 @@ function FormBelow({ expense, title, hint, sendLabel, onSend, children }: FormBe
           label="Cancel"
           tone="plain"
           disabled={busy !== ''}
-          onPress={() => closeExpenseForm(viewModel, id)}
+          onPress={() => closeTruckExpenseForm(viewModel, id)}
         />
       </View>
     </View>

@@ -8,18 +8,18 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { registrationNameOptions, truckOwnerOptions } from '../forms/vehicleOptions';
 import { TransferDay } from './TransferDay';
-import { closeTruckForm, SAVING_TRUCK, saveTruckAssignmentChanges, typeTruckNames } from './truckEditing';
-import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
-import { workingButton } from './workspaceViewModel';
+import { closeTruckForm, SAVING_TRUCK, saveTruckAssignmentChanges, updateTruckFormNames } from './truckEditing';
+import { useTruckReference, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { getBusyButton } from './workspaceViewModel';
 
 const NONE: readonly never[] = [];
 
 export function TruckNamesForm() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel, references } = useTruckWorkspace();
-  const form = useWorkspaceState((state) => state.truckForm);
-  const busy = useWorkspaceState(workingButton);
+  const form = useTruckWorkspaceState((state) => state.truckForm);
+  const busy = useTruckWorkspaceState(getBusyButton);
   const owners = useTruckReference((state) => state.truckOwners);
   const names = useTruckReference((state) => state.registrationNames);
   if (!form) return null;
@@ -37,7 +37,7 @@ export function TruckNamesForm() {
         <TypeaheadSelect
           {...picker}
           {...choicePickerProps({ id: owner_id, label: owner_query }, ({ id, label }) =>
-            typeTruckNames(viewModel, { owner_id: id, owner_query: label }),
+            updateTruckFormNames(viewModel, { owner_id: id, owner_query: label }),
           )}
           options={truckOwnerOptions(owners.value ?? NONE)}
           label="Owner"
@@ -48,7 +48,7 @@ export function TruckNamesForm() {
         <TypeaheadSelect
           {...picker}
           {...choicePickerProps({ id: registration_name, label: registration_name_query }, ({ id, label }) =>
-            typeTruckNames(viewModel, { registration_name: id, registration_name_query: label }),
+            updateTruckFormNames(viewModel, { registration_name: id, registration_name_query: label }),
           )}
           options={registrationNameOptions(names.value ?? NONE)}
           label="Registration name"

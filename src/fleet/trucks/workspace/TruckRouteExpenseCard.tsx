@@ -6,16 +6,16 @@ import { useStyles } from '@/core/theme/useStyles';
 import { RouteExpenseReviewCard } from '@/fleet/trips/expenses/RouteExpenseReviewCard';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { deleteTruckExpense, reopenRouteForExpense, startExpenseEdit, startExpenseVoid } from './expenseCorrections';
+import { deleteTruckExpense, reopenRouteForExpense, startExpenseEdit, openExpenseVoidForm } from './expenseCorrections';
 import { openRecordInModule } from './moduleLinks';
-import { useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
-import { workingButton } from './workspaceViewModel';
+import { useTruckPermissions, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { getBusyButton } from './workspaceViewModel';
 
 const ROUTE_STATUS = fieldList('route_status', 'trip_status');
-const TruckExpenseEditorFooter = lazyPart(
+const TruckExpenseEditorFooter = createLazyComponent(
   async () => (await import('./TruckExpenseEditorFooter')).TruckExpenseEditorFooter,
 );
 
@@ -28,13 +28,13 @@ interface TruckRouteExpenseCardProps {
 }
 
 export function TruckRouteExpenseCard({ expense, place, isClosed, routeId }: TruckRouteExpenseCardProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel } = useTruckWorkspace();
   const { truckId } = view;
-  const { mayEdit, mayDelete, mayVoid } = useTruckRights();
+  const { mayEdit, mayDelete, mayVoid } = useTruckPermissions();
   const id = readExpenseId(expense);
-  const busy = useWorkspaceState(workingButton);
-  const form = useWorkspaceState(({ expenseForms }) => expenseForms.get(id));
+  const busy = useTruckWorkspaceState(getBusyButton);
+  const form = useTruckWorkspaceState(({ expenseForms }) => expenseForms.get(id));
   const isClosedRecord = isClosed ?? isClosedDuzadezozStatus(firstFilledText(expense, ROUTE_STATUS));
   return (
     <View style={styles.cell}>
@@ -52,7 +52,7 @@ export function TruckRouteExpenseCard({ expense, place, isClosed, routeId }: Tru
         onEdit={() => startExpenseEdit(viewModel, expense)}
         onReopen={mayEdit ? () => void reopenRouteForExpense(viewModel, truckId, expense, routeId) : undefined}
         onDelete={() => void deleteTruckExpense(viewModel, truckId, expense)}
-        onAdminVoid={() => startExpenseVoid(viewModel, expense)}
+        onAdminVoid={() => openExpenseVoidForm(viewModel, expense)}
         onMoved={id ? () => void viewModel.trucks.load(truckId, 'pull') : undefined}
         footer={form && <TruckExpenseEditorFooter expense={expense} form={form} />}
       />

@@ -15,9 +15,9 @@ import { PositionCard } from './PositionCard';
 import { ReportPeriodBlock } from './ReportPeriodBlock';
 import type { ReportPeriod } from './reportPeriod';
 import { TruckDetailsCard } from './TruckDetailsCard';
-import { useTruckRights, useTruckWorkspace } from './useTruckWorkspace';
+import { useTruckPermissions, useTruckWorkspace } from './useTruckWorkspace';
 import type { FoundExpenses } from './workspaceRows';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 interface WorkspaceCardsProps {
   readonly tab: string;
@@ -30,9 +30,9 @@ interface WorkspaceCardsProps {
 }
 
 export function WorkspaceCards({ tab, onTab, period, onPeriod, search, onSearch, found }: WorkspaceCardsProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { view, viewModel } = useTruckWorkspace();
-  const { mayChange } = useTruckRights();
+  const { mayChange } = useTruckPermissions();
   const [manages, setManages] = useState(false);
   const { truckId, plate, file } = view;
   const isOn = (...tabs: readonly string[]) => tabs.includes(tab);

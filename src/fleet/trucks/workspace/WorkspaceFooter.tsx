@@ -6,17 +6,17 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
-import { useTruckRights, useTruckWorkspace } from './useTruckWorkspace';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import { useTruckPermissions, useTruckWorkspace } from './useTruckWorkspace';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
-const OwnerFinanceLinesPanel = lazyPart(
+const OwnerFinanceLinesPanel = createLazyComponent(
   async () => (await import('@/ui/owners/OwnerFinanceLinesPanel')).OwnerFinanceLinesPanel,
 );
 
 export function WorkspaceFooter({ tab }: { readonly tab: string }) {
-  const { seesOwnerLines } = useTruckRights();
+  const { seesOwnerLines } = useTruckPermissions();
   return (
     <>
       {seesOwnerLines && (
@@ -40,7 +40,7 @@ interface SectionProps {
 
 /** In the overview the section is closed at first, and its content loads when the user opens it. */
 function Section({ tab, ownTab, title, children }: SectionProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { truckId } = useTruckWorkspace().view;
   if (tab === ownTab) {
     return (

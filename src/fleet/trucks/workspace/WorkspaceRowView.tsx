@@ -3,7 +3,7 @@ import { Pressable, Text, View } from 'react-native';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
-import { sumOf } from '@/reports/trucks/rowReaders';
+import { sumAmounts } from '@/reports/trucks/rowReaders';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { IndirectExpenseRow } from './IndirectExpenseRow';
@@ -12,29 +12,29 @@ import { Money } from './Money';
 import { TripCard } from './TripCard';
 import { TruckRouteExpenseCard } from './TruckRouteExpenseCard';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import type { FoldedList, WorkspaceRow } from './workspaceRows';
-import { buildWorkspaceStyles } from './workspaceStyles';
+import type { CollapsibleList, TruckWorkspaceRow } from './workspaceRows';
+import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 interface WorkspaceRowViewProps {
-  readonly row: WorkspaceRow;
-  onFold(list: FoldedList, isOpen: boolean): void;
+  readonly row: TruckWorkspaceRow;
+  onFold(list: CollapsibleList, isOpen: boolean): void;
 }
 
-const SPOKEN: Readonly<Record<FoldedList, string>> = {
+const SPOKEN: Readonly<Record<CollapsibleList, string>> = {
   invoices: 'orodha ya invoice',
   indirectExpenses: 'indirect expenses',
   expenses: 'gharama za route',
 };
 
 export function WorkspaceRowView({ row, onFold }: WorkspaceRowViewProps) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   return <View style={styles.row}>{contentOf(row, onFold, styles)}</View>;
 }
 
 function contentOf(
-  row: WorkspaceRow,
+  row: TruckWorkspaceRow,
   onFold: WorkspaceRowViewProps['onFold'],
-  styles: ReturnType<typeof buildWorkspaceStyles>,
+  styles: ReturnType<typeof buildTruckWorkspaceStyles>,
 ) {
   switch (row.type) {
     case 'metrics':
@@ -100,9 +100,9 @@ function Salaries() {
 }
 
 function Metrics() {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildTruckWorkspaceStyles);
   const { lists, totals, file } = useTruckWorkspace().view;
-  const billed = sumOf(lists.invoices);
+  const billed = sumAmounts(lists.invoices);
   const isLoading = file.loads > 0 && [file.invoices, file.expenses, file.transactions].includes(null);
   return (
     <View style={styles.facts}>

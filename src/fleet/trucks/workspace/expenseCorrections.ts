@@ -3,7 +3,7 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { reopenClosedRoute } from '@/fleet/trips/forms/reopenRoute';
-import { tripIdOfRoute } from '@/fleet/trips/records/recordIdentity';
+import { readRouteTripId } from '@/fleet/trips/records/recordIdentity';
 import { showAlert } from '@/platform/dialogs';
 import { requireUnchangedAmounts } from '@/records/expenses/booking/unchangedAmounts';
 import { readExpense } from '@/records/expenses/expense';
@@ -13,20 +13,20 @@ import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import {
-  type ExpenseForm,
-  expenseBody,
-  expenseDraftErrors,
-  expenseDraftOf,
+  type TruckExpenseForm,
+  buildTruckExpenseBody,
+  validateTruckExpenseDraft,
+  buildTruckExpenseDraft,
   type TruckExpenseDraft,
-  truckExpenseValues,
+  buildTruckExpenseValues,
 } from './expenseForm';
-import type { WorkspaceViewModel } from './workspaceViewModel';
+import type { TruckWorkspaceViewModel } from './workspaceViewModel';
 
 const ROUTE_ID = fieldList('route_id', 'routeId');
 const TRIP_ID = fieldList('trip_id', 'tripId', 'trip.id');
 const SHORTEST_REASON = 3;
 
-function writeForm(viewModel: WorkspaceViewModel, id: string, form: ExpenseForm | null): void {
+function writeForm(viewModel: TruckWorkspaceViewModel, id: string, form: TruckExpenseForm | null): void {
   viewModel.store.setState(({ expenseForms }) => {
     const forms = new Map(expenseForms);
     if (form) forms.set(id, form);
@@ -35,11 +35,11 @@ function writeForm(viewModel: WorkspaceViewModel, id: string, form: ExpenseForm 
   });
 }
 
-export function startExpenseEdit(viewModel: WorkspaceViewModel, expense: JsonRecord): void {
-  writeForm(viewModel, readExpenseId(expense), { kind: 'edit', opened: expense, draft: expenseDraftOf(expense) });
+export function startExpenseEdit(viewModel: TruckWorkspaceViewModel, expense: JsonRecord): void {
+  writeForm(viewModel, readExpenseId(expense), { kind: 'edit', opened: expense, draft: buildTruckExpenseDraft(expense) });
 }
 
-export function startExpenseVoid(viewModel: WorkspaceViewModel, expense: JsonRecord): void {
+export function openExpenseVoidForm(viewModel: TruckWorkspaceViewModel, expense: JsonRecord): void {
   if (expenseLooksPaidOrLinked(expense)) {
     void showAlert(
       'Cannot void',
@@ -50,26 +50,26 @@ export function startExpenseVoid(viewModel: WorkspaceViewModel, expense: JsonRec
   writeForm(viewModel, readExpenseId(expense), { kind: 'void', reason: '' });
 }
 
-export function typeExpense(viewModel: WorkspaceViewModel, id: string, change: Partial<TruckExpenseDraft>): void {
+export function updateTruckExpenseDraft(viewModel: TruckWorkspaceViewModel, id: string, change: Partial<TruckExpenseDraft>): void {
   const form = viewModel.store.getState().expenseForms.get(id);
   if (form?.kind === 'edit') writeForm(viewModel, id, { ...form, draft: { ...form.draft, ...change } });
 }
 
-function compareWith(viewModel: WorkspaceViewModel, id: string, opened: JsonRecord): void {
+function compareWith(viewModel: TruckWorkspaceViewModel, id: string, opened: JsonRecord): void {
   const form = viewModel.store.getState().expenseForms.get(id);
   if (form?.kind === 'edit') writeForm(viewModel, id, { ...form, opened });
 }
 
-export function typeVoidReason(viewModel: WorkspaceViewModel, id: string, reason: string): void {
+export function updateVoidReason(viewModel: TruckWorkspaceViewModel, id: string, reason: string): void {
   writeForm(viewModel, id, { kind: 'void', reason });
 }
 
-export function closeExpenseForm(viewModel: WorkspaceViewModel, id: string): void {
+export function closeTruckExpenseForm(viewModel: TruckWorkspaceViewModel, id: string): void {
   writeForm(viewModel, id, null);
 }
 
 export async function saveTruckExpenseEdit(
-  viewModel: WorkspaceViewModel,
+  viewModel: TruckWorkspaceViewModel,
   truckId: string,
   expense: JsonRecord,
 ): Promise<void> {
@@ -77,29 +77,29 @@ export async function saveTruckExpenseEdit(
   const form = viewModel.store.getState().expenseForms.get(id);
   if (form?.kind !== 'edit') return;
   const { opened, draft } = form;
-  const errors = expenseDraftErrors(draft);
+  const errors = validateTruckExpenseDraft(draft);
   if (errors.amount) return showAlert('Invalid amount', errors.amount);
   // The date field already shows its own error.
   if (errors.expense_date) return;
   if (!readExpense(expense).typeId) {
     return showAlert('Cannot edit here', 'Gharama hii haina aina. Fungua Expenses ili kuirekebisha.');
   }
-  const changes = expenseBody(opened, draft);
-  if (Object.keys(changes).length === 0) return closeExpenseForm(viewModel, id);
+  const changes = buildTruckExpenseBody(opened, draft);
+  if (Object.keys(changes).length === 0) return closeTruckExpenseForm(viewModel, id);
   await viewModel.change({
     name: id,
     truckId,
     async send(token) {
       await requireUnchangedAmounts(token, {
         expense: opened,
-        opened: truckExpenseValues(opened),
-        typed: truckExpenseValues(opened, draft),
-        valuesOf: truckExpenseValues,
+        opened: buildTruckExpenseValues(opened),
+        typed: buildTruckExpenseValues(opened, draft),
+        valuesOf: buildTruckExpenseValues,
         compareWith: (latest) => compareWith(viewModel, id, latest),
       });
       await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes);
     },
-    saved: () => closeExpenseForm(viewModel, id),
+    saved: () => closeTruckExpenseForm(viewModel, id),
     reload: 'pull',
     success: ['Success', 'Expense updated.'],
     failure: ['Update failed', 'Failed to update expense.'],
@@ -107,7 +107,7 @@ export async function saveTruckExpenseEdit(
 }
 
 export async function voidUnpaidExpense(
-  viewModel: WorkspaceViewModel,
+  viewModel: TruckWorkspaceViewModel,
   truckId: string,
   expense: JsonRecord,
 ): Promise<void> {
@@ -124,7 +124,7 @@ export async function voidUnpaidExpense(
     name: id,
     truckId,
     send: (token) => mutateAuthedResource('POST', apiPath`/expenses/${id}/admin-void`, token, { reason }),
-    saved: () => closeExpenseForm(viewModel, id),
+    saved: () => closeTruckExpenseForm(viewModel, id),
     reload: 'pull',
     success: [
       'Voided',
@@ -135,7 +135,7 @@ export async function voidUnpaidExpense(
 }
 
 export async function deleteTruckExpense(
-  viewModel: WorkspaceViewModel,
+  viewModel: TruckWorkspaceViewModel,
   truckId: string,
   expense: JsonRecord,
 ): Promise<void> {
@@ -153,7 +153,7 @@ export async function deleteTruckExpense(
     name: id,
     truckId,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token),
-    saved: () => closeExpenseForm(viewModel, id),
+    saved: () => closeTruckExpenseForm(viewModel, id),
     reload: 'pull',
     success: ['Success', 'Expense deleted.'],
     failure: ['Delete failed', 'Failed to delete expense.'],
@@ -164,7 +164,7 @@ export async function deleteTruckExpense(
  * Reopens a closed route, so that its expenses can be corrected. `routeId` is empty if the card isn't part of a route.
  */
 export async function reopenRouteForExpense(
-  viewModel: WorkspaceViewModel,
+  viewModel: TruckWorkspaceViewModel,
   truckId: string,
   expense: JsonRecord,
   routeId = '',
@@ -195,5 +195,5 @@ async function tripIdOfExpense(token: string, expense: JsonRecord, routeId: stri
   if (tripId) return tripId;
   const reply = await fetchAuthedResource(apiPath`/routes/${routeId}`, token).catch(() => null);
   const route = normalizeSingleEntityRecord(reply);
-  return route ? tripIdOfRoute(route) : '';
+  return route ? readRouteTripId(route) : '';
 }

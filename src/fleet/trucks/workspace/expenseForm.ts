@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatWholeAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
-import { leadingDay } from '@/core/time/leadingDay';
-import { type ExpenseValues, expenseCorrection } from '@/records/expenses/booking/expenseCorrection';
+import { readIsoDay } from '@/core/time/leadingDay';
+import { type ExpenseValues, buildExpenseCorrection } from '@/records/expenses/booking/expenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
 
 export interface TruckExpenseDraft {
@@ -12,13 +12,13 @@ export interface TruckExpenseDraft {
 }
 
 /** The open form below an expense. Only values that differ from `opened` are sent. */
-export type ExpenseForm =
+export type TruckExpenseForm =
   | { readonly kind: 'edit'; readonly opened: JsonRecord; readonly draft: TruckExpenseDraft }
   | { readonly kind: 'void'; readonly reason: string };
 
 const NARRATION = fieldList('narration', 'narrative');
 
-export function expenseDraftOf(expense: JsonRecord): TruckExpenseDraft {
+export function buildTruckExpenseDraft(expense: JsonRecord): TruckExpenseDraft {
   const { total, day, description } = readExpense(expense);
   return {
     amount: total ? formatWholeAmountTyping(String(Math.round(total))) : '',
@@ -27,25 +27,25 @@ export function expenseDraftOf(expense: JsonRecord): TruckExpenseDraft {
   };
 }
 
-export interface DraftErrors {
+export interface TruckExpenseDraftErrors {
   readonly amount?: string;
   readonly expense_date?: string;
 }
 
-export function expenseDraftErrors({ amount, expense_date }: TruckExpenseDraft): DraftErrors {
+export function validateTruckExpenseDraft({ amount, expense_date }: TruckExpenseDraft): TruckExpenseDraftErrors {
   const day = expense_date.trim();
   return {
     ...(!(parseAmountInput(amount) >= 0) && { amount: 'Weka amount sahihi.' }),
-    ...(day !== '' && leadingDay(day) !== day && { expense_date: 'Andika tarehe hivi: 2026-12-31.' }),
+    ...(day !== '' && readIsoDay(day) !== day && { expense_date: 'Andika tarehe hivi: 2026-12-31.' }),
   };
 }
 
-export function expenseBody(expense: JsonRecord, draft: TruckExpenseDraft): JsonRecord {
-  return expenseCorrection(truckExpenseValues(expense), truckExpenseValues(expense, draft));
+export function buildTruckExpenseBody(expense: JsonRecord, draft: TruckExpenseDraft): JsonRecord {
+  return buildExpenseCorrection(buildTruckExpenseValues(expense), buildTruckExpenseValues(expense, draft));
 }
 
 /** A new amount changes the unit price, never the quantity. */
-export function truckExpenseValues(expense: JsonRecord, draft = expenseDraftOf(expense)): ExpenseValues {
+export function buildTruckExpenseValues(expense: JsonRecord, draft = buildTruckExpenseDraft(expense)): ExpenseValues {
   const { amount, expense_date, narration } = draft;
   const { quantity, day } = readExpense(expense);
   const total = Math.round(parseAmountInput(amount));

@@ -13,12 +13,12 @@ export function openExpenseSearch(truckId: string): void {
   navigateCeoModuleOpen('expense-search-by-truck', { query: truckId });
 }
 
-export function createInvoiceForRoute(routeId: string): void {
+export function openInvoiceModuleForRoute(routeId: string): void {
   if (looksLikeUuid(routeId)) navigateCeoModuleOpen('invoices', { createRouteId: routeId });
   else void showAlert('Invoice haijawekwa', 'Hatukuweza kuitambua route hii. Tengeneza invoice kwenye Invoices.');
 }
 
-export function createExpenseForRoute(routeId: string): void {
+export function openExpenseModuleForRoute(routeId: string): void {
   if (looksLikeUuid(routeId)) navigateCeoModuleOpen('expenses', { createRouteId: routeId });
   else void showAlert('Expense haijawekwa', 'Hatukuweza kuitambua route hii. Ongeza gharama kwenye Expenses.');
 }

@@ -6,7 +6,7 @@ import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import { paymentDay, paymentDestinationDetail, paymentDestinationKind, paymentTypeName } from './truckInvoicePayments';
+import { formatPaymentDate, paymentDestinationDetail, paymentDestinationKind, readPaymentTypeName } from './truckInvoicePayments';
 
 type Rows = readonly JsonRecord[];
 
@@ -33,10 +33,10 @@ const LONGEST_DESCRIPTION = 500;
 export function buildInvoicePaymentHistorySheet(payments: Rows): readonly ReportRow[] {
   const rows = payments.map((payment, place) => [
     place + 1,
-    paymentDay(payment),
+    formatPaymentDate(payment),
     fieldText(payment.amount_paid),
     fieldText(payment.amount_paid_usd),
-    paymentTypeName(payment) || paymentDestinationKind(payment),
+    readPaymentTypeName(payment) || paymentDestinationKind(payment),
     paymentDestinationDetail(payment),
     fieldText(payment.description).slice(0, LONGEST_DESCRIPTION),
   ]);

@@ -1,8 +1,8 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { dedupeRows } from '@/core/server-calls/listCalls';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from '@/fleet/trips/data/routeMoney';
 import { lookupRoutesForTrip } from '@/fleet/trips/data/tripRoutes';
 import { readTripStableId } from '@/fleet/trips/records/recordIdentity';
@@ -10,10 +10,10 @@ import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { tripExpenses, tripRevenue } from '@/records/trucks/truckTotals';
-import { sumOf, tripIdOf } from '@/reports/trucks/rowReaders';
+import { sumAmounts, readTripId } from '@/reports/trucks/rowReaders';
 
 import { synthesizeRoutesFromFinanceLines } from './truckTripRows';
-import { moneyLinesOf, type TruckView } from './truckView';
+import { getGroupedFinanceRows, type TruckView } from './truckView';
 
 type Rows = readonly JsonRecord[];
 
@@ -79,14 +79,14 @@ export function routeTitle(route: JsonRecord, place: number): string {
 }
 
 /** The device remembers under this key whether the trip's invoices and expenses are open. */
-export function tripKeyOf(trip: JsonRecord, place: number): string {
-  return tripIdOf(trip) || `idx-${place}`;
+export function getTripRowKey(trip: JsonRecord, place: number): string {
+  return readTripId(trip) || `idx-${place}`;
 }
 
-export function tripCardFigures(view: TruckView, trip: JsonRecord, place: number): TripCardFigures {
+export function buildTripCardFigures(view: TruckView, trip: JsonRecord, place: number): TripCardFigures {
   const { lists, period, routesByTrip } = view;
-  const id = tripIdOf(trip);
-  const money = { invoices: moneyLinesOf(lists.invoices), expenses: moneyLinesOf(lists.expenses) };
+  const id = readTripId(trip);
+  const money = { invoices: getGroupedFinanceRows(lists.invoices), expenses: getGroupedFinanceRows(lists.expenses) };
   const ownRoutes = lookupRoutesForTrip(trip, readTripStableId(trip), routesByTrip);
   const invoices = uniqueLines([
     ...ownRoutes.flatMap((route) => lookupRouteInvoices(money.invoices, route)),
@@ -102,18 +102,18 @@ export function tripCardFigures(view: TruckView, trip: JsonRecord, place: number
   };
   // If the trip has no totals, we add up its invoices and expenses.
   const own = {
-    revenue: tripRevenue(trip) || sumOf(invoices),
-    expenses: tripExpenses(trip) || sumOf(expenses),
+    revenue: tripRevenue(trip) || sumAmounts(invoices),
+    expenses: tripExpenses(trip) || sumAmounts(expenses),
   };
   const figures = period ? (period.tripFigures.get(id) ?? { revenue: 0, expenses: 0 }) : own;
   const driver = firstFilledText(trip, DRIVER) || joinFilled(fieldTexts(trip, DRIVER_PARTS), ' ');
   return {
     id,
-    key: tripKeyOf(trip, place),
+    key: getTripRowKey(trip, place),
     title: joinFilled(
       [
         `Safari #${firstFilledText(trip, TRIP_NUMBER) || id.slice(0, 8) || place + 1}`,
-        codeWords(status),
+        codeToWords(status),
         formatTripRouteDurationLabel(trip, 'trip'),
       ],
       ' · ',
@@ -131,7 +131,7 @@ export function tripCardFigures(view: TruckView, trip: JsonRecord, place: number
 function routeFigures(
   route: JsonRecord,
   place: number,
-  money: Readonly<Record<'invoices' | 'expenses', ReturnType<typeof moneyLinesOf>>>,
+  money: Readonly<Record<'invoices' | 'expenses', ReturnType<typeof getGroupedFinanceRows>>>,
   tripStatus: string,
 ): RouteFigures {
   const invoices = uniqueLines([
@@ -143,14 +143,14 @@ function routeFigures(
     ...lookupRouteExpenses(money.expenses, route),
   ]);
   const stored = firstPresent(route, TOTAL_EXPENSES);
-  const sum = expenseRows.length > 0 ? sumOf(expenseRows) : null;
+  const sum = expenseRows.length > 0 ? sumAmounts(expenseRows) : null;
   const type = routeTypeLabel(route);
   const status = firstFilledText(route, ROUTE_STATUS);
   const day = (label: string, fields: typeof START) => {
     const text = firstFilledText(route, fields).slice(0, 10);
     return text && `${label} ${text}`;
   };
-  const facts = [codeWords(status), formatTripRouteDurationLabel(route, 'route'), day('Start', START), day('End', END)];
+  const facts = [codeToWords(status), formatTripRouteDurationLabel(route, 'route'), day('Start', START), day('End', END)];
   const numbers = invoices.map(readInvoiceNumber).filter(Boolean);
   return {
     route,
@@ -160,8 +160,8 @@ function routeFigures(
     meta: joinFilled(facts, ' · ') || 'Route details',
     invoices,
     expenseRows,
-    revenue: readableAmount(route.total_route_invoice) || sumOf(invoices),
-    expenses: stored === undefined ? sum : readableAmount(stored),
+    revenue: amountOrZero(route.total_route_invoice) || sumAmounts(invoices),
+    expenses: stored === undefined ? sum : amountOrZero(stored),
     invoiceNumbers: numbers.slice(0, MOST_NUMBERS).join(', ') + (numbers.length > MOST_NUMBERS ? ' +' : '') || '—',
     needsInvoice: type === 'GOING' || type === 'RETURN',
     isClosed: isClosedDuzadezozStatus(status) || isClosedDuzadezozStatus(tripStatus),
@@ -171,7 +171,7 @@ function routeFigures(
 function nestedRows(route: JsonRecord, ...names: readonly string[]): Rows {
   return names.flatMap((name) => {
     const value = route[name];
-    return recordsIn(isJsonRecord(value) ? (value.data ?? value.results ?? value.items) : value);
+    return readRecords(isJsonRecord(value) ? (value.data ?? value.results ?? value.items) : value);
   });
 }
 

@@ -9,67 +9,67 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { confirmTakeTrailerFromOtherTruck, trailerIsFree } from '../changes/trailerHandover';
 import {
   buildTruckChange,
-  NO_TRAILER_CHOSEN,
+  NO_TRAILER_SELECTED,
   type TruckRegistrationEditDraft,
   truckRegistrationDraftFromRow,
   validateTruckRegOwnerDraft,
 } from '../forms/truckDrafts';
-import { readGpsAssignment, readTruckBrandId, shownTruck } from './truckFacts';
-import { isOtherTrailer, openedTruckForm, type TruckForm, withRegistrationNameId } from './truckForm';
+import { readGpsAssignment, readTruckBrandId, mergeTruckRecords } from './truckFacts';
+import { isTrailerChanged, buildTruckForm, type TruckForm, withRegistrationNameId } from './truckForm';
 import type { TruckReferenceViewModel } from './truckReferences';
 import type { TruckView } from './truckView';
-import { type GpsForm, type WorkspaceViewModel, workingButton } from './workspaceViewModel';
+import { type GpsForm, type TruckWorkspaceViewModel, getBusyButton } from './workspaceViewModel';
 
 const INVALID = 'Ubatilishaji';
 export const SAVING_TRUCK = 'truck';
 export const SAVING_STATUS = 'status';
 export const SAVING_GPS = 'gps';
 
-export function writeTruckForm(viewModel: WorkspaceViewModel, change: Partial<TruckForm>): void {
+export function updateTruckForm(viewModel: TruckWorkspaceViewModel, change: Partial<TruckForm>): void {
   viewModel.store.setState(({ truckForm }) => ({ truckForm: truckForm && { ...truckForm, ...change } }));
 }
 
-export function typeTruckNames(viewModel: WorkspaceViewModel, change: Partial<TruckRegistrationEditDraft>): void {
+export function updateTruckFormNames(viewModel: TruckWorkspaceViewModel, change: Partial<TruckRegistrationEditDraft>): void {
   const { truckForm } = viewModel.store.getState();
-  if (truckForm) writeTruckForm(viewModel, { names: { ...truckForm.names, ...change }, errors: {} });
+  if (truckForm) updateTruckForm(viewModel, { names: { ...truckForm.names, ...change }, errors: {} });
 }
 
-export function closeTruckForm(viewModel: WorkspaceViewModel): void {
-  if (workingButton(viewModel.store.getState()) !== SAVING_TRUCK) viewModel.store.setState({ truckForm: null });
+export function closeTruckForm(viewModel: TruckWorkspaceViewModel): void {
+  if (getBusyButton(viewModel.store.getState()) !== SAVING_TRUCK) viewModel.store.setState({ truckForm: null });
 }
 
 /** Opens the form in the truck's card or in a window. Only one of them is open at a time. */
 export async function openTruckForm(
-  viewModel: WorkspaceViewModel,
+  viewModel: TruckWorkspaceViewModel,
   references: TruckReferenceViewModel,
   { truckId, truck }: TruckView,
   place: TruckForm['place'],
 ): Promise<void> {
-  viewModel.store.setState({ truckForm: openedTruckForm(truckId, truck, place) });
+  viewModel.store.setState({ truckForm: buildTruckForm(truckId, truck, place) });
   if (place === 'window') void references.load(['trailers'], { forced: true });
   await references.load(['truckOwners', 'registrationNames']);
   const { truckForm } = viewModel.store.getState();
   if (truckForm?.truckId !== truckId) return;
   const names = references.store.getState().registrationNames.value ?? [];
-  writeTruckForm(viewModel, { names: withRegistrationNameId(truckForm.names, truck, names) });
+  updateTruckForm(viewModel, { names: withRegistrationNameId(truckForm.names, truck, names) });
 }
 
 /**
  * If another truck has the trailer, the user is asked first. The trailer is then removed from that truck at once, even
  * if the form is never saved.
  */
-export async function pickTrailer(
-  viewModel: WorkspaceViewModel,
+export async function selectTruckFormTrailer(
+  viewModel: TruckWorkspaceViewModel,
   references: TruckReferenceViewModel,
   { truck, truckId }: TruckView,
   option: TypeaheadOption | null,
 ): Promise<void> {
-  if (!option) return writeTruckForm(viewModel, { trailer: NO_TRAILER_CHOSEN, search: '' });
+  if (!option) return updateTruckForm(viewModel, { trailer: NO_TRAILER_SELECTED, search: '' });
   const id = String(option.id);
   const choose = () => {
     if (viewModel.store.getState().truckForm?.truckId !== truckId) return;
     const trailer = { trailer_id: id, trailer_query: option.label, isTakenOver: true };
-    writeTruckForm(viewModel, { trailer, search: option.label });
+    updateTruckForm(viewModel, { trailer, search: option.label });
   };
   const trailer = references.store.getState().trailers.value?.find((row) => genericRecordId(row) === id);
   if ((trailer && trailerIsFree(trailer)) || id === readTruckTrailerId(truck)) return choose();
@@ -83,12 +83,12 @@ export async function pickTrailer(
   await references.load(['trailers'], { forced: true });
 }
 
-function knownTrucks({ trucks }: WorkspaceViewModel): readonly JsonRecord[] {
-  return [...trucks.store.getState().files].map(([id, file]) => shownTruck(id, file));
+function knownTrucks({ trucks }: TruckWorkspaceViewModel): readonly JsonRecord[] {
+  return [...trucks.store.getState().files].map(([id, file]) => mergeTruckRecords(id, file));
 }
 
 export async function saveTruckAssignmentChanges(
-  viewModel: WorkspaceViewModel,
+  viewModel: TruckWorkspaceViewModel,
   references: TruckReferenceViewModel,
   { truckId, truck, file }: TruckView,
 ): Promise<void> {
@@ -97,12 +97,12 @@ export async function saveTruckAssignmentChanges(
   const { names, trailer } = truckForm;
   const change = buildTruckChange(truck, names, references.store.getState().truckOwners.value ?? []);
   const hasOtherNames = Object.keys(change).length > 0;
-  const hasOtherTrailer = isOtherTrailer(trailer, truck);
+  const hasOtherTrailer = isTrailerChanged(trailer, truck);
   if (file.truck && !readTruckBrandId(truck)) return showAlert(INVALID, 'Lori halina brand.');
   const errors = validateTruckRegOwnerDraft(names);
   const [message] = Object.values(errors);
   if (message) {
-    writeTruckForm(viewModel, { errors });
+    updateTruckForm(viewModel, { errors });
     const isMissing = errors.owner_id || errors.registration_name;
     return showAlert(INVALID, isMissing ? 'Chagua mwenye na jina la usajili.' : message);
   }
@@ -127,7 +127,7 @@ export async function saveTruckAssignmentChanges(
 }
 
 export async function setTruckActiveState(
-  viewModel: WorkspaceViewModel,
+  viewModel: TruckWorkspaceViewModel,
   { truckId, truck }: TruckView,
   isActive: boolean,
 ): Promise<void> {
@@ -144,14 +144,14 @@ export async function setTruckActiveState(
   });
 }
 
-export function typeGps(viewModel: WorkspaceViewModel, truckId: string, change: GpsForm): void {
+export function updateGpsForm(viewModel: TruckWorkspaceViewModel, truckId: string, change: GpsForm): void {
   viewModel.store.setState(({ gpsForms }) => ({
     gpsForms: new Map(gpsForms).set(truckId, { ...gpsForms.get(truckId), ...change }),
   }));
 }
 
 export async function saveTruckGpsAssignment(
-  viewModel: WorkspaceViewModel,
+  viewModel: TruckWorkspaceViewModel,
   references: TruckReferenceViewModel,
   { truckId, truck, file }: TruckView,
 ): Promise<void> {

@@ -14,7 +14,7 @@ export interface TruckWorkspaceSnapshot extends Readonly<Record<TruckList, Rows 
 }
 
 /** Everything that the app has loaded of a truck in this session. */
-export interface TruckFile extends TruckWorkspaceSnapshot {
+export interface TruckData extends TruckWorkspaceSnapshot {
   /** The truck's row in the list that it was opened from. */
   readonly summary: JsonRecord | null;
   /** The lists that are up to date. A report can only be exported if all of them are. */
@@ -28,7 +28,7 @@ export interface TruckFile extends TruckWorkspaceSnapshot {
   readonly loadError: string | null;
 }
 
-export const EMPTY_TRUCK_FILE: TruckFile = {
+export const EMPTY_TRUCK_DATA: TruckData = {
   truck: null,
   trips: null,
   invoices: null,
@@ -44,13 +44,13 @@ export const EMPTY_TRUCK_FILE: TruckFile = {
   loadError: null,
 };
 
-export function snapshotOf(file: TruckFile): TruckWorkspaceSnapshot {
+export function buildTruckSnapshot(file: TruckData): TruckWorkspaceSnapshot {
   const { truck, trips, invoices, expenses, indirectExpenses, transactions, tripFinanceOpenByKey } = file;
   return { truck, trips, invoices, expenses, indirectExpenses, transactions, tripFinanceOpenByKey };
 }
 
 /** Adds the data that the device has stored, except where newer data has already loaded. */
-export function withStoredData(file: TruckFile, stored: JsonRecord): TruckFile {
+export function withStoredTruckData(file: TruckData, stored: JsonRecord): TruckData {
   const rows = (name: TruckList) => file[name] ?? savedRows(stored[name]);
   const open = Object.entries(isJsonRecord(stored.tripFinanceOpenByKey) ? stored.tripFinanceOpenByKey : {});
   return {

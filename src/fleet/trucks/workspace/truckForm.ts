@@ -25,7 +25,7 @@ export interface TruckForm {
   readonly errors: FieldErrors;
 }
 
-export function openedTruckForm(truckId: string, truck: JsonRecord, place: TruckForm['place']): TruckForm {
+export function buildTruckForm(truckId: string, truck: JsonRecord, place: TruckForm['place']): TruckForm {
   return {
     truckId,
     place,
@@ -56,6 +56,6 @@ export function withRegistrationNameId(
   };
 }
 
-export function isOtherTrailer({ trailer_id }: TrailerChangeDraft, truck: JsonRecord): boolean {
+export function isTrailerChanged({ trailer_id }: TrailerChangeDraft, truck: JsonRecord): boolean {
   return trailer_id !== readTruckTrailerId(truck);
 }

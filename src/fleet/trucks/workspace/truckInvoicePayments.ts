@@ -1,8 +1,8 @@
-import { fieldText, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { fieldText, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/oncePer';
 import {
   fieldList,
-  fieldsOf,
+  prefixFields,
   fieldTexts,
   firstFilledText,
   firstPresentText,
@@ -11,10 +11,10 @@ import {
 } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { calculateShillingVat } from '@/records/invoices/invoiceMoney';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
-import { paymentRecords } from '@/records/invoices/payments/paymentLines';
-import { readTime } from '@/records/rowDates';
+import { readPaymentRecords } from '@/records/invoices/payments/paymentLines';
+import { readTimestamp } from '@/records/rowDates';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
 type Rows = readonly JsonRecord[];
@@ -27,7 +27,7 @@ const OF_INVOICE = fieldList('invoice_id', 'invoiceId', 'invoice.id', 'invoice.i
 const OF_NUMBER = fieldList('invoice_number', 'invoiceNumber', 'invoice.invoice_number', 'invoice.invoiceNumber');
 const TYPE_ID = fieldList('payment_type_id', 'payment_name');
 const TYPE = fieldList('payment_type.payment_name', 'payment_name', 'transaction_payment_name');
-const ACCOUNT = fieldList(...fieldsOf('account', ['bank_name', 'account_name', 'account_number']));
+const ACCOUNT = fieldList(...prefixFields('account', ['bank_name', 'account_name', 'account_number']));
 const BANK = fieldList('bank_name');
 const ACCOUNT_NAME = fieldList('account_name', 'transaction_account_name');
 const SUPPLIER = fieldList('supplier.supplier_name', 'supplier.name', 'supplier_name', 'transaction_supplier_name');
@@ -41,16 +41,16 @@ export function normalizeInvoiceSearchText(text: string): string {
     .replace(/^0+(?=\d)/, '');
 }
 
-export function readInvoiceId(invoice: JsonRecord): string {
+export function readTruckInvoiceId(invoice: JsonRecord): string {
   return firstFilledText(invoice, ID);
 }
 
-const searchKeys = oncePer((invoice: JsonRecord) =>
+const searchKeys = memoizeByObject((invoice: JsonRecord) =>
   fieldTexts(invoice, KEYS).map(normalizeInvoiceSearchText).filter(Boolean),
 );
 
 /** Finds the invoices whose number contains the search text. Exact matches come first. */
-export function findInvoices(invoices: Rows, text: string): Rows {
+export function searchInvoicesByNumber(invoices: Rows, text: string): Rows {
   const wanted = normalizeInvoiceSearchText(text);
   if (!wanted) return [];
   const found = invoices.filter((invoice) => searchKeys(invoice).some((key) => key.includes(wanted)));
@@ -59,7 +59,7 @@ export function findInvoices(invoices: Rows, text: string): Rows {
 }
 
 function paidAt(payment: JsonRecord): number {
-  return readTime(firstPresentText(payment, PAID_ON)) ?? 0;
+  return readTimestamp(firstPresentText(payment, PAID_ON)) ?? 0;
 }
 
 /** Removes duplicate payments, and sorts the rest from the oldest to the newest. */
@@ -79,13 +79,13 @@ function inOrder(payments: Rows, keyOf: (payment: JsonRecord) => string): Rows {
 export function collectInvoicePaymentTransactions(invoice: JsonRecord): Rows {
   const nested = nestedRecord(invoice, 'invoice');
   const pools = [invoice.transaction, invoice.transactions, nested?.transaction, nested?.transactions];
-  return inOrder(pools.flatMap(paymentRecords), ({ id }) => fieldText(id));
+  return inOrder(pools.flatMap(readPaymentRecords), ({ id }) => fieldText(id));
 }
 
 /** All payments of an invoice: those in its own record, and those among the truck's transactions. */
 export function searchedInvoicePayments(invoice: JsonRecord | undefined, transactions: Rows): Rows {
   if (!invoice) return [];
-  const id = readInvoiceId(invoice);
+  const id = readTruckInvoiceId(invoice);
   const number = normalizeInvoiceSearchText(readInvoiceNumber(invoice));
   const isOfInvoice = (payment: JsonRecord) =>
     (id !== '' && fieldTexts(payment, OF_INVOICE).includes(id)) ||
@@ -103,14 +103,14 @@ export function searchedInvoicePayments(invoice: JsonRecord | undefined, transac
   );
 }
 
-export function paymentTypeName(payment: JsonRecord): string {
+export function readPaymentTypeName(payment: JsonRecord): string {
   return firstFilledText(payment, TYPE);
 }
 
 /** Whether the money went to a bank account or a supplier. */
 export function paymentDestinationKind(payment: JsonRecord): 'Bank' | 'Supplier' | '—' {
   const type = fieldText(payment.payment_type_id).toLowerCase();
-  const name = paymentTypeName(payment).toLowerCase();
+  const name = readPaymentTypeName(payment).toLowerCase();
   if (type === 'bank' || name.includes('bank')) return 'Bank';
   if (type === 'supplier' || name.includes('supplier')) return 'Supplier';
   const [accountId, supplierId] = [fieldText(payment.account_id), fieldText(payment.supplier_id)];
@@ -137,18 +137,18 @@ export function paymentDestinationDetail(payment: JsonRecord): string {
         'Supplier (name not known)'
       );
     default:
-      return paymentTypeName(payment) || '—';
+      return readPaymentTypeName(payment) || '—';
   }
 }
 
-export function paymentDay(payment: JsonRecord): string {
+export function formatPaymentDate(payment: JsonRecord): string {
   return formatExportDateCell(firstPresentText(payment, PAID_ON));
 }
 
 /** If VAT was paid on top of the invoice, shows the whole amount that the bank received. */
 function vatSuffix({ include_vat_on_bank_deposit: flag, amount_paid }: JsonRecord): string {
   const paid = Math.round(amountValue(amount_paid));
-  return saysYes(flag) && paid > 0 ? ` · bank TZS ${formatWhole(paid + vatOnShillings(paid))} (incl. 18% VAT)` : '';
+  return isYesValue(flag) && paid > 0 ? ` · bank TZS ${formatWhole(paid + calculateShillingVat(paid))} (incl. 18% VAT)` : '';
 }
 
 /** For example "2026-03-05 — TZS 1,250,000 · USD 500". */
@@ -156,5 +156,5 @@ export function formatInvoicePaymentDateAndAmounts(payment: JsonRecord): string 
   const amount = (currency: string, value: unknown) =>
     fieldText(value) !== '' && Number.isFinite(amountValue(value)) && `${currency} ${formatWhole(amountValue(value))}`;
   const amounts = [amount('TZS', payment.amount_paid), amount('USD', payment.amount_paid_usd)];
-  return joinFilled([paymentDay(payment), (joinFilled(amounts, ' · ') || '—') + vatSuffix(payment)], ' — ');
+  return joinFilled([formatPaymentDate(payment), (joinFilled(amounts, ' · ') || '—') + vatSuffix(payment)], ' — ');
 }

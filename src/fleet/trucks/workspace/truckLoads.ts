@@ -2,14 +2,14 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import type { TruckList } from './truckFile';
-import type { TruckFiles } from './truckFiles';
+import type { TruckDataStore } from './truckFiles';
 
 type Rows = readonly JsonRecord[];
 
-export type TruckLoad = ReturnType<ReturnType<typeof createTruckLoads>['begin']>;
+export type TruckLoad = ReturnType<ReturnType<typeof createTruckLoadTracker>['begin']>;
 
 /** Several loads of the same truck can run at once. An older one never replaces data from a newer one. */
-export function createTruckLoads({ change }: TruckFiles) {
+export function createTruckLoadTracker({ change }: TruckDataStore) {
   /** The number of the load that last delivered each part of each truck. */
   const delivered = new Map<string, number>();
   let lastLoad = 0;

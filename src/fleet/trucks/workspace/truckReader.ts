@@ -1,21 +1,21 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { lacksAddress } from '@/core/http/errorTests';
+import { isUnknownAddressError } from '@/core/http/errorTests';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
-import { beginTruckLoad } from '@/records/trucks/truckListPatches';
+import { createTruckPatchCleanup } from '@/records/trucks/truckListPatches';
 
-import { plateOfFile } from './truckFacts';
-import type { TruckFile, TruckList } from './truckFile';
+import { readTruckDataPlate } from './truckFacts';
+import type { TruckData, TruckList } from './truckFile';
 import type { TruckLoad } from './truckLoads';
-import { keepKnownRoutes, mergeTripRowsWithRoutePayload } from './truckTripRows';
+import { withPreviousRoutes, mergeTripRowsWithRoutePayload } from './truckTripRows';
 
 type Rows = readonly JsonRecord[];
 
 /** Loads one truck from the server. `file` returns what has been loaded of it so far. */
-export function createTruckReader(token: string, truckId: string, file: () => TruckFile, load: TruckLoad) {
+export function createTruckLoader(token: string, truckId: string, file: () => TruckData, load: TruckLoad) {
   const trips = apiPath`/trips/trucks/${truckId}`;
   const ask = async (path: string, priority = false) =>
     normalizeApiListResponse(await fetchAuthedResource(path, token, { priority }));
@@ -37,12 +37,12 @@ export function createTruckReader(token: string, truckId: string, file: () => Tr
       );
       // Older servers find a truck's expenses only by its plate.
       const plate = async () => {
-        if (!plateOfFile(file())) await record;
-        return plateOfFile(file());
+        if (!readTruckDataPlate(file())) await record;
+        return readTruckDataPlate(file());
       };
       const shortTrips = ask(`${trips}?include_routes=false`, true).then(
         (rows) => {
-          load.takeList('trips', keepKnownRoutes(rows, file().trips ?? []));
+          load.takeList('trips', withPreviousRoutes(rows, file().trips ?? []));
           return true;
         },
         () => false,
@@ -76,14 +76,14 @@ export function createTruckReader(token: string, truckId: string, file: () => Tr
 
 /** Null if an older server can't load a single truck. */
 async function readTruckRecord(token: string, truckId: string): Promise<JsonRecord | null> {
-  const loaded = beginTruckLoad();
+  const loaded = createTruckPatchCleanup();
   try {
     const reply = await fetchAuthedResource(apiPath`/trucks/${truckId}`, token, { priority: true });
     const truck = normalizeSingleEntityRecord(reply);
     if (truck) loaded([truck]);
     return truck;
   } catch (error) {
-    if (lacksAddress(error)) return null;
+    if (isUnknownAddressError(error)) return null;
     throw error;
   }
 }

@@ -4,32 +4,32 @@ import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loa
 import { loadModuleListCache } from '@/core/caches/listCaches';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { REFERENCE_SOURCES, rowFetcher } from '@/resource-list/engine/referenceSources';
+import { REFERENCE_SOURCES, createRowFetcher } from '@/resource-list/engine/referenceSources';
 
 type Rows = readonly JsonRecord[];
 
-export type TruckReference = 'truckOwners' | 'registrationNames' | 'trailers' | 'trackingProfiles';
-export type TruckReferences = Readonly<Record<TruckReference, Loaded<Rows>>>;
+export type TruckReferenceName = 'truckOwners' | 'registrationNames' | 'trailers' | 'trackingProfiles';
+export type TruckReferences = Readonly<Record<TruckReferenceName, Loaded<Rows>>>;
 
 /** The lists for choosing a truck's owner, trailer and so on. All trucks share them, so they load only once. */
 export interface TruckReferenceViewModel {
   readonly store: StoreApi<TruckReferences>;
   /** Never throws. Reloads a list that has already loaded only if `forced` is set. */
-  load(names: readonly TruckReference[], options?: { readonly forced?: boolean }): Promise<void>;
+  load(names: readonly TruckReferenceName[], options?: { readonly forced?: boolean }): Promise<void>;
 }
 
-export function createTruckReferences(token: string, userKey: string): TruckReferenceViewModel {
+export function createTruckReferenceViewModel(token: string, userKey: string): TruckReferenceViewModel {
   const store = createStore<TruckReferences>(() => ({
     truckOwners: LOADING,
     registrationNames: LOADING,
     trailers: LOADING,
     trackingProfiles: LOADING,
   }));
-  const write = (name: TruckReference, next: (before: Loaded<Rows>) => Loaded<Rows>) =>
+  const write = (name: TruckReferenceName, next: (before: Loaded<Rows>) => Loaded<Rows>) =>
     store.setState((state) => ({ [name]: next(state[name]) }));
-  const underWay = new Map<TruckReference, Promise<void>>();
+  const underWay = new Map<TruckReferenceName, Promise<void>>();
 
-  async function read(name: TruckReference): Promise<void> {
+  async function read(name: TruckReferenceName): Promise<void> {
     const source = REFERENCE_SOURCES[name];
     if (!store.getState()[name].value) {
       const saved = source.cacheKey ? await loadModuleListCache(source.cacheKey, userKey) : null;
@@ -38,7 +38,7 @@ export function createTruckReferences(token: string, userKey: string): TruckRefe
         write(name, (before) => (before.value ? before : { status: 'failed', value: saved.items, message: '' }));
     }
     try {
-      const rows = await source.fetch(rowFetcher(token, true), () => {});
+      const rows = await source.fetch(createRowFetcher(token, true), () => {});
       write(name, () => ready(rows));
     } catch (error) {
       write(name, (before) => failed(before, parseApiError(error, `Couldn't load ${source.label}.`)));

@@ -4,13 +4,13 @@ import { shareTruckDetailPdf } from '@/reports/trucks/truckReportPdf';
 import { shareTruckDetailXlsx } from '@/reports/trucks/truckWorkbook';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 
-import type { ReportDays, TruckView } from './truckView';
+import type { ReportDateRange, TruckView } from './truckView';
 
 /** The report contains everything that the workspace shows for the applied period. */
 export async function shareTruckReport(
   token: string,
   { truck, truckId, plate, lists, period, totals }: TruckView,
-  { from, to }: ReportDays,
+  { from, to }: ReportDateRange,
   format: 'pdf' | 'xlsx',
 ): Promise<void> {
   if (!totals) return;

@@ -1,13 +1,13 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { compareTexts } from '@/core/text/compareTexts';
 import { routesEmbeddedOnSingleTrip } from '@/fleet/trips/data/tripRoutes';
-import { tripIdOf } from '@/reports/trucks/rowReaders';
+import { readTripId } from '@/reports/trucks/rowReaders';
 
 type Rows = readonly JsonRecord[];
 
-export function hasOwnRoutes(trip: JsonRecord): boolean {
+export function hasEmbeddedRoutes(trip: JsonRecord): boolean {
   return routesEmbeddedOnSingleTrip(trip).length > 0;
 }
 
@@ -17,17 +17,17 @@ function routeFieldsOf(trip: JsonRecord | undefined): JsonRecord {
 }
 
 function byTripId(trips: Rows): ReadonlyMap<string, JsonRecord> {
-  const byId = new Map(trips.map((trip) => [tripIdOf(trip), trip]));
+  const byId = new Map(trips.map((trip) => [readTripId(trip), trip]));
   byId.delete('');
   return byId;
 }
 
 /** The latest trips, with the routes that were loaded earlier. The new routes load later. */
-export function keepKnownRoutes(trips: Rows, known: Rows): Rows {
+export function withPreviousRoutes(trips: Rows, known: Rows): Rows {
   const byId = byTripId(known);
   return trips.map((trip) => {
-    const before = byId.get(tripIdOf(trip));
-    return before && !hasOwnRoutes(trip) ? { ...before, ...trip, ...routeFieldsOf(before) } : trip;
+    const before = byId.get(readTripId(trip));
+    return before && !hasEmbeddedRoutes(trip) ? { ...before, ...trip, ...routeFieldsOf(before) } : trip;
   });
 }
 
@@ -35,7 +35,7 @@ export function keepKnownRoutes(trips: Rows, known: Rows): Rows {
 export function mergeTripRowsWithRoutePayload(shown: Rows, full: Rows): Rows {
   const byId = byTripId(full);
   return shown.map((trip) => {
-    const whole = byId.get(tripIdOf(trip));
+    const whole = byId.get(readTripId(trip));
     return whole ? { ...trip, ...whole, ...routeFieldsOf(whole) } : trip;
   });
 }
@@ -73,6 +73,6 @@ export function synthesizeRoutesFromFinanceLines(lines: Rows): Rows {
     for (const [name, fields] of Object.entries(ROUTE_FACTS)) route[name] ||= firstFilledText(line, fields);
   }
   return [...routes.values()].sort(
-    (a, b) => readableAmount(a.route_number) - readableAmount(b.route_number) || compareTexts(a.id ?? '', b.id ?? ''),
+    (a, b) => amountOrZero(a.route_number) - amountOrZero(b.route_number) || compareTexts(a.id ?? '', b.id ?? ''),
   );
 }

@@ -1,35 +1,35 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { keepWhile } from '@/core/json/keepWhile';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeLast } from '@/core/json/keepWhile';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { groupMoney } from '@/fleet/trips/data/routeMoney';
+import { amountOrZero } from '@/core/money/amounts';
+import { groupFinanceRows } from '@/fleet/trips/data/routeMoney';
 import { buildRoutesByTripIdMap } from '@/fleet/trips/data/tripRoutes';
 import { truckPlateLabel } from '@/records/trucks/plates';
 import { truckFinanceSnapshotFromListRow } from '@/records/trucks/truckFinance';
 import { computeTotalsLikeTruckDetailScreen } from '@/records/trucks/truckTotals';
-import { sumOf } from '@/reports/trucks/rowReaders';
+import { sumAmounts } from '@/reports/trucks/rowReaders';
 import {
   buildTruckDateRangeExportBundle,
   hasTruckExportDateRange,
   type TruckDateRangeExportBundle,
 } from '@/reports/trucks/truckPeriod';
 import type { TruckReportTotals } from '@/reports/trucks/truckTables';
-import { shownTruck } from './truckFacts';
-import { TRUCK_LISTS, type TruckFile, type TruckList } from './truckFile';
+import { mergeTruckRecords } from './truckFacts';
+import { TRUCK_LISTS, type TruckData, type TruckList } from './truckFile';
 
 type Rows = readonly JsonRecord[];
 type Lists = Readonly<Record<TruckList, Rows>>;
 
 /** Both as YYYY-MM-DD. Empty means no limit. */
-export interface ReportDays {
+export interface ReportDateRange {
   readonly from: string;
   readonly to: string;
 }
 
 export interface TruckView {
   readonly truckId: string;
-  readonly file: TruckFile;
+  readonly file: TruckData;
   readonly truck: JsonRecord;
   readonly plate: string;
   /**
@@ -45,11 +45,11 @@ export interface TruckView {
 
 export interface TruckViewInput {
   readonly truckId: string;
-  readonly file: TruckFile;
+  readonly file: TruckData;
   readonly routes: Rows | null;
   /** Increases with each change of a truck, so that the workspace shows the change at once. */
   readonly changes: number;
-  readonly applied: ReportDays;
+  readonly applied: ReportDateRange;
 }
 
 const NONE: Rows = [];
@@ -58,14 +58,14 @@ const INDIRECT = fieldList('total_truck_monthly_indirect', 'totalTruckMonthlyInd
 const TRIP_STATUS = fieldList('trip_status', 'status');
 const UNDER_WAY = ['open', 'active', 'initiated'];
 
-export const moneyLinesOf = oncePer(groupMoney);
+export const getGroupedFinanceRows = memoizeByObject(groupFinanceRows);
 
 /** Works out each part again only if its data has changed. */
-export function createTruckViewer(): (input: TruckViewInput) => TruckView {
-  const truckOf = keepWhile((truckId: string, summary: JsonRecord | null, truck: JsonRecord | null, _changes: number) =>
-    shownTruck(truckId, { summary, truck }),
+export function createTruckViewBuilder(): (input: TruckViewInput) => TruckView {
+  const truckOf = memoizeLast((truckId: string, summary: JsonRecord | null, truck: JsonRecord | null, _changes: number) =>
+    mergeTruckRecords(truckId, { summary, truck }),
   );
-  const listsOf = keepWhile((...lists: readonly (Rows | null)[]): Lists => {
+  const listsOf = memoizeLast((...lists: readonly (Rows | null)[]): Lists => {
     const [trips, invoices, expenses, indirectExpenses, transactions] = lists.map((rows) => rows ?? NONE);
     return {
       trips: trips ?? NONE,
@@ -75,10 +75,10 @@ export function createTruckViewer(): (input: TruckViewInput) => TruckView {
       transactions: transactions ?? NONE,
     };
   });
-  const periodOf = keepWhile((lists: Lists, fromYmd: string, toYmd: string) =>
+  const periodOf = memoizeLast((lists: Lists, fromYmd: string, toYmd: string) =>
     hasTruckExportDateRange(fromYmd, toYmd) ? buildTruckDateRangeExportBundle({ ...lists, fromYmd, toYmd }) : null,
   );
-  const shownOf = keepWhile((lists: Lists, period: TruckDateRangeExportBundle | null) =>
+  const shownOf = memoizeLast((lists: Lists, period: TruckDateRangeExportBundle | null) =>
     period
       ? {
           trips: period.filteredTrips,
@@ -89,8 +89,8 @@ export function createTruckViewer(): (input: TruckViewInput) => TruckView {
         }
       : lists,
   );
-  const totalsOf = keepWhile(totalsOfAll);
-  const byTrip = keepWhile(buildRoutesByTripIdMap);
+  const totalsOf = memoizeLast(totalsOfAll);
+  const byTrip = memoizeLast(buildRoutesByTripIdMap);
 
   return ({ truckId, file, routes, changes, applied }) => {
     const truck = truckOf(truckId, file.summary, file.truck, changes);
@@ -120,19 +120,19 @@ function totalsOfAll(truck: JsonRecord, trips: Rows | null, indirect: Rows | nul
   const knowsIndirect = indirect !== null || firstPresent(truck, INDIRECT) !== undefined;
   if (!knowsTrips || !knowsIndirect) return null;
   const { tripLevelProfit, ...totals } = computeTotalsLikeTruckDetailScreen(truck, trips ?? NONE, indirect ?? NONE);
-  return { ...totals, tripProfit: tripLevelProfit, totalInvoiceList: sumOf(invoices) };
+  return { ...totals, tripProfit: tripLevelProfit, totalInvoiceList: sumAmounts(invoices) };
 }
 
 /** The stored amounts in dollars. They are never added to amounts in shillings. */
-export const storedUsd = oncePer((rows: Rows) => {
-  const amounts = rows.map((row) => USD.map((name) => readableAmount(row[name])).find((amount) => amount !== 0) ?? 0);
+export const sumStoredUsd = memoizeByObject((rows: Rows) => {
+  const amounts = rows.map((row) => USD.map((name) => amountOrZero(row[name])).find((amount) => amount !== 0) ?? 0);
   return { total: amounts.filter((amount) => amount > 0).reduce((sum, amount) => sum + amount, 0) };
 });
 
 /** An open trip may still bring revenue or expenses. */
 export function isProfitProvisional({ truck, lists }: TruckView): boolean {
   return (
-    readableAmount(truck.open_trip_count) > 0 ||
+    amountOrZero(truck.open_trip_count) > 0 ||
     lists.trips.some((trip) => UNDER_WAY.includes(firstFilledText(trip, TRIP_STATUS).toLowerCase()))
   );
 }

@@ -1,5 +1,5 @@
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
-import { writesOver } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/writesOver';
 
 import { fastForward } from '../../../../test/fastForward';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
@@ -108,7 +108,7 @@ it('reads a truck again after a write, and exports nothing from before', async (
   await fastForward(viewModel.open('7'));
   expect(current()).toBe(5);
   const isBefore = viewModel.load('7', 'silent');
-  writesOver.tell('/expenses/e');
+  writeEndListeners.tell('/expenses/e');
   await fastForward(isBefore);
   expect(current()).toBe(0);
   await fastForward(viewModel.open('7'));
@@ -123,7 +123,7 @@ it('finds a new route where trips come without theirs', async () => {
   answerAddresses({ ...trips, '/routes': rows() }, rows());
   await fastForward(viewModel.open('7'));
   answerAddresses({ ...trips, '/routes': rows(ROUTE) }, rows());
-  writesOver.tell('/routes');
+  writeEndListeners.tell('/routes');
   await fastForward(viewModel.open('7'));
   expect(viewModel.store.getState().routes).toEqual([ROUTE]);
   viewModel.close();

@@ -5,14 +5,14 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
-import { onTruckListPatch } from '@/records/trucks/truckListPatches';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchTruckListPatches } from '@/records/trucks/truckListPatches';
 
 import { TRUCK_LISTS } from './truckFile';
-import { createTruckFiles, type TrucksState } from './truckFiles';
-import { createTruckLoads } from './truckLoads';
-import { createTruckReader } from './truckReader';
-import { hasOwnRoutes } from './truckTripRows';
+import { createTruckDataStore, type TrucksState } from './truckFiles';
+import { createTruckLoadTracker } from './truckLoads';
+import { createTruckLoader } from './truckReader';
+import { hasEmbeddedRoutes } from './truckTripRows';
 
 /** "full" also closes the invoices and expenses of all trips. "silent" is for loads that the user hasn't asked for. */
 export type TruckLoadMode = 'full' | 'pull' | 'silent';
@@ -32,18 +32,18 @@ const FAILED = 'Imeshindwa kupakia data ya lori.';
 /** A truck starts loading before its workspace opens. Within this time, the workspace doesn't load it again. */
 const JUST_READ_MS = 10_000;
 /** The endpoints that a truck's data comes from. */
-export const TRUCK_READS = ['/trucks', '/trips', '/invoices', '/expenses', '/monthly-expenses', '/transactions'];
+export const TRUCK_DATA_PATHS = ['/trucks', '/trips', '/invoices', '/expenses', '/monthly-expenses', '/transactions'];
 
 export function createTrucksViewModel(token: string, userId: string): TrucksViewModel & { close(): void } {
-  const files = createTruckFiles(userId);
+  const files = createTruckDataStore(userId);
   const { store, fileOf, change } = files;
-  const loads = createTruckLoads(files);
+  const loads = createTruckLoadTracker(files);
   const readAt = new Map<string, number>();
   /** When the company's routes were last requested. 0 if they may have changed since then. */
   let routesAskedAt = 0;
-  const stopFollowing = onTruckListPatch(() => store.setState(({ changes }) => ({ changes: changes + 1 })));
-  const stopHearing = onOutdatedAnswers(
-    () => TRUCK_READS,
+  const stopFollowing = watchTruckListPatches(() => store.setState(({ changes }) => ({ changes: changes + 1 })));
+  const stopHearing = watchOutdatedAnswers(
+    () => TRUCK_DATA_PATHS,
     () => {
       loads.outdate();
       routesAskedAt = 0;
@@ -53,7 +53,7 @@ export function createTrucksViewModel(token: string, userId: string): TrucksView
     },
   );
 
-  const lacksRoutes = (truckId: string) => fileOf(truckId).trips?.some((trip) => !hasOwnRoutes(trip)) ?? false;
+  const lacksRoutes = (truckId: string) => fileOf(truckId).trips?.some((trip) => !hasEmbeddedRoutes(trip)) ?? false;
 
   /** The list of all routes is long. It only loads if some trips came without their routes. */
   async function readMissingRoutes(truckId: string, isAsked: boolean): Promise<void> {
@@ -67,7 +67,7 @@ export function createTrucksViewModel(token: string, userId: string): TrucksView
   async function load(truckId: string, mode: TruckLoadMode): Promise<boolean> {
     const mine = loads.begin(truckId);
     const { failures } = mine;
-    const reader = createTruckReader(token, truckId, () => fileOf(truckId), mine);
+    const reader = createTruckLoader(token, truckId, () => fileOf(truckId), mine);
     const isAsked = mode !== 'silent';
     change(truckId, (file) => ({
       loads: file.loads + 1,

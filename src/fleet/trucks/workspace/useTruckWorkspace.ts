@@ -8,12 +8,12 @@ import { canDeleteExpenseOrInvoice, canEditRecords, recordRoleKind } from '@/nav
 
 import type { TruckReferences, TruckReferenceViewModel } from './truckReferences';
 import type { TruckView } from './truckView';
-import type { WorkspaceState, WorkspaceViewModel } from './workspaceViewModel';
+import type { TruckWorkspaceState, TruckWorkspaceViewModel } from './workspaceViewModel';
 
 interface TruckWorkspace {
   /** The truck that is on the screen. */
   readonly view: TruckView;
-  readonly viewModel: WorkspaceViewModel;
+  readonly viewModel: TruckWorkspaceViewModel;
   readonly references: TruckReferenceViewModel;
 }
 
@@ -26,7 +26,7 @@ export function useTruckWorkspace(): TruckWorkspace {
 }
 
 /** `select` must not create an object or array, or the component would be drawn without end. */
-export function useWorkspaceState<Selected>(select: (state: ViewModelState<WorkspaceState>) => Selected): Selected {
+export function useTruckWorkspaceState<Selected>(select: (state: ViewModelState<TruckWorkspaceState>) => Selected): Selected {
   return useStore(useTruckWorkspace().viewModel.store, select);
 }
 
@@ -34,7 +34,7 @@ export function useTruckReference<Selected>(select: (state: TruckReferences) => 
   return useStore(useTruckWorkspace().references.store, select);
 }
 
-export function useTruckRights() {
+export function useTruckPermissions() {
   const { currentRole, currentRoles } = useAuth();
   return {
     mayChange: canMutateByRole(currentRole),

@@ -2,14 +2,14 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoney } from '@/core/money/moneyText';
 import { groupTruckExpensesBySupplier } from '@/records/expenses/lists/expenseGroups';
 
-import { tripKeyOf } from './tripFigures';
+import { getTripRowKey } from './tripFigures';
 import type { TruckList } from './truckFile';
 import type { TruckView } from './truckView';
 
 type Rows = readonly JsonRecord[];
 
 /** The lists that the user can open and close. */
-export type FoldedList = 'invoices' | 'indirectExpenses' | 'expenses';
+export type CollapsibleList = 'invoices' | 'indirectExpenses' | 'expenses';
 
 interface Cell {
   readonly row: JsonRecord;
@@ -18,13 +18,13 @@ interface Cell {
 }
 
 /** A row of the workspace, below the cards. */
-export type WorkspaceRow = { readonly key: string } & (
+export type TruckWorkspaceRow = { readonly key: string } & (
   | { readonly type: 'metrics' | 'salaries' }
   | { readonly type: 'heading' | 'group' | 'note'; readonly text: string }
-  | { readonly type: 'fold'; readonly text: string; readonly list: FoldedList; readonly isOpen: boolean }
+  | { readonly type: 'fold'; readonly text: string; readonly list: CollapsibleList; readonly isOpen: boolean }
   | { readonly type: 'trip'; readonly trip: JsonRecord; readonly place: number }
   /** As many cards as fit side by side. */
-  | { readonly type: 'cards'; readonly list: FoldedList; readonly cells: readonly Cell[] }
+  | { readonly type: 'cards'; readonly list: CollapsibleList; readonly cells: readonly Cell[] }
 );
 
 export interface FoundExpenses {
@@ -38,7 +38,7 @@ interface RowsInput {
   readonly tab: string;
   readonly found: FoundExpenses;
   /** The lists that the user has opened or closed. The others are open or closed by default. */
-  readonly folds: Partial<Readonly<Record<FoldedList, boolean>>>;
+  readonly folds: Partial<Readonly<Record<CollapsibleList, boolean>>>;
   readonly columns: number;
   /** Whether the user may see salaries. */
   readonly seesSalaries: boolean;
@@ -62,7 +62,7 @@ const COSTS = {
   },
 } as const;
 
-export function workspaceRows(input: RowsInput): readonly WorkspaceRow[] {
+export function buildTruckWorkspaceRows(input: RowsInput): readonly TruckWorkspaceRow[] {
   const { tab, seesSalaries } = input;
   const hasCosts = COST_TABS.includes(tab);
   return [
@@ -74,7 +74,7 @@ export function workspaceRows(input: RowsInput): readonly WorkspaceRow[] {
 }
 
 /** Says that a list is loading or couldn't be loaded. Null once it has loaded. */
-function missingNote({ file }: TruckView, list: TruckList): readonly WorkspaceRow[] | null {
+function missingNote({ file }: TruckView, list: TruckList): readonly TruckWorkspaceRow[] | null {
   if (file[list] !== null) return null;
   return [
     {
@@ -89,7 +89,7 @@ function countOf({ file }: TruckView, list: TruckList, count: number | string): 
   return file[list] === null ? '…' : String(count);
 }
 
-function tripRows({ view }: RowsInput): readonly WorkspaceRow[] {
+function tripRows({ view }: RowsInput): readonly TruckWorkspaceRow[] {
   const { trips } = view.lists;
   const none = view.period
     ? 'Hakuna safari zinazolingana na kipindi hiki.'
@@ -99,11 +99,11 @@ function tripRows({ view }: RowsInput): readonly WorkspaceRow[] {
     { type: 'heading', key: 'trips', text: `Safari (${countOf(view, 'trips', trips.length)})` },
     ...(missingNote(view, 'trips') ??
       (trips.length === 0 ? [{ type: 'note', key: 'no trips', text: none } as const] : [])),
-    ...trips.map((trip, place) => ({ type: 'trip', key: `trip ${tripKeyOf(trip, place)}`, trip, place }) as const),
+    ...trips.map((trip, place) => ({ type: 'trip', key: `trip ${getTripRowKey(trip, place)}`, trip, place }) as const),
   ];
 }
 
-function cardRows(list: FoldedList, group: string, rows: Rows, columns: number): readonly WorkspaceRow[] {
+function cardRows(list: CollapsibleList, group: string, rows: Rows, columns: number): readonly TruckWorkspaceRow[] {
   const lines = Array.from({ length: Math.ceil(rows.length / columns) }, (_, line) => line * columns);
   return lines.map((start) => ({
     type: 'cards',
@@ -113,12 +113,12 @@ function cardRows(list: FoldedList, group: string, rows: Rows, columns: number):
   }));
 }
 
-function invoiceRows({ view, folds, columns }: RowsInput): readonly WorkspaceRow[] {
+function invoiceRows({ view, folds, columns }: RowsInput): readonly TruckWorkspaceRow[] {
   const { invoices } = view.lists;
   const revenue = view.totals?.tripInvoice ?? 0;
   const isOpen = folds.invoices ?? false;
   const count = invoices.length || (revenue > 0 ? 1 : 0);
-  const fold: WorkspaceRow = {
+  const fold: TruckWorkspaceRow = {
     type: 'fold',
     key: 'invoices',
     list: 'invoices',
@@ -134,14 +134,14 @@ function invoiceRows({ view, folds, columns }: RowsInput): readonly WorkspaceRow
   return [fold, ...(missingNote(view, 'invoices') ?? [{ type: 'note', key: 'no invoices', text } as const])];
 }
 
-function costRows({ view, found, folds, columns }: RowsInput, list: keyof typeof COSTS): readonly WorkspaceRow[] {
+function costRows({ view, found, folds, columns }: RowsInput, list: keyof typeof COSTS): readonly TruckWorkspaceRow[] {
   const { title, notFound, none } = COSTS[list];
   const all = view.lists[list];
   const rows = found[list];
   const total = list === 'expenses' ? view.totals?.routeExpense : view.totals?.totalIndirect;
   const isOpen = folds[list] ?? (all.length > 0 || found.isSearching);
   const count = found.isSearching ? `${rows.length} / ${all.length}` : rows.length;
-  const fold: WorkspaceRow = {
+  const fold: TruckWorkspaceRow = {
     type: 'fold',
     key: list,
     list,
@@ -153,7 +153,7 @@ function costRows({ view, found, folds, columns }: RowsInput, list: keyof typeof
   if (missing) return [fold, ...missing];
   if (rows.length === 0) return [fold, { type: 'note', key: `no ${list}`, text: found.isSearching ? notFound : none }];
   if (!found.isSearching) return [fold, ...cardRows(list, '', rows, columns)];
-  const groups = groupTruckExpensesBySupplier(rows).flatMap((group): readonly WorkspaceRow[] => [
+  const groups = groupTruckExpensesBySupplier(rows).flatMap((group): readonly TruckWorkspaceRow[] => [
     {
       type: 'group',
       key: `${list} ${group.key}`,

@@ -1,16 +1,16 @@
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { buildTruckChange } from '../forms/truckDrafts';
-import { joinedTrucks, NO_TRUCKS, withOpenTruck, withoutTruck } from '../tabs/openTrucks';
-import { saveTruckExpenseEdit, startExpenseEdit, typeExpense } from './expenseCorrections';
-import { expenseBody, expenseDraftOf } from './expenseForm';
-import { effectivePeriod, isPeriodPending, NO_PERIOD } from './reportPeriod';
-import { tripCardFigures } from './tripFigures';
-import { EMPTY_TRUCK_FILE } from './truckFile';
-import { openedTruckForm } from './truckForm';
-import { findInvoices, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './truckInvoicePayments';
+import { mergeOpenTrucks, NO_OPEN_TRUCKS, withOpenTruck, removeOpenTruck } from '../tabs/openTrucks';
+import { saveTruckExpenseEdit, startExpenseEdit, updateTruckExpenseDraft } from './expenseCorrections';
+import { buildTruckExpenseBody, buildTruckExpenseDraft } from './expenseForm';
+import { getAppliedDateRange, isPeriodPending, NO_REPORT_PERIOD } from './reportPeriod';
+import { buildTripCardFigures } from './tripFigures';
+import { EMPTY_TRUCK_DATA } from './truckFile';
+import { buildTruckForm } from './truckForm';
+import { searchInvoicesByNumber, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './truckInvoicePayments';
 import { createTrucksViewModel } from './trucksViewModel';
-import { createTruckViewer } from './truckView';
-import { createWorkspaceViewModel } from './workspaceViewModel';
+import { createTruckViewBuilder } from './truckView';
+import { createTruckWorkspaceViewModel } from './workspaceViewModel';
 
 it('leaves an untouched amount alone; another one changes the price and not the quantity', () => {
   const expense = {
@@ -21,10 +21,10 @@ it('leaves an untouched amount alone; another one changes the price and not the 
     item_number: 2.5,
     item_price: 500.2,
   };
-  const draft = expenseDraftOf(expense);
+  const draft = buildTruckExpenseDraft(expense);
   expect(draft.amount).toBe('1,251');
-  expect(expenseBody(expense, draft)).toEqual({});
-  expect(expenseBody(expense, { ...draft, amount: '2,000' })).toEqual({
+  expect(buildTruckExpenseBody(expense, draft)).toEqual({});
+  expect(buildTruckExpenseBody(expense, { ...draft, amount: '2,000' })).toEqual({
     total_amount: 2000,
     item_number: 2.5,
     item_price: 800,
@@ -35,9 +35,9 @@ it("puts another amount over a colleague's only with the second save", async () 
   jest.useFakeTimers();
   const expense = { id: 'e1', truck_id: 'k1', expense_type_id: 'd', item_number: 2, total_amount: 1000 };
   answerRequests(({ method }) => ({ data: method === 'GET' ? { data: [{ ...expense, item_number: 4 }] } : {} }));
-  const viewModel = createWorkspaceViewModel(createTrucksViewModel('token', 'u1'));
+  const viewModel = createTruckWorkspaceViewModel(createTrucksViewModel('token', 'u1'));
   startExpenseEdit(viewModel, expense);
-  typeExpense(viewModel, 'e1', { amount: '2,000' });
+  updateTruckExpenseDraft(viewModel, 'e1', { amount: '2,000' });
   const save = async () => {
     void saveTruckExpenseEdit(viewModel, 'k1', expense);
     await jest.advanceTimersByTimeAsync(60_000);
@@ -49,7 +49,7 @@ it("puts another amount over a colleague's only with the second save", async () 
 
 it('tells another owner of the same name from the present one', () => {
   const truck = { id: 't', owner_id: 'a', owner_display_name: 'Asha Juma', registration_name_id: 'n' };
-  const { names } = openedTruckForm('t', truck, 'card');
+  const { names } = buildTruckForm('t', truck, 'card');
   expect(buildTruckChange(truck, names, [])).toEqual({});
   const toOther = { ...names, owner_id: 'b' };
   expect(buildTruckChange(truck, toOther, [])).toEqual({ owner: { id: 'b', label: 'Asha Juma', user: null } });
@@ -61,7 +61,7 @@ it('tells another owner of the same name from the present one', () => {
 it('finds an invoice by its number in any spelling, the exact one first, with each payment once', () => {
   const others = Array.from({ length: 9 }, (_, place) => ({ id: `x${place}`, invoice_number: `15${place}50` }));
   const invoice = { id: 'i', invoice_number: '000050', transactions: [{ id: 'p1', payment_date: '2026-03-05' }] };
-  expect(findInvoices([...others, invoice], ' 000-50 ')[0]).toBe(invoice);
+  expect(searchInvoicesByNumber([...others, invoice], ' 000-50 ')[0]).toBe(invoice);
   const payments = searchedInvoicePayments(invoice, [
     { id: 'p1', invoice_id: 'i' },
     { id: 'p2', invoice: { invoice_number: '50' }, payment_date: '2026-01-02' },
@@ -75,22 +75,22 @@ it('finds an invoice by its number in any spelling, the exact one first, with ea
 });
 
 it('joins the trucks of the last visit with one that was opened before they were read', () => {
-  const stored = withOpenTruck(withOpenTruck(NO_TRUCKS, 'a', { id: 'a' }), 'b', null);
-  const open = joinedTrucks(stored, withOpenTruck(NO_TRUCKS, 'c', null));
+  const stored = withOpenTruck(withOpenTruck(NO_OPEN_TRUCKS, 'a', { id: 'a' }), 'b', null);
+  const open = mergeOpenTrucks(stored, withOpenTruck(NO_OPEN_TRUCKS, 'c', null));
   expect(open).toMatchObject({ tabs: [{ truckId: 'a' }, { truckId: 'b' }, { truckId: 'c' }], activeTruckId: 'c' });
-  expect(withoutTruck(open, 'c').activeTruckId).toBe('b');
-  expect(withoutTruck(open, 'a').activeTruckId).toBe('c');
+  expect(removeOpenTruck(open, 'c').activeTruckId).toBe('b');
+  expect(removeOpenTruck(open, 'a').activeTruckId).toBe('c');
   expect(withOpenTruck(open, 'a', null).tabs[0]?.truckSummary).toEqual({ id: 'a' });
 });
 
 it('follows days only once they were loaded, and never makes 0 of what was not read', () => {
   const days = { from: '2026-03-01', to: '2026-03-31' };
-  expect(isPeriodPending({ ...NO_PERIOD, chosen: days })).toBe(true);
+  expect(isPeriodPending({ ...NO_REPORT_PERIOD, chosen: days })).toBe(true);
   expect(isPeriodPending({ chosen: { ...days, to: '2026-03-30' }, applied: days })).toBe(true);
-  const applied = effectivePeriod({ chosen: days, applied: days });
+  const applied = getAppliedDateRange({ chosen: days, applied: days });
   const trip = { id: '1', start_date: '2026-03-02', total_trip_invoice: 999 };
   const file = {
-    ...EMPTY_TRUCK_FILE,
+    ...EMPTY_TRUCK_DATA,
     trips: [trip],
     invoices: [
       { id: 'in', trip_id: '1', route_id: 'r', route_type: 'going', invoice_date: '2026-03-04', total_amount: 70 },
@@ -99,13 +99,13 @@ it('follows days only once they were loaded, and never makes 0 of what was not r
     indirectExpenses: [],
     transactions: [],
   };
-  const show = createTruckViewer();
+  const show = createTruckViewBuilder();
   const input = { truckId: 't', routes: null, changes: 0, applied };
   expect(show({ ...input, file }).totals).toBeNull();
 
   const view = show({ ...input, file: { ...file, expenses: [{ id: 'e', trip_id: '1', amount: 20 }] } });
   expect(view.totals).toMatchObject({ tripInvoice: 70, routeExpense: 20, truckNetProfit: 50 });
-  expect(tripCardFigures(view, trip, 0)).toMatchObject({
+  expect(buildTripCardFigures(view, trip, 0)).toMatchObject({
     revenue: 70,
     expenses: 20,
     invoiceCount: 1,

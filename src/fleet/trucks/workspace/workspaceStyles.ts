@@ -5,7 +5,7 @@ import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { createPremiumStyles } from '@/fleet/trips/screen/tripsStyles';
 
-export const buildWorkspaceStyles = (palette: PremiumPalette) => ({
+export const buildTruckWorkspaceStyles = (palette: PremiumPalette) => ({
   ...createPremiumStyles(palette),
   ...StyleSheet.create({
     screen: { flex: 1, backgroundColor: palette.canvas },

@@ -3,7 +3,7 @@ import { isClearRefusal } from '@/core/http/submissionKey';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { createViewModel, type ViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 
-import type { ExpenseForm } from './expenseForm';
+import type { TruckExpenseForm } from './expenseForm';
 import type { TruckForm } from './truckForm';
 import type { TruckLoadMode, TrucksViewModel } from './trucksViewModel';
 
@@ -13,9 +13,9 @@ export interface GpsForm {
   readonly deviceId?: string;
 }
 
-export interface WorkspaceState {
+export interface TruckWorkspaceState {
   /** The open forms below expenses, by the expense's id. */
-  readonly expenseForms: ReadonlyMap<string, ExpenseForm>;
+  readonly expenseForms: ReadonlyMap<string, TruckExpenseForm>;
   /** The form for the owner, registration name or trailer of one truck. Null while it's closed. */
   readonly truckForm: TruckForm | null;
   /** By truck id. */
@@ -37,7 +37,7 @@ interface WorkspaceChange {
 }
 
 /** The open forms of the workspace. They stay open while the user looks at other trucks. */
-export interface WorkspaceViewModel extends Pick<ViewModel<WorkspaceState>, 'store'> {
+export interface TruckWorkspaceViewModel extends Pick<ViewModel<TruckWorkspaceState>, 'store'> {
   readonly trucks: TrucksViewModel;
   /**
    * Saves a change, reloads the truck, and then shows the result. Only one change is saved at a time. Returns true
@@ -50,12 +50,12 @@ export interface WorkspaceViewModel extends Pick<ViewModel<WorkspaceState>, 'sto
 const WRITE = 'write';
 
 /** The name of the button that is working. Empty if there is none. */
-export function workingButton({ busy }: ViewModelState<WorkspaceState>): string {
+export function getBusyButton({ busy }: ViewModelState<TruckWorkspaceState>): string {
   return busy.get(WRITE) ?? '';
 }
 
-export function createWorkspaceViewModel(trucks: TrucksViewModel): WorkspaceViewModel {
-  const first: WorkspaceState = { expenseForms: new Map(), truckForm: null, gpsForms: new Map() };
+export function createTruckWorkspaceViewModel(trucks: TrucksViewModel): TruckWorkspaceViewModel {
+  const first: TruckWorkspaceState = { expenseForms: new Map(), truckForm: null, gpsForms: new Map() };
   const { store, runAction: press } = createViewModel(first);
   return {
     trucks,

@@ -10,7 +10,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
-import { endAllocation } from './allocationEnd';
+import { endEmployeeAllocation } from './allocationEnd';
 import { allocationChangeSummary } from './pendingAllocation';
 
 /** Ends the employee's allocation to trucks and groups. The first press only shows what would change. */
@@ -33,7 +33,7 @@ export function EndAllocation({ current }: { readonly current: EmployeeWorkspace
       const refusal = REFUSALS[current.allocationKind];
       if (refusal) return onMessage(refusal);
       try {
-        await endAllocation(token, current, day);
+        await endEmployeeAllocation(token, current, day);
       } catch (error) {
         onMessage(parseApiError(error, 'The allocation could not be ended. The dates you entered were kept.'));
         // Some of the allocations may have ended.

@@ -5,7 +5,7 @@ import { fetchAllocationTrucks } from '@/hr/salary-costs/assignment/storeAllocat
 import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 
 type GroupMembershipProps = Pick<SalaryCostGroupAssignProps, 'employeeId' | 'isInForm' | 'onPending' | 'onSaved'>;
 
@@ -16,7 +16,7 @@ export function GroupMembership(props: GroupMembershipProps) {
   const [isCreating, setCreating] = useState(false);
   const [groupId, setGroupId] = useState('');
   const [draft, setDraft] = useState({ share: '', effectiveOn: '' });
-  const people = useWorkforce((state) => state.workspace.value?.rows);
+  const people = useWorkforceState((state) => state.workspace.value?.rows);
   const trucks = useTrucks(isCreating);
   if (isCreating) {
     return (

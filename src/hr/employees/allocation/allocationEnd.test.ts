@@ -1,6 +1,6 @@
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { endAllocation } from './allocationEnd';
+import { endEmployeeAllocation } from './allocationEnd';
 
 it('charges trucks and groups up to the day before, but never ends what has not begun', async () => {
   setBuildConfig({ settings: {} });
@@ -11,7 +11,7 @@ it('charges trucks and groups up to the day before, but never ends what has not 
     return { data: { success: true, data } };
   });
   const groups = Object.keys(began).map((id) => ({ id, name: id }));
-  await endAllocation('token', { id: 'asha', allocationKind: 'both', groups }, '2026-11-01');
+  await endEmployeeAllocation('token', { id: 'asha', allocationKind: 'both', groups }, '2026-11-01');
   const ends = sentRequests
     .filter(({ method }) => method === 'POST')
     .map(({ url = '', body }) => [url.split('/').slice(-3).join('/'), body]);

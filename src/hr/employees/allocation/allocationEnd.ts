@@ -1,8 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { fetchAssignments } from '@/hr/salary-costs/assignment/storeAllocation';
+import { fetchTruckAssignments } from '@/hr/salary-costs/assignment/storeAllocation';
 import { fetchCostGroup } from '@/hr/salary-costs/groups/costGroups';
-import { endMembership, lastDayBefore } from '@/hr/salary-costs/groups/saveGroup';
+import { endMembership, getMembershipEndDate } from '@/hr/salary-costs/groups/saveGroup';
 import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 
 type Allocated = Pick<EmployeeWorkspaceRow, 'id' | 'allocationKind' | 'groups'>;
@@ -11,16 +11,16 @@ type Allocated = Pick<EmployeeWorkspaceRow, 'id' | 'allocationKind' | 'groups'>;
  * Ends an employee's allocation on the day before `unallocatedFrom`. Waits for all requests before it reports an error,
  * so that a reload shows what has ended.
  */
-export async function endAllocation(
+export async function endEmployeeAllocation(
   token: string,
   { id, allocationKind: kind, groups }: Allocated,
   unallocatedFrom: string,
 ): Promise<void> {
   const endDirect = async () => {
-    const { directs } = await fetchAssignments(token, id);
+    const { directs } = await fetchTruckAssignments(token, id);
     const began = directs.filter(({ effectiveTo }) => !effectiveTo).map(({ effectiveFrom }) => effectiveFrom);
     await mutateAuthedResource('POST', apiPath`/hr/employee-workspace/${id}/end-direct`, token, {
-      effective_to: lastDayBefore(unallocatedFrom, began.sort().at(-1) ?? ''),
+      effective_to: getMembershipEndDate(unallocatedFrom, began.sort().at(-1) ?? ''),
     });
   };
   const endIn = async (groupId: string) => {

@@ -1,7 +1,7 @@
 import {
-  storeDirectAssignment,
-  storeMembership,
-  storeOwnerAllocation,
+  saveDirectAssignment,
+  saveGroupMembership,
+  saveOwnerAllocation,
 } from '@/hr/salary-costs/assignment/storeAllocation';
 import type { PendingDirectAssignment, PendingGroupMembership, PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
 
@@ -14,16 +14,16 @@ export type PendingAllocation =
 const NO_PAYMENT = 'No salary payment was created.';
 
 /** Saves the allocation and returns the message for the user. */
-export async function postAllocation(token: string, employeeId: string, pending: PendingAllocation): Promise<string> {
+export async function savePendingAllocation(token: string, employeeId: string, pending: PendingAllocation): Promise<string> {
   switch (pending.kind) {
     case 'direct':
-      await storeDirectAssignment(token, employeeId, pending);
+      await saveDirectAssignment(token, employeeId, pending);
       return `Assigned to ${pending.truckLabel} from ${pending.effectiveFrom}. ${NO_PAYMENT}`;
     case 'group':
-      await storeMembership(token, employeeId, pending);
+      await saveGroupMembership(token, employeeId, pending);
       return `Added to ${pending.groupName} from ${pending.effectiveOn}. ${NO_PAYMENT}`;
     case 'owner_personal':
-      await storeOwnerAllocation(token, employeeId, pending);
+      await saveOwnerAllocation(token, employeeId, pending);
       return `Truck owner personal expense saved from ${pending.effectiveOn}. ${NO_PAYMENT}`;
   }
 }

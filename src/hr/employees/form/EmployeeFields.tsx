@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { AllocationChoice } from '../allocation/AllocationChoice';
 import type { PendingAllocation } from '../allocation/pendingAllocation';
-import { useWorkforce } from '../EmployeePanelContext';
+import { useWorkforceState } from '../EmployeePanelContext';
 import { EMPLOYMENT_STATUSES, EMPLOYMENT_TYPES, employmentStatusEffect } from '../record/employeeRecord';
 import { DraftText } from './DraftText';
 import type { EmployeeForm } from './employeeForm';
@@ -108,7 +108,7 @@ export function EmployeeFields({ form, title, saveLabel, onAllocation, onCancel 
 /** The saved allocation, which this form doesn't end. */
 function CurrentAllocation({ employeeId }: { readonly employeeId: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employeeId));
+  const current = useWorkforceState((state) => state.workspace.value?.rows.find(({ id }) => id === employeeId));
   if (!current) return null;
   return (
     <View>

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
@@ -76,7 +76,7 @@ interface Accounts {
 function useAccounts(text: string) {
   const { token } = useEmployeePanel();
   const [found, setFound] = useState<Accounts>({ query: '', options: [] });
-  const [gate] = useState(createLatestGate);
+  const [gate] = useState(createLatestRequestGuard);
   const query = text.trim();
   useEffect(() => {
     if (query.length < SHORTEST) return;

@@ -4,10 +4,10 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
-import { layOverLatest } from '@/core/json/latestRecord';
+import { mergeWithLatest } from '@/core/json/latestRecord';
 import { changedFields } from '@/core/json/sentFields';
 import { businessDay } from '@/core/time/businessTime';
-import { formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 
@@ -15,14 +15,14 @@ import type { PendingAllocation } from '../allocation/pendingAllocation';
 import { employeeFieldError, isRealCalendarDate } from '../record/employeeChecks';
 import {
   draftFromEmployee,
-  EMPTY_EMPLOYEE,
+  EMPTY_EMPLOYEE_DRAFT,
   type Employee,
   type EmployeeDraft,
   readEmployee,
 } from '../record/employeeRecord';
-import { compensationIntent, NO_SALARY_ENTRY, type SalaryEntry } from '../salary/salaryEntry';
+import { compensationIntent, EMPTY_SALARY_DRAFT, type SalaryDraft } from '../salary/salaryEntry';
 import type { SalaryProfile } from '../salary/salaryProfile';
-import { EMPLOYEE_PARTS, PAYOUT_FIELDS } from './employeeParts';
+import { EMPLOYEE_FORM_PARTS, PAYOUT_FIELDS } from './employeeParts';
 import { type SavedEmployee, saveEmployee } from './saveEmployee';
 
 const NO_SALARY_ERRORS = { salary_amount: '', effective_on: '', payment_schedule: '' };
@@ -33,7 +33,7 @@ interface EmployeeFormState {
   readonly draft: EmployeeDraft;
   /** The day from which a new employment status applies. */
   readonly statusOn: string;
-  readonly salary: SalaryEntry;
+  readonly salary: SalaryDraft;
   readonly allocation: PendingAllocation | null;
   /** Says what is missing in an incomplete allocation. Empty if nothing is. */
   readonly allocationLacks: string;
@@ -48,7 +48,7 @@ export interface EmployeeForm extends ViewModel<EmployeeFormState> {
   readonly savedSalary: Loaded<SalaryProfile>;
   /** Changes fields and clears their errors. */
   type(fields: Partial<EmployeeDraft>): void;
-  typeSalary(entry: Partial<SalaryEntry>): void;
+  typeSalary(entry: Partial<SalaryDraft>): void;
   holdAllocation(allocation: PendingAllocation | null, lacks: string): void;
   isChanged(): boolean;
   save(): Promise<boolean>;
@@ -68,9 +68,9 @@ export function createEmployeeForm(
   { opened, savedSalary = LOADING, allocation = null, onSaved }: EmployeeFormFor,
   showInlineMessage: ShowInlineMessage,
 ): EmployeeForm {
-  const first = opened ? draftFromEmployee(opened) : EMPTY_EMPLOYEE;
+  const first = opened ? draftFromEmployee(opened) : EMPTY_EMPLOYEE_DRAFT;
   const schedule = savedSalary.value?.schedule ?? '';
-  const salary = { ...NO_SALARY_ENTRY, schedule };
+  const salary = { ...EMPTY_SALARY_DRAFT, schedule };
   const viewModel = createViewModel<EmployeeFormState>(
     { stored: first, draft: first, statusOn: businessDay(), salary, allocation, allocationLacks: '', errors: {} },
     showInlineMessage,
@@ -86,15 +86,15 @@ export function createEmployeeForm(
   /** Loads what colleagues have changed, and puts it into the form. */
   async function withLatest({ id }: Employee) {
     const path = apiPath`/hr/employees/${id}/profile/employment`;
-    const now = readEmployee(await requireLatest(fetchAuthedResource(path, token)));
+    const now = readEmployee(await requireLatestRecord(fetchAuthedResource(path, token)));
     const latest = draftFromEmployee(now);
     const { stored, draft: typed } = getState();
     // If both have corrected the same kind of account, the form shows the colleague's number under the name typed here.
     // Otherwise, the next "Save" would bring back the old number.
     const groups = latest.payout_method === typed.payout_method ? [] : [PAYOUT_FIELDS];
-    const draft = layOverLatest(stored, typed, latest, { groups }).fields;
+    const draft = mergeWithLatest(stored, typed, latest, { groups }).fields;
     setState({ stored: latest, draft });
-    formOverLatest(EMPLOYEE_PARTS, { opened: stored, typed, latest }).requireNoClash();
+    mergeFormWithLatest(EMPLOYEE_FORM_PARTS, { opened: stored, typed, latest }).requireNoClash();
     return { opened: { ...now, id }, draft };
   }
 

@@ -14,7 +14,7 @@ export const PAYOUT_FIELDS = [
 ] as const;
 
 /** The parts of an employee record that two users can change at the same time. */
-export const EMPLOYEE_PARTS: readonly FormPart<EmployeeDraft>[] = [
+export const EMPLOYEE_FORM_PARTS: readonly FormPart<EmployeeDraft>[] = [
   textPart('Full name', 'full_name'),
   textPart('Phone', 'phone'),
   textPart('Email', 'email'),

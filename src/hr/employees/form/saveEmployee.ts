@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { createOnce } from '@/core/view-models/postOnce';
 
-import { type PendingAllocation, postAllocation } from '../allocation/pendingAllocation';
+import { type PendingAllocation, savePendingAllocation } from '../allocation/pendingAllocation';
 import {
   type Employee,
   type EmployeeDraft,
@@ -62,7 +62,7 @@ export async function saveEmployee(token: string, sent: EmployeeToSave): Promise
     return unsaved('salary', 'the salary was not.', error);
   }
   try {
-    const note = allocation ? ` ${await postAllocation(token, id, allocation)}` : '';
+    const note = allocation ? ` ${await savePendingAllocation(token, id, allocation)}` : '';
     return { ...saved, unsaved: null, note: savedWords(sent) + note };
   } catch (error) {
     const again = 'the truck or group allocation was not. Choose the truck again and press Save Changes.';

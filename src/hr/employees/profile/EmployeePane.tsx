@@ -5,24 +5,24 @@ import { apiPath } from '@/core/http/apiPath';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
 import { Spinner } from '@/ui/icons/Spinner';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { KeptPanels } from '@/ui/pages/KeptPanels';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { AllocationTab } from '../allocation/AllocationTab';
-import { EmployeePanelContext, useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { EmployeePanelContext, useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { EmployeeFields } from '../form/EmployeeFields';
 import { SalaryScheduleCard } from '../salary/SalaryScheduleCard';
 import { EmployeeOverview } from './EmployeeOverview';
 import { EmployeeRemoval } from './EmployeeRemoval';
 import type { EmployeeViewModel } from './employeeViewModel';
-import { MAIN_TABS, MORE_TABS } from './profileTabs';
+import { MAIN_PROFILE_TABS, MORE_PROFILE_TABS } from './profileTabs';
 import { TabRows } from './TabRows';
 
 interface EmployeeProps {
@@ -32,7 +32,7 @@ interface EmployeeProps {
 /** The record of one employee, with its tabs. */
 export function EmployeePane({ employee }: EmployeeProps) {
   const panel = useEmployeePanel();
-  const [onMessage] = useState((): HrMessage => {
+  const [onMessage] = useState((): ShowHrMessage => {
     return (sentence, tone = 'err') => employee.tell(sentence, tone === 'err');
   });
   return (
@@ -46,10 +46,10 @@ function EmployeeRecord({ employee }: EmployeeProps) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useEmployeePanel();
   const { tab, record, form } = useStore(employee.store);
-  const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
-  const canAllocate = useWorkforce((state) => state.workspace.value?.canAllocate === true);
+  const current = useWorkforceState((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
+  const canAllocate = useWorkforceState((state) => state.workspace.value?.canAllocate === true);
   const [isShown, setShown] = useState(false);
-  const head = useRevealed(!isShown, () => setShown(true));
+  const head = useScrollIntoView(!isShown, () => setShown(true));
   useAutoReload(employee);
   const isAboutPerson = tab === 'overview' || tab === 'employment';
   const name = current?.fullName || record.value?.full_name || 'Employee';
@@ -84,12 +84,12 @@ function EmployeeRecord({ employee }: EmployeeProps) {
 function TabChips({ employee }: EmployeeProps) {
   const styles = useStyles(buildCardPageStyles);
   const tab = useStore(employee.store, (state) => state.tab);
-  const [isMoreOpen, setMoreOpen] = useState(MORE_TABS.some((more) => more.tab === tab));
+  const [isMoreOpen, setMoreOpen] = useState(MORE_PROFILE_TABS.some((more) => more.tab === tab));
   return (
     <View style={styles.chips}>
       <FilterChipRow label="Sections of the employee record" wraps>
         <View role="tablist" aria-label="Employee record" style={own.tabs}>
-          {[...MAIN_TABS, ...(isMoreOpen ? MORE_TABS : [])].map((chip) => (
+          {[...MAIN_PROFILE_TABS, ...(isMoreOpen ? MORE_PROFILE_TABS : [])].map((chip) => (
             <FilterChip
               key={chip.tab}
               role="tab"
@@ -107,8 +107,8 @@ function TabChips({ employee }: EmployeeProps) {
 
 function TabContent({ employee }: EmployeeProps) {
   const tab = useStore(employee.store, (state) => state.tab);
-  const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
-  const canEdit = useWorkforce((state) => state.workspace.value?.canEdit === true);
+  const current = useWorkforceState((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
+  const canEdit = useWorkforceState((state) => state.workspace.value?.canEdit === true);
   switch (tab) {
     case 'overview':
     case 'employment':
@@ -175,8 +175,8 @@ function Loans({ employee }: EmployeeProps) {
   const { token, panels, onMessage, workforce } = useEmployeePanel();
   const { EmployeeDeductionsLoansPanel } = panels;
   const { value: record } = useStore(employee.store, (state) => state.record);
-  const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
-  const canEdit = useWorkforce((state) => state.workspace.value?.canEdit === true);
+  const current = useWorkforceState((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
+  const canEdit = useWorkforceState((state) => state.workspace.value?.canEdit === true);
   return (
     <>
       <EmployeeDeductionsLoansPanel

@@ -8,7 +8,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
-import { createRemovalViewModel } from './removalViewModel';
+import { createEmployeeRemovalViewModel } from './removalViewModel';
 
 interface EmployeeRemovalProps {
   readonly employeeId: string;
@@ -27,7 +27,7 @@ export function EmployeeRemoval({ employeeId, name, code }: EmployeeRemovalProps
       profile.drop();
       onEmployeeId('');
     };
-    return createRemovalViewModel(token, { employeeId, name, code, onRemoved }, (text, isError) =>
+    return createEmployeeRemovalViewModel(token, { employeeId, name, code, onRemoved }, (text, isError) =>
       onMessage(text, isError ? 'err' : 'ok'),
     );
   });

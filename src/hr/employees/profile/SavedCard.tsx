@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
@@ -15,7 +15,7 @@ export function SavedCard({ saved }: { readonly saved: SavedEmployee }) {
   const { profile } = useEmployeePanel();
   // After saving, the page is still scrolled down to the end of the form, so the card scrolls into view.
   const [isSeen, setSeen] = useState(false);
-  const card = useRevealed(!isSeen, () => setSeen(true));
+  const card = useScrollIntoView(!isSeen, () => setSeen(true));
   return (
     <View ref={card} role="group" aria-label="Saved employee" style={styles.card}>
       <Text role="heading" style={styles.strong}>

@@ -7,7 +7,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatWhole } from '@/core/money/moneyText';
-import { capitalized, codeWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
@@ -18,11 +18,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
-import type { ProfileTab } from './profileTabs';
+import type { EmployeeProfileTab } from './profileTabs';
 
 interface TabRowsProps {
   readonly employeeId: string;
-  readonly tab: ProfileTab;
+  readonly tab: EmployeeProfileTab;
   /** Id of the record to show first. */
   readonly focusId: string;
 }
@@ -57,7 +57,7 @@ export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
   );
 }
 
-function createRowsViewModel(token: string, employeeId: string, tab: ProfileTab) {
+function createRowsViewModel(token: string, employeeId: string, tab: EmployeeProfileTab) {
   const first: { readonly data: Loaded<unknown> } = { data: LOADING };
   const viewModel = createViewModel(first);
   autoLoadField(viewModel, 'data', {
@@ -88,14 +88,14 @@ function rowText(row: JsonRecord): string {
 
 /** Turns "effectiveOn" and "effective_on" into "Effective on". */
 function fieldWords(name: string): string {
-  return capitalized(codeWords(name.replace(/([a-z])([A-Z])/g, '$1_$2')).toLowerCase());
+  return capitalize(codeToWords(name.replace(/([a-z])([A-Z])/g, '$1_$2')).toLowerCase());
 }
 
 const CODE = /^[a-z]+(_[a-z]+)+$/;
 
 /** Numbers with five or more digits are amounts. Shorter ones may be years. */
 function valueText(value: unknown): string {
-  if (typeof value === 'string' && CODE.test(value)) return codeWords(value);
+  if (typeof value === 'string' && CODE.test(value)) return codeToWords(value);
   if (typeof value === 'number' && value >= 10_000) return formatWhole(value);
   return typeof value === 'object' ? JSON.stringify(value) : String(value);
 }

@@ -18,10 +18,10 @@ import {
   type SalaryFields,
   type SalaryViewModel,
 } from '../salary/salaryViewModel';
-import type { ProfileTab } from './profileTabs';
+import type { EmployeeProfileTab } from './profileTabs';
 
 interface EmployeeState {
-  readonly tab: ProfileTab;
+  readonly tab: EmployeeProfileTab;
   readonly record: Loaded<Employee>;
   /** Null unless the employee is being edited. */
   readonly form: EmployeeForm | null;
@@ -42,7 +42,7 @@ export interface EmployeeViewModel extends ViewModel<EmployeeState> {
   readonly salary: SalaryViewModel;
   /** Shows a message about this employee. */
   readonly tell: ShowInlineMessage;
-  showTab(tab: ProfileTab): void;
+  showTab(tab: EmployeeProfileTab): void;
   /** Loads the employee's current record, then opens the form. */
   edit(): Promise<boolean>;
   endEdit(): void;
@@ -53,9 +53,9 @@ export interface EmployeeViewModel extends ViewModel<EmployeeState> {
   isChanged(): boolean;
 }
 
-export interface EmployeeOpening {
+export interface OpenEmployeeOptions {
   readonly id: string;
-  readonly tab?: ProfileTab;
+  readonly tab?: EmployeeProfileTab;
   readonly focusId?: string;
   /** Drafts to continue with, such as a salary that couldn't be saved. */
   readonly typedSalary?: Partial<SalaryFields>;
@@ -69,7 +69,7 @@ interface Hears {
 
 export function createEmployeeViewModel(
   token: string,
-  { id, tab = 'overview', focusId = '', typedSalary, allocation = null }: EmployeeOpening,
+  { id, tab = 'overview', focusId = '', typedSalary, allocation = null }: OpenEmployeeOptions,
   { onSaved, onPreview }: Hears,
   showInlineMessage: ShowInlineMessage,
 ): EmployeeViewModel {

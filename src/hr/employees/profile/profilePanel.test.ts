@@ -1,11 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { createMembershipViewModel } from '@/hr/salary-costs/assignment/groupMembershipViewModel';
+import { createGroupMembershipViewModel } from '@/hr/salary-costs/assignment/groupMembershipViewModel';
 import { currentDialog } from '@/platform/dialogs';
 
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import type { EmployeeForm } from '../form/employeeForm';
-import { createProfilePanel, type Pane } from './profilePanel';
+import { createProfilePanel, type ProfilePanelContent } from './profilePanel';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const ok = (data: unknown): Answer => ({ data: { success: true, data } });
@@ -36,7 +36,7 @@ function openPanel(answers: Record<string, (body: JsonRecord) => Answer | Promis
 }
 
 /** Waits until a form is open. */
-async function formOf(pane: () => Pane): Promise<EmployeeForm> {
+async function formOf(pane: () => ProfilePanelContent): Promise<EmployeeForm> {
   for (;;) {
     const now = pane();
     const form = now.kind === 'new' ? now.form : now.kind === 'employee' && now.employee.store.getState().form;
@@ -180,7 +180,7 @@ it('puts somebody into a group once, also from another place after a lost answer
   expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/^The employee was saved, but the truck or group/), true);
 
   isDown = false;
-  const editor = createMembershipViewModel('token', 'a', { share: '40', effectiveOn: '2027-01-01' }, () => {});
+  const editor = createGroupMembershipViewModel('token', 'a', { share: '40', effectiveOn: '2027-01-01' }, () => {});
   await editor.open('g');
   expect(await editor.save()).toBe(true);
   expect(members).toHaveLength(1);

@@ -1,20 +1,20 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
-import { askChoice } from '@/platform/dialogs';
+import { showChoiceDialog } from '@/platform/dialogs';
 
 import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
 import type { SavedEmployee } from '../form/saveEmployee';
-import { createEmployeeViewModel, type EmployeeOpening, type EmployeeViewModel } from './employeeViewModel';
+import { createEmployeeViewModel, type OpenEmployeeOptions, type EmployeeViewModel } from './employeeViewModel';
 
 /** What is open beside or instead of the employee list. */
-export type Pane =
+export type ProfilePanelContent =
   | { readonly kind: 'list'; readonly saved: SavedEmployee | null }
   | { readonly kind: 'employee'; readonly employee: EmployeeViewModel; readonly opening: number }
   | { readonly kind: 'new'; readonly form: EmployeeForm; readonly opening: number };
 
 interface PanelState {
-  readonly pane: Pane;
+  readonly pane: ProfilePanelContent;
   /** The employee whose record was just closed. The list scrolls to their row. */
   readonly returnedTo: string;
 }
@@ -22,7 +22,7 @@ interface PanelState {
 /** Opens employee records and forms, and asks before a draft is lost. */
 export interface ProfilePanel {
   readonly store: StoreApi<PanelState>;
-  open(employee: EmployeeOpening & { readonly isEdited?: boolean }): void;
+  open(employee: OpenEmployeeOptions & { readonly isEdited?: boolean }): void;
   /** Follows the employee selected on another HR tab, unless there is a draft here. */
   follow(employeeId: string): void;
   startNew(): void;
@@ -38,7 +38,7 @@ interface ProfilePanelFor {
   onPreview(employeeId: string, preview: JsonRecord): void;
 }
 
-const NOTHING_OPEN: Pane = { kind: 'list', saved: null };
+const NOTHING_OPEN: ProfilePanelContent = { kind: 'list', saved: null };
 
 export function createProfilePanel(
   { token, onEmployeeId, onPreview }: ProfilePanelFor,
@@ -46,7 +46,7 @@ export function createProfilePanel(
 ): ProfilePanel {
   const store: ProfilePanel['store'] = createStore(() => ({ pane: NOTHING_OPEN, returnedTo: '' }));
   const { getState, setState } = store;
-  const show = (pane: Pane) => setState({ pane });
+  const show = (pane: ProfilePanelContent) => setState({ pane });
   let openings = 0;
 
   function isChanged(): boolean {
@@ -58,14 +58,14 @@ export function createProfilePanel(
   async function leaveOr(leave: () => void): Promise<void> {
     const mayLeave =
       !isChanged() ||
-      (await askChoice('Unsaved changes', 'Stay on this employee, or leave without saving.', [
+      (await showChoiceDialog('Unsaved changes', 'Stay on this employee, or leave without saving.', [
         { label: 'Stay', value: false, tone: 'cancel' },
         { label: 'Leave without saving', value: true, tone: 'destructive' },
       ]));
     if (mayLeave) leave();
   }
 
-  function openNow(opening: EmployeeOpening): EmployeeViewModel {
+  function openNow(opening: OpenEmployeeOptions): EmployeeViewModel {
     // If another employee is open by now, the message starts with the name.
     const tell: ShowInlineMessage = (sentence, isError) => {
       const { pane } = getState();

@@ -1,5 +1,5 @@
 /** A tab of the employee record. The server uses the same names. */
-export type ProfileTab =
+export type EmployeeProfileTab =
   | 'overview'
   | 'salary'
   | 'loans'
@@ -12,11 +12,11 @@ export type ProfileTab =
   | 'attendance';
 
 interface TabChip {
-  readonly tab: ProfileTab;
+  readonly tab: EmployeeProfileTab;
   readonly label: string;
 }
 
-export const MAIN_TABS: readonly TabChip[] = [
+export const MAIN_PROFILE_TABS: readonly TabChip[] = [
   { tab: 'overview', label: 'Overview' },
   { tab: 'salary', label: 'Salary & Schedule' },
   { tab: 'loans', label: 'Deductions & Loans' },
@@ -26,7 +26,7 @@ export const MAIN_TABS: readonly TabChip[] = [
 ];
 
 /** Tabs behind the "More" button. */
-export const MORE_TABS: readonly TabChip[] = [
+export const MORE_PROFILE_TABS: readonly TabChip[] = [
   { tab: 'employment', label: 'Employment' },
   { tab: 'advances', label: 'Advances' },
   { tab: 'leave', label: 'Leave' },

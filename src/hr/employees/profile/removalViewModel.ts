@@ -1,14 +1,14 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
-import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { isArchived } from '../workforce/workforceFilter';
+import { isEmployeeArchived } from '../workforce/workforceFilter';
 
 /** Whether the server allows an employee to be deleted, and if not, why. */
 interface RemovalCheck {
@@ -24,7 +24,7 @@ interface RemovalState {
   readonly error: string;
 }
 
-export interface RemovalViewModel extends ViewModel<RemovalState> {
+export interface EmployeeRemovalViewModel extends ViewModel<RemovalState> {
   /** Checks whether the employee can be deleted. Employees with a history can only be archived. */
   ask(): Promise<boolean>;
   remove(): Promise<boolean>;
@@ -40,11 +40,11 @@ interface RemovalFor {
 }
 
 /** Create a new view model for each employee, so that a late answer can't delete the wrong one. */
-export function createRemovalViewModel(
+export function createEmployeeRemovalViewModel(
   token: string,
   { employeeId, name, code, onRemoved }: RemovalFor,
   showInlineMessage: ShowInlineMessage,
-): RemovalViewModel {
+): EmployeeRemovalViewModel {
   const viewModel = createViewModel<RemovalState>({ check: null, error: '' }, (text, isError) => {
     if (isError) viewModel.store.setState({ error: text });
     else if (text) showInlineMessage(text, false);
@@ -54,11 +54,11 @@ export function createRemovalViewModel(
   async function standing(): Promise<'active' | 'archived' | 'gone'> {
     const reply = await fetchAuthedResource('/hr/employee-workspace?include_archived=1', token);
     if (!isJsonRecord(reply) || !Array.isArray(reply.rows)) throw new Error("Couldn't load the employee list.");
-    const row = recordsIn(reply.rows)
-      .map(readWorkspaceRow)
+    const row = readRecords(reply.rows)
+      .map(readEmployeeWorkspaceRow)
       .find(({ id }) => id === employeeId);
     if (!row) return 'gone';
-    return isArchived(row) ? 'archived' : 'active';
+    return isEmployeeArchived(row) ? 'archived' : 'active';
   }
 
   return {
@@ -102,7 +102,7 @@ export function createRemovalViewModel(
         'removal',
         async () => {
           setState({ error: '' });
-          const end = await takeStep(
+          const end = await sendStepOnce(
             token,
             {
               record: `employee:${employeeId}`,
@@ -114,7 +114,7 @@ export function createRemovalViewModel(
             standing,
           );
           if (end.status === 'unclear' && end.now !== wanted) {
-            throw new Error(unclearStepWords(end, `${check.name} is ${end.now === 'gone' ? 'deleted' : end.now} now.`));
+            throw new Error(formatUnconfirmedStep(end, `${check.name} is ${end.now === 'gone' ? 'deleted' : end.now} now.`));
           }
           return check.canDelete
             ? `${who} was deleted.`

@@ -1,7 +1,7 @@
 import { employeeFieldError } from './employeeChecks';
-import { EMPTY_EMPLOYEE, employeeSavePayload, employmentStatusEffect, readEmployee } from './employeeRecord';
+import { EMPTY_EMPLOYEE_DRAFT, employeeSavePayload, employmentStatusEffect, readEmployee } from './employeeRecord';
 
-const PERSON = { ...EMPTY_EMPLOYEE, full_name: 'Asha Mushi' };
+const PERSON = { ...EMPTY_EMPLOYEE_DRAFT, full_name: 'Asha Mushi' };
 
 it.each([
   [{ full_name: ' ', email: 'no' }, 'full_name'],

@@ -58,7 +58,7 @@ export const EMPLOYMENT_TYPES: readonly Choice[] = [
   { id: 'probation', label: 'Probation' },
 ];
 
-export const EMPTY_EMPLOYEE: EmployeeDraft = {
+export const EMPTY_EMPLOYEE_DRAFT: EmployeeDraft = {
   employee_code: '',
   full_name: '',
   phone: '',

@@ -16,7 +16,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SalaryHistory } from './SalaryHistory';
 import { salaryEventSummary } from './salaryEntry';
 import { PAYMENT_SCHEDULES, type SalaryProfile, salarySetupLabel, savedSalaryText } from './salaryProfile';
-import { type SalaryViewModel, salaryFields, schedulePreview } from './salaryViewModel';
+import { type SalaryViewModel, buildSalaryFields, buildSchedulePreview } from './salaryViewModel';
 
 const SPLITS = [
   { id: 'equal', label: 'Automatic equal split' },
@@ -76,7 +76,7 @@ function SavedSalary({ saved }: { readonly saved: SalaryProfile }) {
 
 function ScheduleFields({ viewModel, canEdit }: SalaryScheduleCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const fields = salaryFields(useStore(viewModel.store));
+  const fields = buildSalaryFields(useStore(viewModel.store));
   return (
     <>
       <Text style={styles.hint}>
@@ -161,8 +161,8 @@ interface WithSavedProps {
 
 function Preview({ viewModel, saved }: WithSavedProps) {
   const styles = useStyles(buildCardPageStyles);
-  const fields = salaryFields(useStore(viewModel.store));
-  const preview = schedulePreview(fields, saved.amount);
+  const fields = buildSalaryFields(useStore(viewModel.store));
+  const preview = buildSchedulePreview(fields, saved.amount);
   return (
     <View role="group" aria-label="Preview" style={styles.card}>
       <FactLines

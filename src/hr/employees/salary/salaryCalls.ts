@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -31,7 +31,7 @@ export async function recordSalaryEvent(
   event: SalaryEventBody,
   { supersedesLater = false } = {},
 ): Promise<RecordedSalary> {
-  const end = await takeStep(
+  const end = await sendStepOnce(
     token,
     {
       record: `employee:${employeeId}`,
@@ -58,7 +58,7 @@ export async function recordSalaryEvent(
     const standing = lastRecorded
       ? `The last salary recorded is ${formatMoneyWhole(lastRecorded.amount)} from ${lastRecorded.effectiveOn}.`
       : 'No salary is recorded for this employee.';
-    throw new Error(unclearStepWords(end, standing));
+    throw new Error(formatUnconfirmedStep(end, standing));
   }
   return { current: amount, laterEvents, isCurrent: laterEvents.length === 0 };
 }

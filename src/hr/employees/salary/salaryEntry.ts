@@ -5,14 +5,14 @@ import { isRealCalendarDate } from '../record/employeeChecks';
 import { isPaySchedule, type PaySchedule } from './salaryProfile';
 
 /** A new salary and its payment schedule, as typed. */
-export interface SalaryEntry {
+export interface SalaryDraft {
   readonly amount: string;
   /** The day from which the salary applies. May be empty. */
   readonly date: string;
   readonly schedule: PaySchedule | '';
 }
 
-export const NO_SALARY_ENTRY: SalaryEntry = { amount: '', date: '', schedule: '' };
+export const EMPTY_SALARY_DRAFT: SalaryDraft = { amount: '', date: '', schedule: '' };
 
 export interface SalaryEventBody {
   readonly salary_amount: number;
@@ -32,7 +32,7 @@ export function parseEnteredSalaryAmount(typed: string): number | Refused {
 }
 
 /** Requires a schedule, because the server has no default. */
-export function explicitSalaryPayload({ amount, date, schedule }: SalaryEntry): SalaryEventBody | Refused {
+export function explicitSalaryPayload({ amount, date, schedule }: SalaryDraft): SalaryEventBody | Refused {
   if (!isPaySchedule(schedule))
     return { error: 'Choose Monthly or Split. A schedule is not assumed.', field: 'payment_schedule' };
   if (!isRealCalendarDate(date)) return { error: 'Enter the date this salary starts.', field: 'effective_on' };
@@ -48,7 +48,7 @@ export type CompensationIntent =
   | ({ readonly action: 'error' } & Refused);
 
 /** What to save from the salary fields of the employee form: nothing, a new schedule, or a new salary. */
-export function compensationIntent(entry: SalaryEntry, savedSchedule: PaySchedule | ''): CompensationIntent {
+export function compensationIntent(entry: SalaryDraft, savedSchedule: PaySchedule | ''): CompensationIntent {
   const { amount, date, schedule } = entry;
   if (!amount.trim() && !date.trim()) {
     return schedule && schedule !== savedSchedule ? { action: 'schedule', schedule } : { action: 'skip' };
@@ -58,7 +58,7 @@ export function compensationIntent(entry: SalaryEntry, savedSchedule: PaySchedul
 }
 
 /** Tells the user what saving the salary would change. */
-export function salaryEventSummary(saved: number | null, { amount, date, schedule }: SalaryEntry): string {
+export function salaryEventSummary(saved: number | null, { amount, date, schedule }: SalaryDraft): string {
   const before = saved === null ? 'Salary not configured' : formatMoneyWhole(saved);
   const parsed = amount.trim() ? parseEnteredSalaryAmount(amount) : 'no amount entered';
   const next = typeof parsed === 'number' ? formatMoneyWhole(parsed) : typeof parsed === 'string' ? parsed : amount;

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -52,7 +52,7 @@ export function readSalaryProfile(reply: unknown): SalaryProfile {
     amount: amountOrNull(reply.salary_amount),
     schedule: isPaySchedule(schedule) ? schedule : '',
     appliesFrom: current && (fieldText(current.effectiveOn) || 'the saved event'),
-    history: recordsIn(reply.history).map((row) => ({
+    history: readRecords(reply.history).map((row) => ({
       effectiveOn: (fieldText(row.effectiveOn) || fieldText(row.at)).slice(0, 10),
       recordedOn: fieldText(row.recordedOn).slice(0, 10),
       oldValue: fieldText(row.oldValue),
@@ -72,7 +72,7 @@ export function isPaySchedule(text: string): text is PaySchedule {
 }
 
 export function readSalaryEvents(events: unknown): readonly SalaryEvent[] {
-  return recordsIn(events).flatMap((event: JsonRecord) => {
+  return readRecords(events).flatMap((event: JsonRecord) => {
     const amount = amountOrNull(event.amount);
     const effectiveOn = fieldText(event.effectiveOn).slice(0, 10);
     return amount === null || !effectiveOn ? [] : { amount, effectiveOn };

@@ -11,12 +11,12 @@ import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadFie
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { fetchSalaryProfile, recordSalaryEvent } from './salaryCalls';
-import { explicitSalaryPayload, parseEnteredSalaryAmount, type SalaryEntry } from './salaryEntry';
+import { explicitSalaryPayload, parseEnteredSalaryAmount, type SalaryDraft } from './salaryEntry';
 import { isPaySchedule, type SalaryProfile, type SplitMode } from './salaryProfile';
 import { previewSalarySchedule, type SchedulePreview } from './schedulePreview';
 
 /** The fields of the salary card, as text. */
-export interface SalaryFields extends SalaryEntry {
+export interface SalaryFields extends SalaryDraft {
   readonly splitMode: SplitMode | '';
   readonly fifteenth: string;
   readonly nssf: string;
@@ -53,7 +53,7 @@ const NOT_READY =
   'Choose an equal split or enter the 15th amount. A split schedule without installment amounts is not ready.';
 
 /** The saved values, overwritten by what the user has typed. */
-export function salaryFields({ profile, typed, proposed }: SalaryState): SalaryFields {
+export function buildSalaryFields({ profile, typed, proposed }: SalaryState): SalaryFields {
   const saved = profile.value;
   const text = (amount: number | null | undefined) => (amount ? groupThousands(String(amount)) : '');
   return {
@@ -70,11 +70,11 @@ export function salaryFields({ profile, typed, proposed }: SalaryState): SalaryF
 }
 
 export function isSalaryChanged(state: SalaryState): boolean {
-  return Object.keys(changedFields(salaryFields({ ...state, typed: {} }), salaryFields(state))).length > 0;
+  return Object.keys(changedFields(buildSalaryFields({ ...state, typed: {} }), buildSalaryFields(state))).length > 0;
 }
 
 /** The month's installments for the values in the card. */
-export function schedulePreview(fields: SalaryFields, saved: number | null): SchedulePreview {
+export function buildSchedulePreview(fields: SalaryFields, saved: number | null): SchedulePreview {
   const typed = fields.amount.trim() ? parseEnteredSalaryAmount(fields.amount) : saved;
   return previewSalarySchedule({
     gross: typeof typed === 'number' ? typed : null,
@@ -150,7 +150,7 @@ export function createSalaryViewModel(
           // The server replaces the whole schedule, so unchanged fields are sent as the server has them now.
           const now = await readProfile();
           if (now.status !== 'ready') throw new Error(now.message);
-          const fields = salaryFields(getState());
+          const fields = buildSalaryFields(getState());
           requireSavable(getState());
           const isReady = isScheduleReady(fields);
           const saved = hasSalaryEvent(fields) ? await saveEvent(fields) : '';
@@ -176,7 +176,7 @@ export function createSalaryViewModel(
       viewModel.runAction(
         'salary',
         async () => {
-          const { schedule } = salaryFields(getState());
+          const { schedule } = buildSalaryFields(getState());
           const last = getState().profile.value?.lastRecorded;
           if (!last) return undefined;
           if (!isPaySchedule(schedule)) throw new Error(CHOOSE_SCHEDULE);
@@ -217,7 +217,7 @@ function hasSalaryEvent({ amount }: SalaryFields): boolean {
 }
 
 function requireSavable(state: SalaryState): void {
-  const fields = salaryFields(state);
+  const fields = buildSalaryFields(state);
   const event = hasSalaryEvent(fields) ? explicitSalaryPayload(fields) : null;
   if (event && 'error' in event) throw new Error(event.error);
   if (!isPaySchedule(fields.schedule)) throw new Error(CHOOSE_SCHEDULE);
@@ -225,7 +225,7 @@ function requireSavable(state: SalaryState): void {
     throw new Error(UNREADABLE_AMOUNT);
   }
   if (!event && !isScheduleReady(fields)) throw new Error(NOT_READY);
-  const { gross, fault } = schedulePreview(fields, state.profile.value?.amount ?? null);
+  const { gross, fault } = buildSchedulePreview(fields, state.profile.value?.amount ?? null);
   // The installments would not match the month's net salary.
   if (isScheduleReady(fields) && gross !== null && fault) throw new Error(fault);
 }

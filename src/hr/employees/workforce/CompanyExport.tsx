@@ -1,20 +1,20 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { controlMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 
 /** Exports the month's summary for the whole company, whatever the list is filtered by. */
 export function CompanyExport() {
   const styles = useStyles(buildCardPageStyles);
   const { workforce } = useEmployeePanel();
-  const busy = useWorkforce((state) => state.busy.get('company export'));
-  const [month] = (payrollMonthPeriod(controlMonth().start)?.label ?? '').split(' ');
+  const busy = useWorkforceState((state) => state.busy.get('company export'));
+  const [month] = (payrollMonthPeriod(getDefaultPayrollMonth().start)?.label ?? '').split(' ');
   return (
     <ExpandableDetails label="Export">
       <View style={styles.section}>

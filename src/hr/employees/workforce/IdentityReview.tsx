@@ -7,7 +7,7 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { ToldInWindow } from '../ToldInWindow';
 import { usePayFacts } from './usePayFacts';
 
@@ -15,9 +15,9 @@ import { usePayFacts } from './usePayFacts';
 export function IdentityReview() {
   const styles = useStyles(buildCardPageStyles);
   const { workforce, canPay } = useEmployeePanel();
-  const heldId = useWorkforce((state) => state.heldId);
-  const person = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === heldId));
-  const isBusy = useWorkforce((state) => state.busy.has('identity'));
+  const heldId = useWorkforceState((state) => state.heldId);
+  const person = useWorkforceState((state) => state.workspace.value?.rows.find(({ id }) => id === heldId));
+  const isBusy = useWorkforceState((state) => state.busy.has('identity'));
   const hold = identityHold(usePayFacts().get(heldId));
   if (!heldId) return null;
   return (

@@ -5,11 +5,11 @@ import { useStyles } from '@/core/theme/useStyles';
 import { type InstallmentCell, installmentCellCopy, payrollCardAction } from '@/records/payroll/installmentCells';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { RowLink } from './RowLink';
-import type { RowProps } from './rowsProps';
+import type { WorkforceRowProps } from './rowsProps';
 
-interface InstallmentPartProps extends Pick<RowProps, 'row' | 'fact' | 'isPayRead'> {
+interface InstallmentPartProps extends Pick<WorkforceRowProps, 'row' | 'fact' | 'isPayRead'> {
   readonly cell: InstallmentCell;
   /** Adds the installment's name to the amount, for cards without column headings. */
   readonly isNamed?: boolean;
@@ -19,7 +19,7 @@ interface InstallmentPartProps extends Pick<RowProps, 'row' | 'fact' | 'isPayRea
 export function InstallmentPart({ row, fact, isPayRead, cell, isNamed = false }: InstallmentPartProps) {
   const styles = useStyles(buildStyles);
   const { workforce, canPay, onMessage } = useEmployeePanel();
-  const isSelected = useWorkforce(({ selected }) => selected.has(row.id));
+  const isSelected = useWorkforceState(({ selected }) => selected.has(row.id));
   const copy = installmentCellCopy(cell);
   const amount = isNamed ? `${cell.label} ${copy.amount}` : copy.amount;
   if (!isPayRead) {

@@ -1,19 +1,19 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
-import { controlMonth } from '@/records/payroll/controlMonth';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { Notice } from '@/ui/pages/Notice';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { isControlMonth, type PayrollMonth } from './workforceInternals';
 
 /** Titles of the overview cards, by the keys that the cards use. */
 const CARDS: ReadonlyMap<string, string> = new Map([
-  ['fifteenth', INSTALLMENTS['15th'].title],
-  ['month-end', INSTALLMENTS['Month end'].title],
-  ['monthly', INSTALLMENTS.Monthly.title],
+  ['fifteenth', INSTALLMENT_NAMES['15th'].title],
+  ['month-end', INSTALLMENT_NAMES['Month end'].title],
+  ['monthly', INSTALLMENT_NAMES.Monthly.title],
 ]);
 
 interface MonthBoardProps {
@@ -26,7 +26,7 @@ interface MonthBoardProps {
 export function MonthBoard({ isShown, onOpenPayroll }: MonthBoardProps) {
   const { token, canPay, onMessage, panels, workforce } = useEmployeePanel();
   const { OctoberControlPanel } = panels;
-  const payroll = useWorkforce((state) => state.payroll);
+  const payroll = useWorkforceState((state) => state.payroll);
   const isSameMonth = isControlMonth(payroll);
   return (
     <>
@@ -52,7 +52,7 @@ export function MonthBoard({ isShown, onOpenPayroll }: MonthBoardProps) {
 }
 
 function otherMonthText(listed: PayrollMonth | null, canPay: boolean): string {
-  const month = payrollMonthPeriod(controlMonth().start)?.label ?? '';
+  const month = payrollMonthPeriod(getDefaultPayrollMonth().start)?.label ?? '';
   return joinFilled(
     [
       `These cards show ${month}.`,

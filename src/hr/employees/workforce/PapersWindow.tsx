@@ -4,15 +4,15 @@ import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 
 /** An employee's documents, over the whole page. */
 export function PapersWindow() {
   const styles = useStyles(buildStyles);
   const { token, panels, workforce, onMessage } = useEmployeePanel();
   const { EmployeeDocumentsPanel } = panels;
-  const papers = useWorkforce((state) => state.papers);
-  const workspace = useWorkforce((state) => state.workspace.value);
+  const papers = useWorkforceState((state) => state.papers);
+  const workspace = useWorkforceState((state) => state.workspace.value);
   const employee = workspace?.rows.find(({ id }) => id === papers?.id);
   if (!papers || !workspace || !employee) return null;
   const close = () => workforce.store.setState({ papers: null });

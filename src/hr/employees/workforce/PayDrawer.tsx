@@ -1,19 +1,19 @@
 import { payrollPlanQuery } from '@/records/payroll/planRow';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
-import { chosenPayRows, payDrawerRows } from './payDrawerRows';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
+import { buildSelectedEmployeeRows, buildUnpaidEmployeeRows } from './payDrawerRows';
 import { usePayFacts } from './usePayFacts';
-import { planOfMonth } from './workforceInternals';
+import { findLoadedMonthPlan } from './workforceInternals';
 
 /** Records salary payments for the employees chosen in the list. */
 export function PayDrawer() {
   const { token, onMessage, panels, workforce } = useEmployeePanel();
   const { PayrollPaymentPanel } = panels;
-  const paying = useWorkforce((state) => state.paying);
-  const payroll = useWorkforce((state) => state.payroll);
-  const plan = useWorkforce(planOfMonth);
-  const people = useWorkforce((state) => state.workspace.value?.rows);
+  const paying = useWorkforceState((state) => state.paying);
+  const payroll = useWorkforceState((state) => state.payroll);
+  const plan = useWorkforceState(findLoadedMonthPlan);
+  const people = useWorkforceState((state) => state.workspace.value?.rows);
   const payById = usePayFacts();
   if (!paying || !payroll) return null;
   const { month, period, secondInstallmentOn } = payroll;
@@ -34,8 +34,8 @@ export function PayDrawer() {
         periodStart={period.periodStart}
         periodEnd={period.periodEnd}
         query={payrollPlanQuery(month, secondInstallmentOn)}
-        rows={payDrawerRows(paying, known)}
-        chosen={chosenPayRows(paying, known)}
+        rows={buildUnpaidEmployeeRows(paying, known)}
+        chosen={buildSelectedEmployeeRows(paying, known)}
         onRecorded={async () => {
           await workforce.hearPaid();
           onMessage('Payroll card, totals and funding were refreshed from saved payments.', 'ok');

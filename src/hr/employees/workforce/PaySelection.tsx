@@ -5,22 +5,22 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
-import type { RowsProps } from './rowsProps';
-import { payableSelection } from './workforceRules';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
+import type { WorkforceRowsProps } from './rowsProps';
+import { findPayableEmployees } from './workforceRules';
 
-interface PaySelectionProps extends Pick<RowsProps, 'payById' | 'dueDates'> {
+interface PaySelectionProps extends Pick<WorkforceRowsProps, 'payById' | 'dueDates'> {
   /** All rows that match the filters, on all pages. Only these employees are paid. */
-  readonly visible: RowsProps['rows'];
+  readonly visible: WorkforceRowsProps['rows'];
 }
 
 /** Pays the ticked employees, on whichever page of the list they are. */
 export function PaySelection({ visible, payById, dueDates }: PaySelectionProps) {
   const styles = useStyles(buildStyles);
   const { workforce, canPay, onMessage } = useEmployeePanel();
-  const selected = useWorkforce((state) => state.selected);
+  const selected = useWorkforceState((state) => state.selected);
   if (!canPay || selected.size === 0) return null;
-  const paying = payableSelection(visible, selected, payById, dueDates);
+  const paying = findPayableEmployees(visible, selected, payById, dueDates);
 
   function pay() {
     onMessage(paying ? '' : 'Select people still to pay. Fully paid, zero, and identity-review rows stay unselected.');

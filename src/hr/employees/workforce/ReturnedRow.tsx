@@ -1,7 +1,7 @@
 import { View, type ViewProps } from 'react-native';
 import { useStore } from 'zustand';
 
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 
@@ -9,6 +9,6 @@ import { useEmployeePanel } from '../EmployeePanelContext';
 export function ReturnedRow({ employeeId, ...row }: ViewProps & { readonly employeeId: string }) {
   const { profile } = useEmployeePanel();
   const isWanted = useStore(profile.store, ({ returnedTo }) => returnedTo === employeeId);
-  const view = useRevealed(isWanted, () => profile.store.setState({ returnedTo: '' }));
+  const view = useScrollIntoView(isWanted, () => profile.store.setState({ returnedTo: '' }));
   return <View {...row} ref={view} collapsable={false} />;
 }

@@ -3,14 +3,14 @@ import { useStore } from 'zustand';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { RowLink } from './RowLink';
-import type { RowProps } from './rowsProps';
+import type { WorkforceRowProps } from './rowsProps';
 
 /** Links to view and edit the employee, and a button for more actions. */
-export function RowActions({ row, view }: Pick<RowProps, 'row' | 'view'>) {
+export function RowActions({ row, view }: Pick<WorkforceRowProps, 'row' | 'view'>) {
   const { profile } = useEmployeePanel();
-  const canEdit = useWorkforce((state) => state.workspace.value?.canEdit);
+  const canEdit = useWorkforceState((state) => state.workspace.value?.canEdit);
   const isOpen = useStore(view, ({ menuId }) => menuId === row.id);
   const { id, fullName } = row;
   return (
@@ -30,9 +30,9 @@ export function RowActions({ row, view }: Pick<RowProps, 'row' | 'view'>) {
 }
 
 /** More actions, below the row. Only one row's menu is open at a time. */
-export function RowMenu({ row, view }: Pick<RowProps, 'row' | 'view'>) {
+export function RowMenu({ row, view }: Pick<WorkforceRowProps, 'row' | 'view'>) {
   const { profile, workforce } = useEmployeePanel();
-  const canAllocate = useWorkforce((state) => state.workspace.value?.canAllocate);
+  const canAllocate = useWorkforceState((state) => state.workspace.value?.canAllocate);
   const isOpen = useStore(view, ({ menuId }) => menuId === row.id);
   if (!isOpen) return null;
   const { id } = row;

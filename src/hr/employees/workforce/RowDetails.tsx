@@ -5,15 +5,15 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 import { RowLink } from './RowLink';
-import type { RowProps } from './rowsProps';
+import type { WorkforceRowProps } from './rowsProps';
 import { personalText, type WorkforceStatus } from './workforceRules';
 
-export function hasRowDetails({ directs, groups, ownerPersonal }: RowProps['row'], { detail }: WorkforceStatus) {
+export function hasWorkforceRowDetails({ directs, groups, ownerPersonal }: WorkforceRowProps['row'], { detail }: WorkforceStatus) {
   return detail !== '' || directs.length + groups.length > 1 || ownerPersonal.length > 0;
 }
 
 /** Details that don't fit into the columns. */
-export function RowDetails({ row, status }: Pick<RowProps, 'row'> & { readonly status: WorkforceStatus }) {
+export function RowDetails({ row, status }: Pick<WorkforceRowProps, 'row'> & { readonly status: WorkforceStatus }) {
   const styles = useStyles(buildCardPageStyles);
   const places = [...row.directs, ...row.groups.map(({ name }) => name)];
   const lines = [
@@ -29,7 +29,7 @@ export function RowDetails({ row, status }: Pick<RowProps, 'row'> & { readonly s
   );
 }
 
-export function IdentityLink({ row, status }: Pick<RowProps, 'row'> & { readonly status: WorkforceStatus }) {
+export function IdentityLink({ row, status }: Pick<WorkforceRowProps, 'row'> & { readonly status: WorkforceStatus }) {
   const { workforce } = useEmployeePanel();
   if (status.label !== 'Identity review') return null;
   return (

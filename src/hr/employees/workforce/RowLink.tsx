@@ -1,6 +1,6 @@
 import { Pressable, type PressableProps, StyleSheet, Text } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -40,7 +40,7 @@ const buildStyles = (palette: PremiumPalette) =>
     // Wide screens are used with a mouse, which needs less height than a finger.
     pointed: { minHeight: 24 },
     pressed: { opacity: 0.6 },
-    text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: accentText(palette) },
+    text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: accentTextColour(palette) },
     muted: { fontSize: PREMIUM_TYPE.caption, fontWeight: '400', color: palette.muted },
     strong: { fontSize: 14, fontWeight: '700' },
   });

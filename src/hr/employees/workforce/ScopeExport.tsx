@@ -2,10 +2,10 @@ import { useState } from 'react';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { downloadWorkspaceScope } from './downloadWorkspaceScope';
 import { usePayFacts } from './usePayFacts';
 import type { WorkforceTotals } from './workforceFilter';
@@ -21,16 +21,16 @@ export function ScopeExport({ rows, totals }: ScopeExportProps) {
   const { onMessage } = useEmployeePanel();
   const [guard, isBusy] = useActionGuard();
   const [format, setFormat] = useState('');
-  const filters = useWorkforce((state) => state.filters);
-  const focus = useWorkforce((state) => state.focus?.title ?? '');
-  const isWhole = useWorkforce(({ workspace, plan }) => workspace.status === 'ready' && plan.status === 'ready');
+  const filters = useWorkforceState((state) => state.filters);
+  const focus = useWorkforceState((state) => state.focus?.title ?? '');
+  const isWhole = useWorkforceState(({ workspace, plan }) => workspace.status === 'ready' && plan.status === 'ready');
   const payById = usePayFacts();
   const save = (next: 'xlsx' | 'pdf') =>
     guard(async () => {
       setFormat(next);
       onMessage('');
       await downloadWorkspaceScope(next, { rows, totals, filters, focus, payById }).catch((error: unknown) =>
-        onMessage(fileFailureSentence(error, "Couldn't download the employee list.")),
+        onMessage(fileExportErrorMessage(error, "Couldn't download the employee list.")),
       );
     });
   return (['xlsx', 'pdf'] as const).map((next) => (

@@ -11,23 +11,23 @@ import { ReturnedRow } from './ReturnedRow';
 import { RowActions, RowMenu } from './RowActions';
 import { IdentityLink } from './RowDetails';
 import { RowLink } from './RowLink';
-import type { RowProps, RowsProps } from './rowsProps';
+import type { WorkforceRowProps, WorkforceRowsProps } from './rowsProps';
 import { StatusBadge } from './StatusBadge';
-import { useDrawnRows } from './useDrawnRows';
-import { isArchived, personalLinesFor } from './workforceFilter';
-import { allocationText, methodText, personalText, statusOf, takeHomeText } from './workforceRules';
+import { useProgressiveRows } from './useDrawnRows';
+import { isEmployeeArchived, personalLinesFor } from './workforceFilter';
+import { allocationText, formatPayMethod, personalText, statusOf, formatTakeHomePay } from './workforceRules';
 
 /** The employee list on phones. */
-export function WorkforceCards({ rows, payById, ...shared }: RowsProps) {
-  return useDrawnRows(rows).map((row) => (
+export function WorkforceCards({ rows, payById, ...shared }: WorkforceRowsProps) {
+  return useProgressiveRows(rows).map((row) => (
     <EmployeeCard key={row.id} row={row} fact={payById.get(row.id)} {...shared} />
   ));
 }
 
-function EmployeeCard({ row, fact, isPayRead, dueDates, filters, view }: RowProps) {
+function EmployeeCard({ row, fact, isPayRead, dueDates, filters, view }: WorkforceRowProps) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useEmployeePanel();
-  const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isArchived(row));
+  const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isEmployeeArchived(row));
   const status = statusOf(row, fact, isPayRead);
   return (
     <ReturnedRow employeeId={row.id} role="group" aria-label={title} style={styles.card}>
@@ -38,7 +38,7 @@ function EmployeeCard({ row, fact, isPayRead, dueDates, filters, view }: RowProp
         </View>
         <View style={own.pay}>
           <Text style={styles.hint}>Take-home</Text>
-          <Text style={styles.strong}>{takeHomeText(row, fact, isPayRead)}</Text>
+          <Text style={styles.strong}>{formatTakeHomePay(row, fact, isPayRead)}</Text>
         </View>
       </View>
       {personalLinesFor(row, filters.owner).map((line) => (
@@ -51,7 +51,7 @@ function EmployeeCard({ row, fact, isPayRead, dueDates, filters, view }: RowProp
       ))}
       <View style={styles.row}>
         <StatusBadge status={status} />
-        <Text style={styles.hint}>{`Method ${methodText(fact, isPayRead)}`}</Text>
+        <Text style={styles.hint}>{`Method ${formatPayMethod(fact, isPayRead)}`}</Text>
       </View>
       {status.detail !== '' && <Text style={styles.hint}>{status.detail}</Text>}
       <IdentityLink row={row} status={status} />

@@ -2,19 +2,19 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
-import { EVERYBODY, type WorkforceFilters } from './workforceFilter';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
+import { DEFAULT_WORKFORCE_FILTERS, type WorkforceFilters } from './workforceFilter';
 import type { WorkforceViewStore } from './workforceView';
 
 const INSTALLMENT_FILTERS = [
   { value: 'all', label: 'All' },
-  { value: 'fifteenth', label: INSTALLMENTS['15th'].name },
-  { value: 'month_end', label: INSTALLMENTS['Month end'].name },
+  { value: 'fifteenth', label: INSTALLMENT_NAMES['15th'].name },
+  { value: 'month_end', label: INSTALLMENT_NAMES['Month end'].name },
 ] as const;
 const METHODS = ['all', 'Mobile Money', 'Cash', 'Bank', 'Needs confirmation'].map((method) => ({
   value: method,
@@ -44,7 +44,7 @@ const STATUSES = [
 export function WorkforceFilterPanel({ view }: { readonly view: WorkforceViewStore }) {
   const styles = useStyles(buildCardPageStyles);
   const { workforce } = useEmployeePanel();
-  const filters = useWorkforce((state) => state.filters);
+  const filters = useWorkforceState((state) => state.filters);
   const change = (next: Partial<WorkforceFilters>) => {
     workforce.filter({ ...filters, ...next });
     view.setState({ page: 0 });
@@ -83,7 +83,7 @@ export function WorkforceFilterPanel({ view }: { readonly view: WorkforceViewSto
           accessibilityLabel="One truck or group"
           placeholder="One truck or group"
           value={isPlace ? '' : filters.place}
-          onChangeText={(place) => change({ place, allocation: EVERYBODY.allocation, owner: '' })}
+          onChangeText={(place) => change({ place, allocation: DEFAULT_WORKFORCE_FILTERS.allocation, owner: '' })}
           containerStyle={own.typed}
         />
       )}
@@ -109,7 +109,7 @@ interface OwnerChoiceProps {
 }
 
 function OwnerChoice({ owner, onChoose }: OwnerChoiceProps) {
-  const rows = useWorkforce((state) => state.workspace.value?.rows ?? NOBODY);
+  const rows = useWorkforceState((state) => state.workspace.value?.rows ?? NOBODY);
   const names = new Set(rows.flatMap((row) => row.ownerPersonal.map(({ ownerName }) => ownerName.trim())));
   const owners = [...names].filter(Boolean).sort();
   const choices = [{ value: '', label: 'All owners' }, ...owners.map((name) => ({ value: name, label: name }))];

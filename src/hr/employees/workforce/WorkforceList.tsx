@@ -13,7 +13,7 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { PaySelection } from './PaySelection';
 import { usePayFacts } from './usePayFacts';
 import { WorkforceCards } from './WorkforceCards';
@@ -22,8 +22,8 @@ import { WorkforceNames } from './WorkforceNames';
 import { WorkforcePaging } from './WorkforcePaging';
 import { WorkforceTable } from './WorkforceTable';
 import { filterWorkspaceEmployees, workspaceScopeTotals } from './workforceFilter';
-import { planOfMonth } from './workforceInternals';
-import { activeFilters, pageOfEmployee, sortWorkforce, totalsText, workforcePage } from './workforceRules';
+import { findLoadedMonthPlan } from './workforceInternals';
+import { activeWorkforceFilterLabels, findEmployeePage, sortWorkforce, formatWorkforceTotals, buildWorkforcePage } from './workforceRules';
 import { createWorkforceView } from './workforceView';
 
 /** All employees with the month's pay. Only names while an employee's record is open beside the list. */
@@ -34,13 +34,13 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   const [view] = useState(createWorkforceView);
   const openId = useStore(profile.store, ({ pane }) => (pane.kind === 'employee' ? pane.employee.id : ''));
   const { isFilterOpen, sorting, page, showsAll } = useStore(view);
-  const workspace = useWorkforce((state) => state.workspace);
-  const search = useWorkforce((state) => state.search);
-  const filters = useWorkforce((state) => state.filters);
-  const focus = useWorkforce((state) => state.focus);
+  const workspace = useWorkforceState((state) => state.workspace);
+  const search = useWorkforceState((state) => state.search);
+  const filters = useWorkforceState((state) => state.filters);
+  const focus = useWorkforceState((state) => state.focus);
   const dueDates = useDueDates();
   const payById = usePayFacts();
-  const isPayRead = useWorkforce((state) => planOfMonth(state) !== undefined);
+  const isPayRead = useWorkforceState((state) => findLoadedMonthPlan(state) !== undefined);
 
   const everybody = workspace.value?.rows ?? [];
   const rows = focus ? everybody.filter(({ id }) => focus.ids.has(id)) : everybody;
@@ -52,9 +52,9 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   // Beside an open record, the list shows only the page with that employee.
   const shown =
     isBeside && showsAll
-      ? workforcePage(visible, pageOfEmployee(visible, openId), false)
-      : workforcePage(visible, page, showsAll);
-  const active = activeFilters(filters, focus?.title ?? '');
+      ? buildWorkforcePage(visible, findEmployeePage(visible, openId), false)
+      : buildWorkforcePage(visible, page, showsAll);
+  const active = activeWorkforceFilterLabels(filters, focus?.title ?? '');
   // Archived employees are loaded only after the user asks for them.
   const isLoading = !workspace.value || (filters.employment !== 'active' && !workspace.value?.hasArchived);
 
@@ -70,7 +70,7 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   });
 
   const Rows = isBeside ? WorkforceNames : payrollListMode(width) === 'phone' ? WorkforceCards : WorkforceTable;
-  const isPaying = useWorkforce(({ selected }) => selected.size > 0);
+  const isPaying = useWorkforceState(({ selected }) => selected.size > 0);
   return (
     <View style={styles.section}>
       <View style={styles.row}>
@@ -102,7 +102,7 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
       {workspace.value && <PlanFailure />}
       <ReadFailure message={workspace.message} onRetry={workforce.load} />
       <Text role="status" style={styles.hint}>
-        {isLoading ? workspace.status !== 'failed' && 'Loading employees…' : totalsText(totals, filters)}
+        {isLoading ? workspace.status !== 'failed' && 'Loading employees…' : formatWorkforceTotals(totals, filters)}
       </Text>
       {!isLoading && visible.length === 0 && <Text style={styles.text}>No employees match these filters.</Text>}
       {shown.rows.length > 0 && (
@@ -126,15 +126,15 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
 /** Without the month's payroll we don't know who was paid, so nobody can be paid. */
 function PlanFailure() {
   const { workforce } = useEmployeePanel();
-  const message = useWorkforce(({ plan, payroll }) => (payroll ? plan.message : 'Choose a day of the payroll month.'));
-  const isKnown = useWorkforce((state) => planOfMonth(state) !== undefined);
+  const message = useWorkforceState(({ plan, payroll }) => (payroll ? plan.message : 'Choose a day of the payroll month.'));
+  const isKnown = useWorkforceState((state) => findLoadedMonthPlan(state) !== undefined);
   if (!message) return null;
   const nobody = isKnown ? '' : ' You can pay employees from this list once the payroll has loaded.';
   return <ReadFailure message={message + nobody} onRetry={workforce.load} />;
 }
 
 function useDueDates() {
-  const payroll = useWorkforce((state) => state.payroll);
+  const payroll = useWorkforceState((state) => state.payroll);
   return { fifteenth: payroll?.period.fifteenth ?? '', monthEnd: payroll?.secondInstallmentOn ?? '' };
 }
 

@@ -1,25 +1,25 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
+import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { nameColumnFields } from '@/records/payroll/installmentCells';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
-import type { RowsProps } from './rowsProps';
-import { useDrawnRows } from './useDrawnRows';
-import { isArchived } from './workforceFilter';
+import type { WorkforceRowsProps } from './rowsProps';
+import { useProgressiveRows } from './useDrawnRows';
+import { isEmployeeArchived } from './workforceFilter';
 
 /** A short list of names, shown beside an open employee record. */
-export function WorkforceNames({ rows }: RowsProps) {
+export function WorkforceNames({ rows }: WorkforceRowsProps) {
   const styles = useStyles(buildStyles);
   const { profile } = useEmployeePanel();
   const openId = useStore(profile.store, ({ pane }) => (pane.kind === 'employee' ? pane.employee.id : ''));
   return (
     <View role="group" aria-label="Employees" style={styles.frame}>
-      {useDrawnRows(rows).map((row) => {
-        const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isArchived(row));
+      {useProgressiveRows(rows).map((row) => {
+        const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isEmployeeArchived(row));
         const isOpen = row.id === openId;
         return (
           <Pressable
@@ -64,6 +64,6 @@ const buildStyles = (palette: PremiumPalette) =>
     open: selectedStyle(palette),
     pressed: { opacity: 0.7 },
     name: { fontSize: 14, fontWeight: '600', color: palette.ink },
-    openName: { color: chosenText(palette) },
+    openName: { color: selectedTextColour(palette) },
     subtitle: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
   });

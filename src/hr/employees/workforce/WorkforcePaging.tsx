@@ -8,7 +8,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { ScopeExport } from './ScopeExport';
 import type { WorkforceTotals } from './workforceFilter';
-import { PAGE_SIZE, type WorkforcePage } from './workforceRules';
+import { WORKFORCE_PAGE_SIZE, type WorkforcePage } from './workforceRules';
 import type { WorkforceViewStore } from './workforceView';
 
 interface WorkforcePagingProps {
@@ -49,11 +49,11 @@ export function WorkforcePaging({ shown, visible, totals, view, isBeside }: Work
           onPress={() => turnTo(page + 1)}
         />
       )}
-      {!isBeside && visible.length > PAGE_SIZE && (
+      {!isBeside && visible.length > WORKFORCE_PAGE_SIZE && (
         <ActionButton
           tone="quiet"
-          label={showsAll ? `Show ${PAGE_SIZE}` : 'Show all'}
-          accessibilityLabel={showsAll ? `Show ${PAGE_SIZE} employees` : 'Show all employees'}
+          label={showsAll ? `Show ${WORKFORCE_PAGE_SIZE}` : 'Show all'}
+          accessibilityLabel={showsAll ? `Show ${WORKFORCE_PAGE_SIZE} employees` : 'Show all employees'}
           onPress={() => view.setState({ showsAll: !showsAll })}
         />
       )}

@@ -12,14 +12,14 @@ import { useEmployeePanel } from '../EmployeePanelContext';
 import { InstallmentPart } from './InstallmentPart';
 import { ReturnedRow } from './ReturnedRow';
 import { RowActions, RowMenu } from './RowActions';
-import { hasRowDetails, RowDetails } from './RowDetails';
+import { hasWorkforceRowDetails, RowDetails } from './RowDetails';
 import { RowLink } from './RowLink';
-import type { RowProps, RowsProps } from './rowsProps';
+import type { WorkforceRowProps, WorkforceRowsProps } from './rowsProps';
 import { StatusBadge } from './StatusBadge';
-import { useDrawnRows } from './useDrawnRows';
-import { isArchived, personalComponentAmount, personalLinesFor } from './workforceFilter';
-import { allocationText, methodText, type SortKey, statusOf, takeHomeText } from './workforceRules';
-import { sortBy } from './workforceView';
+import { useProgressiveRows } from './useDrawnRows';
+import { isEmployeeArchived, personalComponentAmount, personalLinesFor } from './workforceFilter';
+import { allocationText, formatPayMethod, type WorkforceSortKey, statusOf, formatTakeHomePay } from './workforceRules';
+import { toggleColumnSorting } from './workforceView';
 
 interface Column {
   readonly label: string;
@@ -27,9 +27,9 @@ interface Column {
   readonly width: number;
   /** Width at which every cell fits on one line. The column gets this width first, and never more. */
   readonly fullWidth?: number;
-  readonly sortKey?: SortKey;
+  readonly sortKey?: WorkforceSortKey;
   readonly isAmount?: boolean;
-  cell(props: RowProps): ReactNode;
+  cell(props: WorkforceRowProps): ReactNode;
 }
 
 const COLUMNS: readonly Column[] = [
@@ -45,7 +45,7 @@ const COLUMNS: readonly Column[] = [
     width: 102,
     sortKey: 'salary',
     isAmount: true,
-    cell: ({ row, fact, isPayRead }) => <PlainCell isAmount text={takeHomeText(row, fact, isPayRead)} />,
+    cell: ({ row, fact, isPayRead }) => <PlainCell isAmount text={formatTakeHomePay(row, fact, isPayRead)} />,
   },
   { label: '15th', width: 132, sortKey: 'fifteenth', isAmount: true, cell: (props) => <PayCell {...props} isFirst /> },
   {
@@ -59,7 +59,7 @@ const COLUMNS: readonly Column[] = [
     label: 'Method',
     width: 100,
     sortKey: 'method',
-    cell: ({ fact, isPayRead }) => <PlainCell text={methodText(fact, isPayRead)} />,
+    cell: ({ fact, isPayRead }) => <PlainCell text={formatPayMethod(fact, isPayRead)} />,
   },
   { label: 'Status', width: 140, sortKey: 'status', cell: (props) => <StatusCell {...props} /> },
   { label: 'Actions', width: 136, fullWidth: 190, cell: (props) => <RowActions {...props} /> },
@@ -68,7 +68,7 @@ const COLUMNS: readonly Column[] = [
 /** For personal expenses: the truck owner, the truck and the amount instead of the allocation. */
 const PERSONAL_COLUMNS: readonly Column[] = COLUMNS.flatMap((column): readonly Column[] => {
   if (column.sortKey !== 'allocation') return [column];
-  const lines = ({ row, filters }: RowProps) => personalLinesFor(row, filters.owner);
+  const lines = ({ row, filters }: WorkforceRowProps) => personalLinesFor(row, filters.owner);
   return [
     {
       label: 'Owner',
@@ -113,7 +113,7 @@ const widthOf = ({ width, fullWidth }: Column) => ({
 });
 
 /** The employee list on wide screens. */
-export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
+export function WorkforceTable({ rows, payById, ...shared }: WorkforceRowsProps) {
   const styles = useStyles(buildStyles);
   const sorting = useStore(shared.view, (view) => view.sorting);
   const columns = shared.filters.place === 'personal' ? PERSONAL_COLUMNS : COLUMNS;
@@ -131,7 +131,7 @@ export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
                 <Pressable
                   role="button"
                   aria-label={`Sort by ${label}`}
-                  onPress={() => shared.view.setState(sortBy(sortKey))}
+                  onPress={() => shared.view.setState(toggleColumnSorting(sortKey))}
                 >
                   {heading}
                 </Pressable>
@@ -142,14 +142,14 @@ export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
           );
         })}
       </View>
-      {useDrawnRows(rows).map((row) => (
+      {useProgressiveRows(rows).map((row) => (
         <TableRow key={row.id} row={row} fact={payById.get(row.id)} columns={columns} {...shared} />
       ))}
     </TableFrame>
   );
 }
 
-function TableRow({ columns, ...props }: RowProps & { readonly columns: readonly Column[] }) {
+function TableRow({ columns, ...props }: WorkforceRowProps & { readonly columns: readonly Column[] }) {
   const styles = useStyles(buildStyles);
   const { row, fact, isPayRead, view } = props;
   const isOpen = useStore(view, ({ detailsId }) => detailsId === row.id);
@@ -170,10 +170,10 @@ function TableRow({ columns, ...props }: RowProps & { readonly columns: readonly
   );
 }
 
-function NameCell({ row }: RowProps) {
+function NameCell({ row }: WorkforceRowProps) {
   const styles = useStyles(buildStyles);
   const { profile } = useEmployeePanel();
-  const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isArchived(row));
+  const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isEmployeeArchived(row));
   return (
     <>
       <RowLink isStrong label={title} spoken={`View ${title}`} onPress={() => profile.open({ id: row.id })} />
@@ -194,7 +194,7 @@ function PlainCell({ text, isAmount = false }: { readonly text: string; readonly
 }
 
 /** Monthly salaries are in the same column as the month-end installment. */
-function PayCell({ row, fact, isPayRead, dueDates, isFirst = false }: RowProps & { readonly isFirst?: boolean }) {
+function PayCell({ row, fact, isPayRead, dueDates, isFirst = false }: WorkforceRowProps & { readonly isFirst?: boolean }) {
   const cells = payrollCardInstallments(fact, dueDates);
   const kinds = isFirst ? (['15th'] as const) : (['Monthly', 'Month end'] as const);
   const cell = kinds.map((kind) => cells.find((each) => each.kind === kind)).find((each) => each !== undefined);
@@ -205,13 +205,13 @@ function PayCell({ row, fact, isPayRead, dueDates, isFirst = false }: RowProps &
   );
 }
 
-function StatusCell({ row, fact, isPayRead, view }: RowProps) {
+function StatusCell({ row, fact, isPayRead, view }: WorkforceRowProps) {
   const status = statusOf(row, fact, isPayRead);
   const isOpen = useStore(view, ({ detailsId }) => detailsId === row.id);
   return (
     <>
       <StatusBadge status={status} />
-      {hasRowDetails(row, status) && (
+      {hasWorkforceRowDetails(row, status) && (
         <RowLink
           label={isOpen ? 'Hide' : 'Details'}
           spoken={`${isOpen ? 'Hide' : 'Details'}, ${row.fullName}`}

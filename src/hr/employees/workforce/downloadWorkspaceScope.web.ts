@@ -1,13 +1,13 @@
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { scopeFacts, scopeRows, type WorkspaceScope } from './workspaceScope';
+import { buildWorkspaceScopeSummary, buildWorkspaceScopeRows, type WorkspaceScope } from './workspaceScope';
 
 const TITLE = 'Employees';
 
 export async function downloadWorkspaceScope(format: 'xlsx' | 'pdf', scope: WorkspaceScope): Promise<void> {
   const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
-  const rows = scopeRows(scope);
-  const facts = scopeFacts(scope);
+  const rows = buildWorkspaceScopeRows(scope);
+  const facts = buildWorkspaceScopeSummary(scope);
   if (format === 'xlsx') {
     const sheets = [
       { name: 'Employees', rows, autoFilter: true },

@@ -1,13 +1,13 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText } from '@/core/json/jsonRecord';
-import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
+import { INSTALLMENT_NAMES, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { payrollPlanQuery } from '@/records/payroll/planRow';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
 import type { WorkforceInternals } from './workforceInternals';
 
 /** Actions for the selected month, except payments. */
-export function createMonthSteps({ token, viewModel }: WorkforceInternals) {
+export function createWorkforceMonthActions({ token, viewModel }: WorkforceInternals) {
   const { getState, setState } = viewModel.store;
   return {
     confirmIdentity: () =>
@@ -31,7 +31,7 @@ export function createMonthSteps({ token, viewModel }: WorkforceInternals) {
           if (!of) return undefined;
           const query = new URLSearchParams({
             format: 'pdf',
-            view: INSTALLMENTS[installment].exportView,
+            view: INSTALLMENT_NAMES[installment].exportView,
             employee_ids: employeeId,
           });
           const plan = payrollPlanQuery(of.month, of.secondInstallmentOn);

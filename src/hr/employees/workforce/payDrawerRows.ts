@@ -5,7 +5,7 @@ import type { PayFact, PayFacts } from '@/records/payroll/payFacts';
 import type { PayMethod } from '@/records/payroll/payMethods';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 
-import type { PayChoice } from './workforceRules';
+import type { PayableEmployees } from './workforceRules';
 
 interface Known {
   readonly people: readonly EmployeeWorkspaceRow[];
@@ -15,12 +15,12 @@ interface Known {
 }
 
 /** The chosen employees who still have a balance for this installment. */
-export function payDrawerRows(choice: PayChoice, known: Known): readonly PayrollPaymentRow[] {
-  return chosenPayRows(choice, known).filter(({ remaining }) => remaining > 0);
+export function buildUnpaidEmployeeRows(choice: PayableEmployees, known: Known): readonly PayrollPaymentRow[] {
+  return buildSelectedEmployeeRows(choice, known).filter(({ remaining }) => remaining > 0);
 }
 
 /** Due, paid and remaining amounts of the chosen employees, in the order of `ids`. */
-export function chosenPayRows({ ids, installment }: PayChoice, known: Known): readonly PayrollPaymentRow[] {
+export function buildSelectedEmployeeRows({ ids, installment }: PayableEmployees, known: Known): readonly PayrollPaymentRow[] {
   return ids.flatMap((id) => {
     const person = known.people.find((row) => row.id === id);
     const { due, paid } = partOf(known.payById.get(id), installment);

@@ -1,22 +1,22 @@
 import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
-import type { DueDates } from '@/records/payroll/installmentCells';
+import type { InstallmentDueDates } from '@/records/payroll/installmentCells';
 import type { PayFact, PayFacts } from '@/records/payroll/payFacts';
 
 import type { WorkforceFilters } from './workforceFilter';
 import type { WorkforceViewStore } from './workforceView';
 
 /** Rows of one page. The table, the cards and the short list all take these. */
-export interface RowsProps {
+export interface WorkforceRowsProps {
   readonly rows: readonly EmployeeWorkspaceRow[];
   readonly payById: PayFacts;
   /** False until the month's payroll has loaded. */
   readonly isPayRead: boolean;
-  readonly dueDates: DueDates;
+  readonly dueDates: InstallmentDueDates;
   readonly filters: WorkforceFilters;
   readonly view: WorkforceViewStore;
 }
 
-export interface RowProps extends Pick<RowsProps, 'isPayRead' | 'dueDates' | 'filters' | 'view'> {
+export interface WorkforceRowProps extends Pick<WorkforceRowsProps, 'isPayRead' | 'dueDates' | 'filters' | 'view'> {
   readonly row: EmployeeWorkspaceRow;
   readonly fact: PayFact | undefined;
 }

@@ -3,7 +3,7 @@ import { startTransition, useEffect, useState } from 'react';
 const FIRST = 40;
 
 /** Renders long lists in steps, because hundreds of rows at once would freeze the screen. */
-export function useDrawnRows<Row>(rows: readonly Row[]): readonly Row[] {
+export function useProgressiveRows<Row>(rows: readonly Row[]): readonly Row[] {
   const [drawn, setDrawn] = useState({ rows, count: FIRST });
   if (drawn.rows !== rows) setDrawn({ rows, count: FIRST });
   const isWhole = drawn.count >= rows.length;

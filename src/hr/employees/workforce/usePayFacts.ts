@@ -1,13 +1,13 @@
 import { mergePayFacts, type PayFacts } from '@/records/payroll/payFacts';
 
-import { useWorkforce } from '../EmployeePanelContext';
-import { planOfMonth, rosterOfMonth } from './workforceInternals';
+import { useWorkforceState } from '../EmployeePanelContext';
+import { findLoadedMonthPlan, findControlMonthRoster } from './workforceInternals';
 
 const NOTHING: PayFacts = new Map();
 
 /** Pay of all employees in the selected month, from the payroll and the overview cards. */
 export function usePayFacts(): PayFacts {
-  const plan = useWorkforce((state) => planOfMonth(state)?.facts ?? NOTHING);
-  const roster = useWorkforce(rosterOfMonth);
+  const plan = useWorkforceState((state) => findLoadedMonthPlan(state)?.facts ?? NOTHING);
+  const roster = useWorkforceState(findControlMonthRoster);
   return mergePayFacts(plan, roster);
 }

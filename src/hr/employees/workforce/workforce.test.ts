@@ -1,14 +1,14 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import { payrollCardAction, payrollCardInstallments } from '@/records/payroll/installmentCells';
-import { IDENTITY_EXCLUSION_FLAG, type PayFact, payFactFromRoster } from '@/records/payroll/payFacts';
+import { IDENTITY_EXCLUSION_FLAG, type PayFact, readRosterPayFact } from '@/records/payroll/payFacts';
 
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { payDrawerRows } from './payDrawerRows';
-import { EVERYBODY, filterWorkspaceEmployees, type WorkforceFilters, workspaceScopeTotals } from './workforceFilter';
-import { payrollMonthOf } from './workforceInternals';
-import { methodText, payableSelection, sortWorkforce, statusOf, workforcePage } from './workforceRules';
+import { buildUnpaidEmployeeRows } from './payDrawerRows';
+import { DEFAULT_WORKFORCE_FILTERS, filterWorkspaceEmployees, type WorkforceFilters, workspaceScopeTotals } from './workforceFilter';
+import { buildPayrollMonth } from './workforceInternals';
+import { formatPayMethod, findPayableEmployees, sortWorkforce, statusOf, buildWorkforcePage } from './workforceRules';
 import { createWorkforceViewModel } from './workforceViewModel';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
@@ -16,7 +16,7 @@ beforeEach(() => setBuildConfig({ settings: {} }));
 const DUE = { fifteenth: '2027-03-15', monthEnd: '2027-03-31' };
 
 function person(id: string, row: JsonRecord = {}) {
-  return readWorkspaceRow({
+  return readEmployeeWorkspaceRow({
     id,
     fullName: id,
     employmentStatus: 'active',
@@ -29,7 +29,7 @@ function person(id: string, row: JsonRecord = {}) {
 }
 
 const fact = (id: string, pay: JsonRecord): PayFact =>
-  payFactFromRoster({ employeeId: id, method: 'Bank', linked: true, ...pay });
+  readRosterPayFact({ employeeId: id, method: 'Bank', linked: true, ...pay });
 const factsOf = (...facts: readonly PayFact[]) => new Map(facts.map((each) => [each.employeeId, each]));
 
 const OWNER = { ownerName: 'Juma', plate: 'T9', amount: 50_000 };
@@ -59,7 +59,7 @@ it.each([
   const rows = filterWorkspaceEmployees(
     PEOPLE,
     search,
-    { ...EVERYBODY, ...(filters as Partial<WorkforceFilters>) },
+    { ...DEFAULT_WORKFORCE_FILTERS, ...(filters as Partial<WorkforceFilters>) },
     payById,
   );
   expect(rows.map(({ id }) => id).join(' ')).toBe(found);
@@ -68,13 +68,13 @@ it.each([
 it('knows no sum with a salary in it that is not stored', () => {
   const missing = person('new', { salaryState: 'missing', salaryAmount: null });
   const unknown = person('odd', { salaryAmount: null });
-  const totalOf = (...rows: ReturnType<typeof person>[]) => workspaceScopeTotals(rows, rows, EVERYBODY).companySalary;
+  const totalOf = (...rows: ReturnType<typeof person>[]) => workspaceScopeTotals(rows, rows, DEFAULT_WORKFORCE_FILTERS).companySalary;
   expect([totalOf(person('a'), missing), totalOf(person('a'), missing, unknown)]).toEqual([300_000, null]);
 });
 
 it('counts the archived ones only while they are asked for', () => {
   const countOf = (employment: WorkforceFilters['employment']) =>
-    workspaceScopeTotals(PEOPLE, PEOPLE, { ...EVERYBODY, employment }).companyCount;
+    workspaceScopeTotals(PEOPLE, PEOPLE, { ...DEFAULT_WORKFORCE_FILTERS, employment }).companyCount;
   expect([countOf('active'), countOf('all')]).toEqual([5, 6]);
 });
 
@@ -93,8 +93,8 @@ it.each([
 
 it('finds nothing missing that only the payroll knows, until it was read', () => {
   const known = fact('driver', { fifteenth: 100, monthEnd: 100, net: 200, method: '' });
-  expect([statusOf(person('driver'), known, false).label, methodText(known, false)]).toEqual(['', '—']);
-  expect([statusOf(person('driver'), known).label, methodText(known, true)]).toEqual([
+  expect([statusOf(person('driver'), known, false).label, formatPayMethod(known, false)]).toEqual(['', '—']);
+  expect([statusOf(person('driver'), known).label, formatPayMethod(known, true)]).toEqual([
     'Payment details missing',
     'Needs confirmation',
   ]);
@@ -108,11 +108,11 @@ it('pays those of a selection who have the same installment open first', () => {
     fact('d', { fifteenth: 100, monthEnd: 100, flags: [IDENTITY_EXCLUSION_FLAG] }),
   );
   const people = [...payById.keys()].map((id) => person(id));
-  const choose = (...ids: string[]) => payableSelection(people, new Set(ids), payById, DUE);
+  const choose = (...ids: string[]) => findPayableEmployees(people, new Set(ids), payById, DUE);
   expect(choose('a', 'b', 'c', 'd')).toEqual({ ids: ['a', 'c'], installment: '15th' });
   expect(choose('b')).toEqual({ ids: ['b'], installment: 'Month end' });
   expect(choose('d')).toBeNull();
-  const drawer = payDrawerRows(
+  const drawer = buildUnpaidEmployeeRows(
     { ids: ['c', 'b', 'x'], installment: '15th' },
     { people, payById, methodOf: () => 'cash' },
   );
@@ -121,7 +121,7 @@ it('pays those of a selection who have the same installment open first', () => {
 
 it('opens the receipt of the installment beside which it is pressed', async () => {
   answerRequests(() => ({ data: { success: true, data: {} } }));
-  const viewModel = createWorkforceViewModel('token', payrollMonthOf('2026-10-01', ''), () => {});
+  const viewModel = createWorkforceViewModel('token', buildPayrollMonth('2026-10-01', ''), () => {});
   const paid = fact('driver', { fifteenth: 100, fifteenthPaid: 100, monthEnd: 100, monthEndPaid: 100 });
   for (const cell of payrollCardInstallments(paid, DUE)) {
     const action = payrollCardAction(true, paid, cell);
@@ -139,10 +139,10 @@ it('puts unknown amounts first, and never shows a page behind the last', () => {
     factsOf(fact('p0', { fifteenth: 5 })),
   );
   expect(sorted.at(-1)?.id).toBe('p0');
-  expect([0, 2, 9].map((page) => workforcePage(people, page, false).range)).toEqual([
+  expect([0, 2, 9].map((page) => buildWorkforcePage(people, page, false).range)).toEqual([
     '1–20 of 45',
     '41–45 of 45',
     '41–45 of 45',
   ]);
-  expect(workforcePage(people, 1, true).range).toBe('1–45 of 45');
+  expect(buildWorkforcePage(people, 1, true).range).toBe('1–45 of 45');
 });

@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { EmployeeWorkspaceRow, OwnerPersonalLine } from '@/records/employees/workspaceRow';
 import { identityHold, type PayFacts } from '@/records/payroll/payFacts';
 
@@ -21,7 +21,7 @@ export interface WorkforceFilters {
   readonly owner: string;
 }
 
-export const EVERYBODY: WorkforceFilters = {
+export const DEFAULT_WORKFORCE_FILTERS: WorkforceFilters = {
   employment: 'active',
   role: '',
   missingSalary: false,
@@ -34,11 +34,11 @@ export const EVERYBODY: WorkforceFilters = {
 };
 
 /** Also the method of employees without pay data. */
-export const NO_METHOD = 'Needs confirmation';
+export const UNKNOWN_PAY_METHOD = 'Needs confirmation';
 
 type Test = (row: EmployeeWorkspaceRow) => boolean;
 
-export function isArchived({ employmentStatus }: EmployeeWorkspaceRow): boolean {
+export function isEmployeeArchived({ employmentStatus }: EmployeeWorkspaceRow): boolean {
   return employmentStatus.toLowerCase() === 'archived';
 }
 
@@ -61,7 +61,7 @@ function searchedText(parts: readonly string[]): SearchedText {
   return { lower, compact: compact(lower) };
 }
 
-const everythingOf = oncePer((row: EmployeeWorkspaceRow) =>
+const everythingOf = memoizeByObject((row: EmployeeWorkspaceRow) =>
   searchedText([
     row.fullName,
     row.employeeCode,
@@ -74,7 +74,7 @@ const everythingOf = oncePer((row: EmployeeWorkspaceRow) =>
   ]),
 );
 
-const placesOf = oncePer((row: EmployeeWorkspaceRow) =>
+const placesOf = memoizeByObject((row: EmployeeWorkspaceRow) =>
   [...row.directs, ...row.groups.map(({ name }) => name), row.allocationLabel].map((place) => searchedText([place])),
 );
 
@@ -119,12 +119,12 @@ export function filterWorkspaceEmployees(
   const text = lowered(search);
   const isSearched = holds(text);
   const tests: readonly (Test | null | false)[] = [
-    employment !== 'all' && ((row) => isArchived(row) === (employment === 'archived')),
+    employment !== 'all' && ((row) => isEmployeeArchived(row) === (employment === 'archived')),
     role !== '' && ((row) => lowered(row.jobTitle) === role),
     filters.missingSalary && ((row) => row.salaryState === 'missing'),
     installment === 'fifteenth' && (({ id }) => (payById.get(id)?.fifteenth ?? 0) > 0),
     installment === 'month_end' && (({ id }) => (payById.get(id)?.monthEnd ?? 0) > 0),
-    method !== 'all' && (({ id }) => (payById.get(id)?.method ?? NO_METHOD) === method),
+    method !== 'all' && (({ id }) => (payById.get(id)?.method ?? UNKNOWN_PAY_METHOD) === method),
     identity === 'review' && (({ id }) => identityHold(payById.get(id)).held),
     identity === 'linked' && (({ id }) => payById.get(id)?.linked === true),
     ALLOCATION_TESTS[filters.allocation],
@@ -177,7 +177,7 @@ export function workspaceScopeTotals(
   filtered: readonly EmployeeWorkspaceRow[],
   { employment, place, owner }: Pick<WorkforceFilters, 'employment' | 'place' | 'owner'>,
 ): WorkforceTotals {
-  const company = employment === 'active' ? rows.filter((row) => !isArchived(row)) : rows;
+  const company = employment === 'active' ? rows.filter((row) => !isEmployeeArchived(row)) : rows;
   return {
     companyCount: company.length,
     companySalary: salaryOf(company),

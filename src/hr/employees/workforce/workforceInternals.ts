@@ -1,18 +1,18 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { isJsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
-import { type EmployeeWorkspaceRow, readWorkspaceRow } from '@/records/employees/workspaceRow';
-import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
+import { type EmployeeWorkspaceRow, readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
+import { getDefaultPayrollMonth, defaultSecondInstallmentDate } from '@/records/payroll/controlMonth';
 import { type PayFacts, payFactFromPlanRow } from '@/records/payroll/payFacts';
 import { type PayrollMonthPeriod, payrollMonthPeriod } from '@/records/payroll/payrollMonth';
-import { type PayrollPlanRow, payrollPlanQuery, readPlanRow } from '@/records/payroll/planRow';
+import { type PayrollPlanRow, payrollPlanQuery, readPayrollPlanRow } from '@/records/payroll/planRow';
 
-import { EVERYBODY, type WorkforceFilters } from './workforceFilter';
-import type { PayChoice } from './workforceRules';
+import { DEFAULT_WORKFORCE_FILTERS, type WorkforceFilters } from './workforceFilter';
+import type { PayableEmployees } from './workforceRules';
 
 /** The payroll month that the list shows. */
 export interface PayrollMonth {
@@ -45,7 +45,7 @@ export interface WorkforceState {
   /** Null while the typed date is incomplete. */
   readonly payroll: PayrollMonth | null;
   readonly workspace: Loaded<Workspace>;
-  /** May still be the previous month's plan. Use `planOfMonth`. */
+  /** May still be the previous month's plan. Use `findLoadedMonthPlan`. */
   readonly plan: Loaded<MonthPlan>;
   /** Pay data from the overview cards, which only cover the control month. */
   readonly roster: PayFacts;
@@ -54,33 +54,33 @@ export interface WorkforceState {
   readonly focus: BoardFocus | null;
   /** Ids of the ticked employees. */
   readonly selected: ReadonlySet<string>;
-  readonly paying: PayChoice | null;
+  readonly paying: PayableEmployees | null;
   /** The employee whose identity is being reviewed. */
   readonly heldId: string;
   /** The employee whose documents are open. */
   readonly papers: { readonly id: string; readonly mode: 'view' | 'add' } | null;
 }
 
-export function payrollMonthOf(payrollOn: string, secondInstallmentOn: string): PayrollMonth | null {
+export function buildPayrollMonth(payrollOn: string, secondInstallmentOn: string): PayrollMonth | null {
   const day = payrollOn || businessDay();
   const period = payrollMonthPeriod(day);
   if (!period) return null;
   const month = day.slice(0, 7);
   const isOfMonth = secondInstallmentOn.startsWith(`${month}-`);
-  return { month, period, secondInstallmentOn: isOfMonth ? secondInstallmentOn : proposedSecondInstallment(day) };
+  return { month, period, secondInstallmentOn: isOfMonth ? secondInstallmentOn : defaultSecondInstallmentDate(day) };
 }
 
 /** Undefined until the selected month's plan has loaded. Without it, paid employees would look unpaid. */
-export function planOfMonth({ plan, payroll }: Pick<WorkforceState, 'plan' | 'payroll'>): MonthPlan | undefined {
+export function findLoadedMonthPlan({ plan, payroll }: Pick<WorkforceState, 'plan' | 'payroll'>): MonthPlan | undefined {
   return plan.value?.month === payroll?.month ? plan.value : undefined;
 }
 
 /** The control month is the one that the overview cards show. The deployment's settings can fix it. */
 export function isControlMonth(payroll: PayrollMonth | null): boolean {
-  return payroll?.month === controlMonth().start.slice(0, 7);
+  return payroll?.month === getDefaultPayrollMonth().start.slice(0, 7);
 }
 
-export function rosterOfMonth({ roster, payroll }: Pick<WorkforceState, 'roster' | 'payroll'>): PayFacts {
+export function findControlMonthRoster({ roster, payroll }: Pick<WorkforceState, 'roster' | 'payroll'>): PayFacts {
   return isControlMonth(payroll) ? roster : NO_FACTS;
 }
 
@@ -108,7 +108,7 @@ export function createWorkforceInternals(
       plan: LOADING,
       roster: NO_FACTS,
       search: '',
-      filters: EVERYBODY,
+      filters: DEFAULT_WORKFORCE_FILTERS,
       focus: null,
       selected: new Set(),
       paying: null,
@@ -126,10 +126,10 @@ export function createWorkforceInternals(
     const reply = await fetchAuthedResource(`/hr/employee-workspace${hasArchived ? '?include_archived=1' : ''}`, token);
     if (!isJsonRecord(reply)) throw new Error("Couldn't load the employee list.");
     return {
-      rows: recordsIn(reply.rows).map(readWorkspaceRow),
+      rows: readRecords(reply.rows).map(readEmployeeWorkspaceRow),
       hasArchived,
-      canEdit: saysYes(reply.canEdit),
-      canAllocate: saysYes(reply.canAllocate),
+      canEdit: isYesValue(reply.canEdit),
+      canAllocate: isYesValue(reply.canAllocate),
     };
   }
 
@@ -139,7 +139,7 @@ export function createWorkforceInternals(
     const query = payrollPlanQuery(asked.month, asked.secondInstallmentOn);
     const reply = await fetchAuthedResource(`/hr/payroll/plan?${query}&${fresh()}`, token);
     if (!isJsonRecord(reply)) throw new Error("Couldn't load the payroll for this month.");
-    const rows = recordsIn(reply.rows).map(readPlanRow);
+    const rows = readRecords(reply.rows).map(readPayrollPlanRow);
     return {
       month: asked.month,
       rows: new Map(rows.map((row) => [row.employeeId, row])),

@@ -1,26 +1,26 @@
 import { formatMoneyWhole, formatShillingsOrDash } from '@/core/money/moneyText';
 import type { EmployeeWorkspaceRow, OwnerPersonalLine } from '@/records/employees/workspaceRow';
-import { type DueDates, payrollCardAction, payrollCardInstallments } from '@/records/payroll/installmentCells';
-import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
+import { type InstallmentDueDates, payrollCardAction, payrollCardInstallments } from '@/records/payroll/installmentCells';
+import { INSTALLMENT_NAMES, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { identityHold, installmentMismatch, type PayFact, type PayFacts } from '@/records/payroll/payFacts';
 
-import { NO_METHOD, type WorkforceFilters, type WorkforceTotals } from './workforceFilter';
+import { UNKNOWN_PAY_METHOD, type WorkforceFilters, type WorkforceTotals } from './workforceFilter';
 
-export const PAGE_SIZE = 20;
+export const WORKFORCE_PAGE_SIZE = 20;
 
 export function takeHomeAmount(row: EmployeeWorkspaceRow, fact: PayFact | undefined): number | null {
   return fact?.net ?? row.salaryAmount;
 }
 
 /** Shows a dash until the payroll has loaded, because we don't know the deductions yet. */
-export function takeHomeText(row: EmployeeWorkspaceRow, fact: PayFact | undefined, isPayRead: boolean): string {
+export function formatTakeHomePay(row: EmployeeWorkspaceRow, fact: PayFact | undefined, isPayRead: boolean): string {
   return formatShillingsOrDash(fact || isPayRead ? takeHomeAmount(row, fact) : null);
 }
 
 /** The payment method. Until the payroll has loaded, a dash instead of "Needs confirmation". */
-export function methodText(fact: PayFact | undefined, isPayRead: boolean): string {
-  const method = fact?.method ?? NO_METHOD;
-  return isPayRead || method !== NO_METHOD ? method : '—';
+export function formatPayMethod(fact: PayFact | undefined, isPayRead: boolean): string {
+  const method = fact?.method ?? UNKNOWN_PAY_METHOD;
+  return isPayRead || method !== UNKNOWN_PAY_METHOD ? method : '—';
 }
 
 /** The first truck and the first group. `RowDetails` shows the others. */
@@ -57,7 +57,7 @@ export function statusOf(row: EmployeeWorkspaceRow, fact: PayFact | undefined, i
   const mismatch = installmentMismatch(fact);
   if (mismatch) return { label: 'Does not match take-home', tone: 'alert', detail: mismatch };
   if (fact && lacksInstallments(row, fact)) return { label: 'Installments missing', tone: 'warn', detail: '' };
-  if (fact && fact.method !== NO_METHOD) return { label: 'Ready', tone: 'ready', detail: '' };
+  if (fact && fact.method !== UNKNOWN_PAY_METHOD) return { label: 'Ready', tone: 'ready', detail: '' };
   return isPayRead ? { label: 'Payment details missing', tone: 'warn', detail: '' } : UNREAD;
 }
 
@@ -68,17 +68,17 @@ function lacksInstallments({ salaryAmount }: EmployeeWorkspaceRow, fact: PayFact
   return isUnset || (!fifteenth && !monthEnd && (salaryAmount ?? 0) > 0);
 }
 
-export type SortKey = 'name' | 'allocation' | 'salary' | 'fifteenth' | 'monthEnd' | 'method' | 'status';
+export type WorkforceSortKey = 'name' | 'allocation' | 'salary' | 'fifteenth' | 'monthEnd' | 'method' | 'status';
 
-export interface Sorting {
-  readonly key: SortKey;
+export interface WorkforceSorting {
+  readonly key: WorkforceSortKey;
   readonly isDescending: boolean;
 }
 
 /** Sorts unknown amounts before 0. */
 const UNKNOWN = -1;
 
-function sortValue(key: SortKey, row: EmployeeWorkspaceRow, fact: PayFact | undefined): string | number {
+function sortValue(key: WorkforceSortKey, row: EmployeeWorkspaceRow, fact: PayFact | undefined): string | number {
   switch (key) {
     case 'name':
       return row.fullName;
@@ -101,7 +101,7 @@ const TEXTS = new Intl.Collator();
 
 export function sortWorkforce(
   rows: readonly EmployeeWorkspaceRow[],
-  { key, isDescending }: Sorting,
+  { key, isDescending }: WorkforceSorting,
   payById: PayFacts,
 ): readonly EmployeeWorkspaceRow[] {
   const direction = isDescending ? -1 : 1;
@@ -122,26 +122,26 @@ export interface WorkforcePage {
   readonly range: string;
 }
 
-export function workforcePage(all: readonly EmployeeWorkspaceRow[], wanted: number, showsAll: boolean): WorkforcePage {
+export function buildWorkforcePage(all: readonly EmployeeWorkspaceRow[], wanted: number, showsAll: boolean): WorkforcePage {
   const count = all.length;
   if (showsAll) return { rows: all, page: 0, isLast: true, range: count > 0 ? `1–${count} of ${count}` : '0' };
-  const last = Math.max(0, Math.ceil(count / PAGE_SIZE) - 1);
+  const last = Math.max(0, Math.ceil(count / WORKFORCE_PAGE_SIZE) - 1);
   const page = Math.min(wanted, last);
-  const rows = all.slice(page * PAGE_SIZE, (page + 1) * PAGE_SIZE);
-  const range = count > 0 ? `${page * PAGE_SIZE + 1}–${page * PAGE_SIZE + rows.length} of ${count}` : '0';
+  const rows = all.slice(page * WORKFORCE_PAGE_SIZE, (page + 1) * WORKFORCE_PAGE_SIZE);
+  const range = count > 0 ? `${page * WORKFORCE_PAGE_SIZE + 1}–${page * WORKFORCE_PAGE_SIZE + rows.length} of ${count}` : '0';
   return { rows, page, isLast: page === last, range };
 }
 
 /** The page with this employee, or the first page if they aren't in the list. */
-export function pageOfEmployee(rows: readonly EmployeeWorkspaceRow[], employeeId: string): number {
+export function findEmployeePage(rows: readonly EmployeeWorkspaceRow[], employeeId: string): number {
   const at = rows.findIndex(({ id }) => id === employeeId);
-  return Math.floor(Math.max(0, at) / PAGE_SIZE);
+  return Math.floor(Math.max(0, at) / WORKFORCE_PAGE_SIZE);
 }
 
 const INSTALLMENT_LABELS = {
   all: '',
-  fifteenth: INSTALLMENTS['15th'].name,
-  month_end: INSTALLMENTS['Month end'].name,
+  fifteenth: INSTALLMENT_NAMES['15th'].name,
+  month_end: INSTALLMENT_NAMES['Month end'].name,
 } as const;
 const IDENTITY_LABELS = { all: '', review: 'Identity hold', linked: 'Linked to workbook' } as const;
 const PLACE_LABELS: ReadonlyMap<string, string> = new Map([
@@ -153,7 +153,7 @@ const PLACE_LABELS: ReadonlyMap<string, string> = new Map([
 const said = (choice: string) => (choice === 'all' ? '' : choice);
 
 /** Names of the active filters. `focus` is the title of the overview card that has filtered the list. */
-export function activeFilters(filters: WorkforceFilters, focus: string): readonly string[] {
+export function activeWorkforceFilterLabels(filters: WorkforceFilters, focus: string): readonly string[] {
   return [
     focus,
     INSTALLMENT_LABELS[filters.installment],
@@ -167,7 +167,7 @@ export function activeFilters(filters: WorkforceFilters, focus: string): readonl
 }
 
 /** The summary above the rows. */
-export function totalsText(totals: WorkforceTotals, { place }: Pick<WorkforceFilters, 'place'>): string {
+export function formatWorkforceTotals(totals: WorkforceTotals, { place }: Pick<WorkforceFilters, 'place'>): string {
   const { companyCount, filteredCount, filteredPersonal } = totals;
   const salary = (amount: number | null) => (amount === null ? 'not stored' : formatMoneyWhole(amount));
   if (place !== 'personal') {
@@ -178,7 +178,7 @@ export function totalsText(totals: WorkforceTotals, { place }: Pick<WorkforceFil
   return `Filtered ${people} · personal ${personal}. Company-wide ${companyCount} employees · salary ${salary(totals.companySalary)}. This personal total is only the stored owner component. The salary is not added again.`;
 }
 
-export interface PayChoice {
+export interface PayableEmployees {
   readonly ids: readonly string[];
   readonly installment: InstallmentChoice;
 }
@@ -187,12 +187,12 @@ export interface PayChoice {
  * Chooses whom to pay now: the first employee with an open installment, and everybody else whose next installment is
  * the same one. Null if nobody can be paid.
  */
-export function payableSelection(
+export function findPayableEmployees(
   rows: readonly EmployeeWorkspaceRow[],
   selected: ReadonlySet<string>,
   payById: PayFacts,
-  dueDates: DueDates,
-): PayChoice | null {
+  dueDates: InstallmentDueDates,
+): PayableEmployees | null {
   const open = rows.flatMap(({ id }) => {
     const fact = payById.get(id);
     const cell = selected.has(id)

@@ -1,11 +1,11 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import type { Sorting, SortKey } from './workforceRules';
+import type { WorkforceSorting, WorkforceSortKey } from './workforceRules';
 
 /** Sorting, page and open rows of the list. They stay when the filters change. */
 export interface WorkforceView {
   readonly isFilterOpen: boolean;
-  readonly sorting: Sorting;
+  readonly sorting: WorkforceSorting;
   /** Starts at 0. */
   readonly page: number;
   readonly showsAll: boolean;
@@ -28,6 +28,6 @@ export function createWorkforceView(): WorkforceViewStore {
 }
 
 /** Sorts by a column. Pressing the same heading again reverses the order. */
-export function sortBy(key: SortKey): (view: WorkforceView) => Partial<WorkforceView> {
+export function toggleColumnSorting(key: WorkforceSortKey): (view: WorkforceView) => Partial<WorkforceView> {
   return ({ sorting }) => ({ sorting: { key, isDescending: sorting.key === key && !sorting.isDescending }, page: 0 });
 }

@@ -2,10 +2,10 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
-import { type PayFact, type PayFacts, payFactFromRoster } from '@/records/payroll/payFacts';
+import { type PayFact, type PayFacts, readRosterPayFact } from '@/records/payroll/payFacts';
 
-import { createMonthSteps } from './monthSteps';
-import { EVERYBODY, type WorkforceFilters } from './workforceFilter';
+import { createWorkforceMonthActions } from './monthSteps';
+import { DEFAULT_WORKFORCE_FILTERS, type WorkforceFilters } from './workforceFilter';
 import { createWorkforceInternals, type PayrollMonth, type WorkforceState } from './workforceInternals';
 
 export interface WorkforceViewModel extends ViewModel<WorkforceState> {
@@ -37,7 +37,7 @@ export function createWorkforceViewModel(
   const { getState, setState } = viewModel.store;
   return {
     ...viewModel,
-    ...createMonthSteps(internals),
+    ...createWorkforceMonthActions(internals),
     chooseMonth(next) {
       const { payroll: before } = getState();
       if (next?.month === before?.month && next?.secondInstallmentOn === before?.secondInstallmentOn) return;
@@ -48,7 +48,7 @@ export function createWorkforceViewModel(
       setState({ filters });
       readArchivedIfAsked();
     },
-    clearFilters: () => setState({ filters: EVERYBODY, focus: null }),
+    clearFilters: () => setState({ filters: DEFAULT_WORKFORCE_FILTERS, focus: null }),
     toggle(employeeId) {
       const selected = new Set(getState().selected);
       if (!selected.delete(employeeId)) selected.add(employeeId);
@@ -75,7 +75,7 @@ export function createWorkforceViewModel(
 /** Shows a newly saved schedule for an employee who isn't in the month's payroll yet. */
 function previewedFact(employeeId: string, preview: JsonRecord, known: PayFact | undefined): PayFact {
   const { schedule, fifteenth, monthEnd, gross, monthlyNet: net, nssf } = preview;
-  const fact = payFactFromRoster({ employeeId, fifteenth, monthEnd, gross, net, nssf, linked: known?.linked ?? true });
+  const fact = readRosterPayFact({ employeeId, fifteenth, monthEnd, gross, net, nssf, linked: known?.linked ?? true });
   return { ...(known ?? fact), ...amountsOf(fact), ...(schedule === 'monthly' && { fifteenth: 0 }) };
 }
 

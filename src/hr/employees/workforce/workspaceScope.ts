@@ -3,8 +3,8 @@ import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import type { PayFacts } from '@/records/payroll/payFacts';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
-import { NO_METHOD, type WorkforceFilters, type WorkforceTotals } from './workforceFilter';
-import { activeFilters, allocationText, statusOf, takeHomeAmount } from './workforceRules';
+import { UNKNOWN_PAY_METHOD, type WorkforceFilters, type WorkforceTotals } from './workforceFilter';
+import { activeWorkforceFilterLabels, allocationText, statusOf, takeHomeAmount } from './workforceRules';
 
 /** The content of an exported list. */
 export interface WorkspaceScope {
@@ -32,7 +32,7 @@ const HEADINGS = [
 const cell = (amount: number | null | undefined): ReportCell =>
   amount === null || amount === undefined ? '' : amountCell(formatWhole(amount), amount);
 
-export function scopeRows({ rows, payById }: WorkspaceScope): readonly ReportRow[] {
+export function buildWorkspaceScopeRows({ rows, payById }: WorkspaceScope): readonly ReportRow[] {
   const lines = rows.map((row) => {
     const fact = payById.get(row.id);
     return [
@@ -44,7 +44,7 @@ export function scopeRows({ rows, payById }: WorkspaceScope): readonly ReportRow
       cell(fact?.fifteenth),
       cell(fact?.monthEnd ?? fact?.monthly),
       cell(fact?.paid),
-      fact?.method ?? NO_METHOD,
+      fact?.method ?? UNKNOWN_PAY_METHOD,
       statusOf(row, fact).label,
     ];
   });
@@ -52,11 +52,11 @@ export function scopeRows({ rows, payById }: WorkspaceScope): readonly ReportRow
 }
 
 /** Tells the reader of the file which filters were used. */
-export function scopeFacts({ totals, filters, focus }: WorkspaceScope): readonly ReportRow[] {
+export function buildWorkspaceScopeSummary({ totals, filters, focus }: WorkspaceScope): readonly ReportRow[] {
   const salary = (amount: number | null) => (amount === null ? 'not stored' : formatMoneyWhole(amount));
   return [
     ['Field', 'Value'],
-    ['Filters', activeFilters(filters, focus).join(' · ') || 'None'],
+    ['Filters', activeWorkforceFilterLabels(filters, focus).join(' · ') || 'None'],
     ['Employees', `${totals.filteredCount} of ${totals.companyCount}`],
     filters.place === 'personal'
       ? ['Personal expenses', salary(totals.filteredPersonal)]

@@ -5,7 +5,7 @@ import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import type { GroupSource, MonthControlGroup } from '@/records/payroll/monthControl';
+import type { GroupAmountSource, MonthControlGroup } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -13,9 +13,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 
 import { GroupTrucks } from './GroupTrucks';
-import { GROUP_CHANGE, type SharedCost } from './groupInternals';
-import { createGroupViewModel, type GroupViewModel } from './groupViewModel';
-import { openedCost } from './sharedCosts';
+import { MONTH_GROUP_BUSY_KEY, type SharedCost } from './groupInternals';
+import { createMonthControlGroupViewModel, type MonthControlGroupViewModel } from './groupViewModel';
+import { buildSharedCostEditDraft } from './sharedCosts';
 
 interface GroupAmountDetailProps {
   readonly token: string;
@@ -24,7 +24,7 @@ interface GroupAmountDetailProps {
 
 export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createGroupViewModel(token, group));
+  const [viewModel] = useState(() => createMonthControlGroupViewModel(token, group));
   useAutoReload(viewModel);
   const { costs, told, toldBelow } = useStore(viewModel.store);
   const salaries = group.sources.filter(({ kind }) => kind === 'employee');
@@ -63,12 +63,12 @@ export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
   );
 }
 
-function Source({ source: { name, code, amount } }: { readonly source: GroupSource }) {
+function Source({ source: { name, code, amount } }: { readonly source: GroupAmountSource }) {
   const styles = useStyles(buildCardPageStyles);
   return <Text style={styles.text}>{[name, code, formatMoneyWhole(amount)].filter(Boolean).join(' · ')}</Text>;
 }
 
-function Cost({ viewModel, cost }: { readonly viewModel: GroupViewModel; readonly cost: SharedCost }) {
+function Cost({ viewModel, cost }: { readonly viewModel: MonthControlGroupViewModel; readonly cost: SharedCost }) {
   const styles = useStyles(buildCardPageStyles);
   const { editedCost, armed, busy } = useStore(viewModel.store);
   const { setState } = viewModel.store;
@@ -81,13 +81,13 @@ function Cost({ viewModel, cost }: { readonly viewModel: GroupViewModel; readonl
           tone="quiet"
           label="Edit"
           accessibilityLabel={`Edit ${name}`}
-          onPress={() => setState({ editedCost: openedCost(cost), armed: '' })}
+          onPress={() => setState({ editedCost: buildSharedCostEditDraft(cost), armed: '' })}
         />
         <ActionButton
           tone={armed === id ? 'danger' : 'quiet'}
           label={armed === id ? 'Confirm delete' : 'Delete'}
           accessibilityLabel={`${armed === id ? 'Confirm delete' : 'Delete'} ${name}`}
-          busy={busy.get(GROUP_CHANGE) === id}
+          busy={busy.get(MONTH_GROUP_BUSY_KEY) === id}
           onPress={() => void viewModel.removeCost(cost)}
         />
       </View>
@@ -114,7 +114,7 @@ function Cost({ viewModel, cost }: { readonly viewModel: GroupViewModel; readonl
         <ActionButton
           label="Save"
           accessibilityLabel={`Save ${name}`}
-          busy={busy.get(GROUP_CHANGE) === 'edited'}
+          busy={busy.get(MONTH_GROUP_BUSY_KEY) === 'edited'}
           onPress={() => void viewModel.saveCost()}
         />
         <ActionButton tone="plain" label="Cancel" onPress={() => setState({ editedCost: null })} />
@@ -123,7 +123,7 @@ function Cost({ viewModel, cost }: { readonly viewModel: GroupViewModel; readonl
   );
 }
 
-function NewCost({ viewModel, groupName }: { readonly viewModel: GroupViewModel; readonly groupName: string }) {
+function NewCost({ viewModel, groupName }: { readonly viewModel: MonthControlGroupViewModel; readonly groupName: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { newCost, busy } = useStore(viewModel.store);
   const change = (part: Partial<typeof newCost>) => viewModel.store.setState({ newCost: { ...newCost, ...part } });
@@ -151,7 +151,7 @@ function NewCost({ viewModel, groupName }: { readonly viewModel: GroupViewModel;
           tone="plain"
           label="Add cost"
           accessibilityLabel={`Add cost to ${groupName}`}
-          busy={busy.get(GROUP_CHANGE) === 'new'}
+          busy={busy.get(MONTH_GROUP_BUSY_KEY) === 'new'}
           onPress={() => void viewModel.addCost()}
         />
       </View>

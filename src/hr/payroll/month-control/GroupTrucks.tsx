@@ -8,13 +8,13 @@ import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-import { GROUP_CHANGE } from './groupInternals';
-import type { GroupViewModel } from './groupViewModel';
-import { splitMethodOf } from './truckAllocation';
-import { changedTrucks, equalSplitLine, truckMonthAmounts } from './truckMonthAmounts';
+import { MONTH_GROUP_BUSY_KEY } from './groupInternals';
+import type { MonthControlGroupViewModel } from './groupViewModel';
+import { getGroupSplitMethod } from './truckAllocation';
+import { applyGroupTruckChanges, formatEqualSplit, truckMonthAmounts } from './truckMonthAmounts';
 
 interface GroupTrucksProps {
-  readonly viewModel: GroupViewModel;
+  readonly viewModel: MonthControlGroupViewModel;
   readonly group: MonthControlGroup;
   readonly total: number;
 }
@@ -22,14 +22,14 @@ interface GroupTrucksProps {
 export function GroupTrucks({ viewModel, group, total }: GroupTrucksProps) {
   const styles = useStyles(buildCardPageStyles);
   const { record, catalogue, truckChanges, truckSearch, busy } = useStore(viewModel.store);
-  const trucks = changedTrucks(record.value?.trucks ?? [], truckChanges);
+  const trucks = applyGroupTruckChanges(record.value?.trucks ?? [], truckChanges);
   const count = trucks.length || group.trucks;
-  const method = splitMethodOf(record.value, group);
+  const method = getGroupSplitMethod(record.value, group);
   const amounts = truckMonthAmounts(total, method, trucks.length, trucks);
   return (
     <>
       <Text role="heading" style={styles.heading}>{`Trucks in this allocation · ${count}`}</Text>
-      {method === 'equal' && <Text style={styles.text}>{equalSplitLine(total, count)}</Text>}
+      {method === 'equal' && <Text style={styles.text}>{formatEqualSplit(total, count)}</Text>}
       {!group.id && (
         <Text style={styles.message}>This group could not be opened, so trucks cannot be changed from here.</Text>
       )}
@@ -69,7 +69,7 @@ export function GroupTrucks({ viewModel, group, total }: GroupTrucksProps) {
               label="Save trucks"
               accessibilityLabel={`Save trucks for ${group.name}`}
               disabled={truckChanges.removed.length + truckChanges.added.length === 0}
-              busy={busy.get(GROUP_CHANGE) === 'trucks'}
+              busy={busy.get(MONTH_GROUP_BUSY_KEY) === 'trucks'}
               onPress={() => void viewModel.saveTrucks()}
             />
           </View>

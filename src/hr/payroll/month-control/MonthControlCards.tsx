@@ -7,11 +7,11 @@ import type { OctoberControlPanelProps } from '@/hr/shell/hrPanelProps';
 import type { PayKind } from '@/records/payroll/installmentNames';
 import { type ControlInstallmentCard, idsOf, personLine } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { CARDS_ADD_UP } from './controlTexts';
+import { MONTH_CARDS_SCOPE_HINT } from './controlTexts';
 
 interface MonthControlCardsProps {
   readonly cards: readonly ControlInstallmentCard[];
@@ -67,7 +67,7 @@ export function MonthControlCards({ cards, opened, onToggle, onPay }: MonthContr
           </View>
         ))}
       </View>
-      <Text style={page.hint}>{CARDS_ADD_UP}</Text>
+      <Text style={page.hint}>{MONTH_CARDS_SCOPE_HINT}</Text>
       {openedCard && <CardPeople key={openedCard.kind} card={openedCard} />}
     </>
   );
@@ -86,7 +86,7 @@ function CardPeople({ card }: { readonly card: ControlInstallmentCard }) {
     ...(hasZeroPlans(card) ? card.zeroPeople.map((who) => `${personLine(who)} · original zero plan row`) : []),
   ];
   return (
-    <View ref={useRevealed(true, () => {})} style={styles.card}>
+    <View ref={useScrollIntoView(true, () => {})} style={styles.card}>
       <Text role="heading" style={styles.heading}>
         {card.title}
       </Text>

@@ -13,10 +13,10 @@ import {
 } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { gapBanner, historyLines, monthName, qaLine, reviewLines } from './controlTexts';
+import { gapBanner, buildUnapprovedAmountLines, monthNameWithoutYear, testPayrollMessage, buildWorkbookImportLines } from './controlTexts';
 import { MonthControlCards } from './MonthControlCards';
 import { PaymentMethodsTable } from './PaymentMethodsTable';
 
@@ -39,7 +39,7 @@ export function MonthOverview({ summary, onFocus, canPay = false, onPay }: Month
   const [opened, setOpened] = useState<PayKind | null>(null);
   const [isReviewOpen, setReviewOpen] = useState(false);
   const [isReviewWanted, setReviewWanted] = useState(false);
-  const review = useRevealed(isReviewWanted, () => setReviewWanted(false));
+  const review = useScrollIntoView(isReviewWanted, () => setReviewWanted(false));
   const { workbook, discrepancy, posting } = summary;
 
   function toggle(card: ControlInstallmentCard) {
@@ -95,7 +95,7 @@ export function MonthOverview({ summary, onFocus, canPay = false, onPay }: Month
             isOpen={isReviewOpen}
             onToggle={setReviewOpen}
           >
-            <Lines lines={reviewLines(summary)} />
+            <Lines lines={buildWorkbookImportLines(summary)} />
           </ExpandableDetails>
         </View>
       </View>
@@ -135,7 +135,7 @@ function Lines({ lines }: { readonly lines: readonly string[] }) {
 function Audit({ summary, onFocus }: Pick<MonthOverviewProps, 'summary' | 'onFocus'>) {
   const styles = useStyles(buildCardPageStyles);
   const { payroll, unallocated, withoutLine, archivedHidden } = summary;
-  const month = monthName(summary);
+  const month = monthNameWithoutYear(summary);
   const lists: readonly (readonly [label: string, title: string, people: CountedIds])[] = [
     ['Calculated, no allocation', `Calculated ${month} employees with no allocation`, unallocated],
     [`No ${month} payroll line`, `Employees with no ${month} payroll line`, withoutLine],
@@ -146,11 +146,11 @@ function Audit({ summary, onFocus }: Pick<MonthOverviewProps, 'summary' | 'onFoc
       <Text role="heading" style={styles.heading}>
         Historical records
       </Text>
-      <Lines lines={historyLines(summary)} />
+      <Lines lines={buildUnapprovedAmountLines(summary)} />
       <Text role="heading" style={styles.heading}>
         Test records
       </Text>
-      <Lines lines={[qaLine(summary)]} />
+      <Lines lines={[testPayrollMessage(summary)]} />
       {onFocus && (
         <View style={styles.row}>
           {lists.map(([label, title, { count, ids }]) => (

@@ -9,8 +9,8 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { OctoberControlPanelProps } from '@/hr/shell/hrPanelProps';
-import { controlMonth } from '@/records/payroll/controlMonth';
-import { type MonthControlSummary, readMonthControl } from '@/records/payroll/monthControl';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { type MonthControlSummary, readMonthControlSummary } from '@/records/payroll/monthControl';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -28,13 +28,13 @@ interface BoardState {
 export function OctoberControlPanel(props: OctoberControlPanelProps) {
   const { token, variant = 'overview', onMessage, onSummary } = props;
   const styles = useStyles(buildCardPageStyles);
-  const [month = ''] = payrollMonthPeriod(controlMonth().start)?.label.split(' ') ?? [];
+  const [month = ''] = payrollMonthPeriod(getDefaultPayrollMonth().start)?.label.split(' ') ?? [];
   const [viewModel] = useState(() => {
     const first: BoardState = { summary: LOADING };
     const created = createViewModel(first);
     autoLoadField<BoardState, 'summary'>(created, 'summary', {
       dependsOn: ['/hr/october-control'],
-      load: async () => readMonthControl(await fetchAuthedResource('/hr/october-control', token)),
+      load: async () => readMonthControlSummary(await fetchAuthedResource('/hr/october-control', token)),
       failure: `The ${month} summary could not be loaded.`,
     });
     return created;

@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import type { ControlMethod, MonthControlSummary } from '@/records/payroll/monthControl';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import type { PaymentMethodSummary, MonthControlSummary } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -23,11 +23,11 @@ function dashAmount(count: number, amount: number): string {
   return count === 0 ? '—' : formatMoneyWhole(amount);
 }
 
-const COLUMNS: readonly TableColumn<ControlMethod>[] = [
+const COLUMNS: readonly TableColumn<PaymentMethodSummary>[] = [
   { label: 'Method', width: 150, textOf: ({ method }) => method },
   { label: 'Payees', width: 70, isAmount: true, textOf: ({ count }) => String(count) },
-  amountColumn(INSTALLMENTS['15th'].name, 'dueFifteenth'),
-  amountColumn(INSTALLMENTS['Month end'].name, 'dueMonthEnd'),
+  amountColumn(INSTALLMENT_NAMES['15th'].name, 'dueFifteenth'),
+  amountColumn(INSTALLMENT_NAMES['Month end'].name, 'dueMonthEnd'),
   amountColumn('Paid', 'paid'),
   amountColumn('Outstanding', 'outstanding'),
 ];
@@ -35,7 +35,7 @@ const COLUMNS: readonly TableColumn<ControlMethod>[] = [
 function amountColumn(
   label: string,
   field: 'dueFifteenth' | 'dueMonthEnd' | 'paid' | 'outstanding',
-): TableColumn<ControlMethod> {
+): TableColumn<PaymentMethodSummary> {
   return { label, width: 130, isAmount: true, textOf: (row) => dashAmount(row.count, row[field]) };
 }
 
@@ -79,7 +79,7 @@ export function PaymentMethodsTable({ summary, onFocus }: PaymentMethodsTablePro
 }
 
 /** The total row. It includes planned and draft amounts, so it is higher than the sum of the rows. */
-function totalOf({ payroll, methods, employees }: MonthControlSummary): ControlMethod {
+function totalOf({ payroll, methods, employees }: MonthControlSummary): PaymentMethodSummary {
   const paid = payroll.paidFifteenth + payroll.paidMonthEnd;
   const due = methods.reduce((sum, { dueFifteenth, dueMonthEnd }) => sum + dueFifteenth + dueMonthEnd, 0);
   return {

@@ -4,12 +4,12 @@ import { type MonthControlSummary, personLine } from '@/records/payroll/monthCon
 const NAMED = 8;
 
 /** The month's name without the year. */
-export function monthName({ period }: MonthControlSummary): string {
+export function monthNameWithoutYear({ period }: MonthControlSummary): string {
   return period.split(' ', 1)[0] ?? '';
 }
 
 /** Explains which salaries the cards include. */
-export const CARDS_ADD_UP =
+export const MONTH_CARDS_SCOPE_HINT =
   'Scheduled and paid amounts include everybody on the installment. Outstanding amounts include only approved salaries that can be paid now.';
 
 /** Explains which salaries the table of payment methods includes, and why its total differs from that of the cards. */
@@ -38,7 +38,7 @@ function gapVerdict({ gap, gapNssf }: MonthControlSummary['scope']): string {
 }
 
 /** Details of the salary workbook's import. */
-export function reviewLines(summary: MonthControlSummary): readonly string[] {
+export function buildWorkbookImportLines(summary: MonthControlSummary): readonly string[] {
   const { scope, workbook } = summary;
   const money = (amount: number) => formatMoneyWhole(amount);
   const { workbookSchedule: schedule, workbookHeader: header } = scope;
@@ -64,7 +64,7 @@ export function reviewLines(summary: MonthControlSummary): readonly string[] {
 }
 
 /** Saved amounts that the approved totals on the cards leave out. */
-export function historyLines(summary: MonthControlSummary): readonly string[] {
+export function buildUnapprovedAmountLines(summary: MonthControlSummary): readonly string[] {
   const { payroll, scope, fifteenthBuckets: buckets, archivedPayable } = summary;
   const money = (amount: number) => formatMoneyWhole(amount);
   const scheduled = payroll.scheduledFifteenth + payroll.scheduledMonthEnd;
@@ -84,7 +84,7 @@ export function historyLines(summary: MonthControlSummary): readonly string[] {
   ];
 }
 
-export function qaLine({ payableExclusion }: MonthControlSummary): string {
+export function testPayrollMessage({ payableExclusion }: MonthControlSummary): string {
   return payableExclusion.length > 0
     ? `Test payroll, excluded from company cards: ${namesAndCodes(payableExclusion)}.`
     : 'No test payroll in this period.';

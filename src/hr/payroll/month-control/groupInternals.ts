@@ -4,7 +4,7 @@ import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type GroupTruck, NO_CHANGES, type TruckChanges } from './truckMonthAmounts';
+import { type GroupTruck, NO_GROUP_TRUCK_CHANGES, type GroupTruckChanges } from './truckMonthAmounts';
 
 /** A cost other than salaries that a group carries in one month. */
 export interface SharedCost {
@@ -13,30 +13,30 @@ export interface SharedCost {
   readonly amount: number;
 }
 
-export interface TypedCost {
+export interface SharedCostDraft {
   readonly name: string;
   readonly amount: string;
 }
 
-export interface EditedCost extends TypedCost {
+export interface SharedCostEditDraft extends SharedCostDraft {
   /** The cost as it was when its form was opened. */
   readonly opened: SharedCost;
 }
 
-export interface GroupRecord {
+export interface GroupTruckAllocation {
   readonly method: string;
   readonly effectiveFrom: string;
   readonly trucks: readonly GroupTruck[];
 }
 
-export interface GroupState {
-  readonly record: Loaded<GroupRecord>;
+export interface MonthControlGroupState {
+  readonly record: Loaded<GroupTruckAllocation>;
   readonly catalogue: Loaded<readonly TypeaheadOption[]>;
   readonly costs: Loaded<readonly SharedCost[]>;
-  readonly truckChanges: TruckChanges;
+  readonly truckChanges: GroupTruckChanges;
   readonly truckSearch: string;
-  readonly newCost: TypedCost;
-  readonly editedCost: EditedCost | null;
+  readonly newCost: SharedCostDraft;
+  readonly editedCost: SharedCostEditDraft | null;
   /** Id of the cost whose "Delete" was pressed once. The next press deletes it. */
   readonly armed: string;
   readonly told: ShownMessage;
@@ -45,20 +45,20 @@ export interface GroupState {
 }
 
 /** All changes to a group share this name, so that only one runs at a time. */
-export const GROUP_CHANGE = 'group';
-export const NO_COST: TypedCost = { name: '', amount: '' };
+export const MONTH_GROUP_BUSY_KEY = 'group';
+export const EMPTY_SHARED_COST: SharedCostDraft = { name: '', amount: '' };
 
 /** What all parts of the group's view model share. */
-export type GroupInternals = ReturnType<typeof createGroupInternals>;
+export type MonthControlGroupInternals = ReturnType<typeof createMonthControlGroupInternals>;
 
-export function createGroupInternals(token: string, group: MonthControlGroup) {
-  const first: GroupState = {
+export function createMonthControlGroupInternals(token: string, group: MonthControlGroup) {
+  const first: MonthControlGroupState = {
     record: LOADING,
     catalogue: LOADING,
     costs: LOADING,
-    truckChanges: NO_CHANGES,
+    truckChanges: NO_GROUP_TRUCK_CHANGES,
     truckSearch: '',
-    newCost: NO_COST,
+    newCost: EMPTY_SHARED_COST,
     editedCost: null,
     armed: '',
     told: NOTHING_TOLD,
@@ -67,7 +67,7 @@ export function createGroupInternals(token: string, group: MonthControlGroup) {
   const viewModel = createViewModel(first, (text, isError) =>
     viewModel.store.setState(({ busy }) => ({
       told: { text, isError },
-      toldBelow: busy.get(GROUP_CHANGE) === 'trucks' ? 'trucks' : 'costs',
+      toldBelow: busy.get(MONTH_GROUP_BUSY_KEY) === 'trucks' ? 'trucks' : 'costs',
     })),
   );
   return { token, group, viewModel };

@@ -1,12 +1,12 @@
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
 
-import { createGroupInternals, type GroupState, type SharedCost } from './groupInternals';
-import { createSharedCosts } from './sharedCosts';
-import { createTruckAllocation } from './truckAllocation';
+import { createMonthControlGroupInternals, type MonthControlGroupState, type SharedCost } from './groupInternals';
+import { createSharedCostActions } from './sharedCosts';
+import { createTruckAllocationActions } from './truckAllocation';
 import type { GroupTruck } from './truckMonthAmounts';
 
-export interface GroupViewModel extends ViewModel<GroupState> {
+export interface MonthControlGroupViewModel extends ViewModel<MonthControlGroupState> {
   addCost(): Promise<void>;
   saveCost(): Promise<void>;
   removeCost(cost: SharedCost): Promise<void>;
@@ -15,7 +15,7 @@ export interface GroupViewModel extends ViewModel<GroupState> {
   saveTrucks(): Promise<void>;
 }
 
-export function createGroupViewModel(token: string, group: MonthControlGroup): GroupViewModel {
-  const internals = createGroupInternals(token, group);
-  return { ...internals.viewModel, ...createTruckAllocation(internals), ...createSharedCosts(internals) };
+export function createMonthControlGroupViewModel(token: string, group: MonthControlGroup): MonthControlGroupViewModel {
+  const internals = createMonthControlGroupInternals(token, group);
+  return { ...internals.viewModel, ...createTruckAllocationActions(internals), ...createSharedCostActions(internals) };
 }

@@ -1,8 +1,8 @@
-import { readMonthControl } from '@/records/payroll/monthControl';
+import { readMonthControlSummary } from '@/records/payroll/monthControl';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 
-import { reviewLines } from './controlTexts';
-import { changedTrucks, equalSplitLine, splitBody, truckMonthAmounts } from './truckMonthAmounts';
+import { buildWorkbookImportLines } from './controlTexts';
+import { applyGroupTruckChanges, formatEqualSplit, buildGroupSplitBody, truckMonthAmounts } from './truckMonthAmounts';
 
 const truck = (share: number | null) => ({ truckId: `t${share}`, registration: '', share });
 
@@ -18,26 +18,26 @@ it.each([
 });
 
 it('says who takes the last shilling', () => {
-  expect(equalSplitLine(1001, 2)).toBe('1 trucks get TZS 500 this month. The last truck gets TZS 501.');
-  expect(equalSplitLine(1000, 4)).toBe('Each truck this month TZS 250.');
+  expect(formatEqualSplit(1001, 2)).toBe('1 trucks get TZS 500 this month. The last truck gets TZS 501.');
+  expect(formatEqualSplit(1000, 4)).toBe('Each truck this month TZS 250.');
 });
 
 it('keeps the trucks that a colleague has added meanwhile', () => {
   const [one, two, theirs, mine] = [truck(1), truck(2), truck(3), truck(4)];
-  expect(changedTrucks([one, two, theirs], { removed: ['t2'], added: [mine] })).toEqual([one, theirs, mine]);
+  expect(applyGroupTruckChanges([one, two, theirs], { removed: ['t2'], added: [mine] })).toEqual([one, theirs, mine]);
 });
 
 it('sends no truck list that would lose a share', () => {
-  expect(splitBody('weight', '2027-03-01', [truck(2)]).trucks).toEqual([{ truck_id: 't2', weight: 2 }]);
-  expect(() => splitBody('percent', '2027-03-01', [truck(50), truck(null)])).toThrow(/^Enter the share/);
-  expect(() => splitBody('fixed', '2027-03-01', [truck(50)])).toThrow(/^Enter the share/);
+  expect(buildGroupSplitBody('weight', '2027-03-01', [truck(2)]).trucks).toEqual([{ truck_id: 't2', weight: 2 }]);
+  expect(() => buildGroupSplitBody('percent', '2027-03-01', [truck(50), truck(null)])).toThrow(/^Enter the share/);
+  expect(() => buildGroupSplitBody('fixed', '2027-03-01', [truck(50)])).toThrow(/^Enter the share/);
 });
 
 it('reads the board of a server that sends the least, and of a workbook that does not add up', () => {
   setBuildConfig({
     settings: { hrDefaultPayrollMonthStart: '2027-10-01', hrDefaultSecondInstallmentOn: '2027-10-30' },
   });
-  const summary = readMonthControl({
+  const summary = readMonthControlSummary({
     payroll: { fifteenthIds: ['a', 'b'], paidFifteenth: 5, outstandingFifteenth: -5 },
     monthlySchedules: [{ monthly: 300 }],
     scope: { scheduleGap: 9, scheduleGapNssf: 9, workbookHeader: null },
@@ -50,7 +50,7 @@ it('reads the board of a server that sends the least, and of a workbook that doe
     ['2027-10-30', 0, 0],
     ['2027-10-30', 0, 300],
   ]);
-  const lines = reviewLines(summary);
+  const lines = buildWorkbookImportLines(summary);
   expect(lines[1]).toMatch(/NSSF stored twice/);
   expect(lines.at(-1)).toBe('3 more unresolved rows are in the Excel and PDF summary.');
 });

@@ -1,30 +1,30 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { storeOnce } from '@/core/http/storeOnce';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { saveOnce } from '@/core/http/storeOnce';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
-import { type FormPart, formOverLatest, requireLatest } from '@/core/view-models/formOverLatest';
-import { controlMonth } from '@/records/payroll/controlMonth';
+import { type FormPart, mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/formOverLatest';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
 
 import {
-  type EditedCost,
-  GROUP_CHANGE,
-  type GroupInternals,
-  NO_COST,
+  type SharedCostEditDraft,
+  MONTH_GROUP_BUSY_KEY,
+  type MonthControlGroupInternals,
+  EMPTY_SHARED_COST,
   type SharedCost,
-  type TypedCost,
+  type SharedCostDraft,
 } from './groupInternals';
 
 const COSTS = '/hr/payroll-shared-costs';
-const COST_PARTS: readonly FormPart<EditedCost>[] = [
+const COST_PARTS: readonly FormPart<SharedCostEditDraft>[] = [
   { label: 'Cost name', fields: ['name'], text: ({ name }) => name.trim() },
   { label: 'Amount', fields: ['amount'], text: ({ amount }) => amount },
 ];
 
-export function createSharedCosts({ token, group, viewModel }: GroupInternals) {
-  const month = controlMonth().start.slice(0, 7);
+export function createSharedCostActions({ token, group, viewModel }: MonthControlGroupInternals) {
+  const month = getDefaultPayrollMonth().start.slice(0, 7);
   const { getState, setState } = viewModel.store;
 
   async function askCosts(): Promise<readonly SharedCost[]> {
@@ -32,7 +32,7 @@ export function createSharedCosts({ token, group, viewModel }: GroupInternals) {
       `${COSTS}?${new URLSearchParams({ month, destination: group.name })}`,
       token,
     );
-    return recordsIn(isJsonRecord(reply) ? reply.costs : []).map((row) => ({
+    return readRecords(isJsonRecord(reply) ? reply.costs : []).map((row) => ({
       id: fieldText(row.id),
       name: fieldText(row.name),
       amount: amountOrNull(row.amount) ?? 0,
@@ -54,7 +54,7 @@ export function createSharedCosts({ token, group, viewModel }: GroupInternals) {
     const { newCost } = getState();
     const cost = wholeCost(newCost);
     const content = { ...cost, destination: group.name, payroll_month: month };
-    const end = await storeOnce<SharedCost>(
+    const end = await saveOnce<SharedCost>(
       token,
       { path: COSTS, content, form: `shared cost of ${group.name}`, title: `The cost ${cost.name}` },
       {
@@ -69,18 +69,18 @@ export function createSharedCosts({ token, group, viewModel }: GroupInternals) {
     if (end.status === 'found' && !end.isAsSent) {
       return `${end.row?.name ?? 'The earlier cost'} was already added, although the connection dropped. Press again to add ${cost.name} as well.`;
     }
-    setState((now) => ({ armed: '', newCost: now.newCost === newCost ? NO_COST : now.newCost }));
+    setState((now) => ({ armed: '', newCost: now.newCost === newCost ? EMPTY_SHARED_COST : now.newCost }));
     return `${cost.name} added to ${group.name}. No salary payment was recorded.`;
   }
 
   /** Returns the cost to send, or undefined if the user has closed the form meanwhile. */
-  async function costOverLatest({ opened }: EditedCost): Promise<Omit<SharedCost, 'id'> | undefined> {
-    const latest = (await requireLatest(askCosts())).find(({ id }) => id === opened.id);
+  async function costOverLatest({ opened }: SharedCostEditDraft): Promise<Omit<SharedCost, 'id'> | undefined> {
+    const latest = (await requireLatestRecord(askCosts())).find(({ id }) => id === opened.id);
     if (!latest) throw new Error(`A colleague has deleted ${opened.name}. Nothing was saved.`);
     const typed = getState().editedCost;
     if (typed?.opened !== opened) return undefined;
-    const versions = { opened: openedCost(opened), typed, latest: openedCost(latest) };
-    const { form, requireNoClash } = formOverLatest(COST_PARTS, versions);
+    const versions = { opened: buildSharedCostEditDraft(opened), typed, latest: buildSharedCostEditDraft(latest) };
+    const { form, requireNoClash } = mergeFormWithLatest(COST_PARTS, versions);
     setState({ editedCost: { ...form, opened: latest } });
     requireNoClash();
     const { name, amount } = wholeCost(form);
@@ -90,11 +90,11 @@ export function createSharedCosts({ token, group, viewModel }: GroupInternals) {
 
   return {
     async addCost(): Promise<void> {
-      await viewModel.runAction(GROUP_CHANGE, add, 'The cost was not saved.', 'new');
+      await viewModel.runAction(MONTH_GROUP_BUSY_KEY, add, 'The cost was not saved.', 'new');
     },
     async saveCost(): Promise<void> {
       await viewModel.runAction(
-        GROUP_CHANGE,
+        MONTH_GROUP_BUSY_KEY,
         async () => {
           const { editedCost } = getState();
           if (!editedCost) return undefined;
@@ -116,7 +116,7 @@ export function createSharedCosts({ token, group, viewModel }: GroupInternals) {
         return;
       }
       await viewModel.runAction(
-        GROUP_CHANGE,
+        MONTH_GROUP_BUSY_KEY,
         async () => {
           await mutateAuthedResource('DELETE', apiPath`/hr/payroll-shared-costs/${id}`, token);
           setState({ armed: '' });
@@ -129,11 +129,11 @@ export function createSharedCosts({ token, group, viewModel }: GroupInternals) {
   };
 }
 
-export function openedCost(cost: SharedCost): EditedCost {
+export function buildSharedCostEditDraft(cost: SharedCost): SharedCostEditDraft {
   return { opened: cost, name: cost.name, amount: formatWholeAmountTyping(String(cost.amount)) };
 }
 
-function wholeCost({ name: typed, amount: text }: TypedCost) {
+function wholeCost({ name: typed, amount: text }: SharedCostDraft) {
   const name = typed.trim();
   const amount = parseWholeAmountInput(text);
   if (!name || !(amount > 0)) throw new Error('Enter the cost name and an amount greater than zero.');

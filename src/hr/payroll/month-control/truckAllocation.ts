@@ -1,20 +1,20 @@
 import { ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { recordsIn } from '@/core/json/jsonRecord';
+import { readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
-import { COST_GROUPS, fetchCostGroup } from '@/hr/salary-costs/groups/costGroups';
+import { COST_GROUPS_PATH, fetchCostGroup } from '@/hr/salary-costs/groups/costGroups';
 import { truckPickOption } from '@/hr/shell/truckPickOption';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
 
-import { GROUP_CHANGE, type GroupInternals, type GroupRecord } from './groupInternals';
-import { changedTrucks, type GroupTruck, NO_CHANGES, splitBody } from './truckMonthAmounts';
+import { MONTH_GROUP_BUSY_KEY, type MonthControlGroupInternals, type GroupTruckAllocation } from './groupInternals';
+import { applyGroupTruckChanges, type GroupTruck, NO_GROUP_TRUCK_CHANGES, buildGroupSplitBody } from './truckMonthAmounts';
 
-export function createTruckAllocation({ token, group, viewModel }: GroupInternals) {
+export function createTruckAllocationActions({ token, group, viewModel }: MonthControlGroupInternals) {
   const { getState, setState } = viewModel.store;
 
-  async function askRecord(): Promise<GroupRecord> {
+  async function askRecord(): Promise<GroupTruckAllocation> {
     const { method, effectiveFrom, trucks } = await fetchCostGroup(token, group.id);
     return {
       method: method ?? '',
@@ -29,11 +29,11 @@ export function createTruckAllocation({ token, group, viewModel }: GroupInternal
 
   if (group.id) {
     const failure = 'The trucks in this allocation could not be loaded.';
-    autoLoadField(viewModel, 'record', { dependsOn: [COST_GROUPS], load: askRecord, failure });
+    autoLoadField(viewModel, 'record', { dependsOn: [COST_GROUPS_PATH], load: askRecord, failure });
     autoLoadField(viewModel, 'catalogue', {
       dependsOn: ['/hr/allocation/trucks'],
       load: async () =>
-        recordsIn(await fetchAuthedResource('/hr/allocation/trucks', token)).flatMap(
+        readRecords(await fetchAuthedResource('/hr/allocation/trucks', token)).flatMap(
           (truck) => truckPickOption(truck) ?? [],
         ),
       failure,
@@ -47,12 +47,12 @@ export function createTruckAllocation({ token, group, viewModel }: GroupInternal
     if (!record.effectiveFrom) {
       throw new Error('This allocation has no effective date, so the truck list was not saved.');
     }
-    const trucks = changedTrucks(record.trucks, truckChanges);
-    const body = splitBody(splitMethodOf(record, group), record.effectiveFrom, trucks);
+    const trucks = applyGroupTruckChanges(record.trucks, truckChanges);
+    const body = buildGroupSplitBody(getGroupSplitMethod(record, group), record.effectiveFrom, trucks);
     await mutateAuthedResource('POST', apiPath`/hr/salary-cost-groups/${group.id}/split`, token, body);
     setState((now) => ({
       record: ready({ ...record, trucks }),
-      truckChanges: now.truckChanges === truckChanges ? NO_CHANGES : now.truckChanges,
+      truckChanges: now.truckChanges === truckChanges ? NO_GROUP_TRUCK_CHANGES : now.truckChanges,
     }));
     return `Saved ${trucks.length} trucks for ${group.name}. No salary payment was created.`;
   }
@@ -71,7 +71,7 @@ export function createTruckAllocation({ token, group, viewModel }: GroupInternal
     },
     async saveTrucks(): Promise<void> {
       await viewModel.runAction(
-        GROUP_CHANGE,
+        MONTH_GROUP_BUSY_KEY,
         save,
         'The truck list was not saved. The trucks you changed are still here.',
         'trucks',
@@ -80,6 +80,6 @@ export function createTruckAllocation({ token, group, viewModel }: GroupInternal
   };
 }
 
-export function splitMethodOf(record: GroupRecord | undefined, group: MonthControlGroup): string {
+export function getGroupSplitMethod(record: GroupTruckAllocation | undefined, group: MonthControlGroup): string {
   return record?.method || group.method || 'equal';
 }

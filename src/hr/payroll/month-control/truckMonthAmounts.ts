@@ -9,14 +9,14 @@ export interface GroupTruck {
 }
 
 /** The user's unsaved changes. Only these are applied to the saved list, so a colleague's changes are kept. */
-export interface TruckChanges {
+export interface GroupTruckChanges {
   readonly removed: readonly string[];
   readonly added: readonly GroupTruck[];
 }
 
-export const NO_CHANGES: TruckChanges = { removed: [], added: [] };
+export const NO_GROUP_TRUCK_CHANGES: GroupTruckChanges = { removed: [], added: [] };
 
-export function changedTrucks(saved: readonly GroupTruck[], { removed, added }: TruckChanges): readonly GroupTruck[] {
+export function applyGroupTruckChanges(saved: readonly GroupTruck[], { removed, added }: GroupTruckChanges): readonly GroupTruck[] {
   const kept = saved.filter(({ truckId }) => !removed.includes(truckId));
   return [...kept, ...added.filter(({ truckId }) => !kept.some((truck) => truck.truckId === truckId))];
 }
@@ -63,7 +63,7 @@ function lastTakesRest(whole: number, shares: readonly number[]): readonly numbe
 }
 
 /** Describes an equal split. Empty if there is nothing to split. */
-export function equalSplitLine(total: number, count: number): string {
+export function formatEqualSplit(total: number, count: number): string {
   const amounts = truckMonthAmounts(total, 'equal', count, []);
   const [first = 0, last = 0] = [amounts.at(0), amounts.at(-1)];
   if (amounts.length === 0) return '';
@@ -72,7 +72,7 @@ export function equalSplitLine(total: number, count: number): string {
 }
 
 /** Throws if a truck has no share or the shares are fixed amounts, because this screen has no field for them. */
-export function splitBody(method: string, effectiveOn: string, trucks: readonly GroupTruck[]): JsonRecord {
+export function buildGroupSplitBody(method: string, effectiveOn: string, trucks: readonly GroupTruck[]): JsonRecord {
   const hasShares = method === 'percent' || method === 'weight';
   if (method === 'fixed' || (hasShares && trucks.some(({ share }) => share === null))) {
     throw new Error('Enter the share for each added truck before saving.');

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { PAYMENT_FLOW_STEPS } from '@/records/funding/paymentChannels';
@@ -40,7 +40,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderColor: palette.lineStrong,
       borderRadius: PREMIUM_RADIUS.pill,
     },
-    done: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    done: { borderColor: accentTextColour(palette), backgroundColor: palette.accentSoft },
     current: { borderColor: palette.accent, backgroundColor: palette.accent },
     text: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: palette.ink },
     currentText: { color: '#FFFFFF' },

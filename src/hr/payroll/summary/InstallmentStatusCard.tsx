@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
-import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { INSTALLMENT_NAMES, type InstallmentChoice } from '@/records/payroll/installmentNames';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { describeSavedInstallmentStatus } from '@/records/payroll/savedInstallmentStatus';
 import { FigureCards } from '@/ui/figures/FigureCards';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -28,7 +28,7 @@ export function InstallmentStatusCard(props: InstallmentStatusCardProps) {
   const card = <Standing {...props} totals={totals} />;
   if (!isCompact) return card;
   // Collapsed on a phone, to leave room for the list of employees.
-  return <ExpandableDetails label={`Outstanding ${payrollMoney(totals.outstanding)}`}>{card}</ExpandableDetails>;
+  return <ExpandableDetails label={`Outstanding ${formatPayrollAmount(totals.outstanding)}`}>{card}</ExpandableDetails>;
 }
 
 interface StandingProps extends InstallmentStatusCardProps {
@@ -39,19 +39,19 @@ function Standing({ token, plan, installment, secondOn, totals }: StandingProps)
   const styles = useStyles(buildCardPageStyles);
   const saved = describeSavedInstallmentStatus(totals);
   return (
-    <View role="group" aria-label={INSTALLMENTS[installment].title} style={styles.card}>
+    <View role="group" aria-label={INSTALLMENT_NAMES[installment].title} style={styles.card}>
       <FigureCards
         figures={[
-          { label: 'Approved due', text: payrollMoney(totals.due) },
-          { label: 'Already paid', text: payrollMoney(totals.paid) },
-          { label: 'Outstanding', text: payrollMoney(totals.outstanding), copies: totals.outstanding },
+          { label: 'Approved due', text: formatPayrollAmount(totals.due) },
+          { label: 'Already paid', text: formatPayrollAmount(totals.paid) },
+          { label: 'Outstanding', text: formatPayrollAmount(totals.outstanding), copies: totals.outstanding },
         ]}
       />
       <View style={styles.folds}>
         <ExpandableDetails label={saved.title}>
           <View>
-            <Text style={styles.text}>{payableLine(INSTALLMENTS['15th'].name, plan.payable?.['15th'])}</Text>
-            <Text style={styles.text}>{payableLine(INSTALLMENTS['Month end'].name, plan.payable?.['Month end'])}</Text>
+            <Text style={styles.text}>{payableLine(INSTALLMENT_NAMES['15th'].name, plan.payable?.['15th'])}</Text>
+            <Text style={styles.text}>{payableLine(INSTALLMENT_NAMES['Month end'].name, plan.payable?.['Month end'])}</Text>
             <Text style={styles.text}>
               {`Saved installment due ${dueOn(plan, installment, secondOn)}. Period end ${plan.periodEnd}. The actual payment date is entered on the payment panel and is not this due date.`}
             </Text>
@@ -60,10 +60,10 @@ function Standing({ token, plan, installment, secondOn, totals }: StandingProps)
               people still to pay uses approved unpaid amounts only.
             </Text>
             <Text style={styles.text}>
-              {`Planned, not calculated: ${totals.planned} employees, ${payrollMoney(totals.plannedAmount)}.`}
+              {`Planned, not calculated: ${totals.planned} employees, ${formatPayrollAmount(totals.plannedAmount)}.`}
             </Text>
             <Text style={styles.text}>
-              {`Calculated draft, not line-approved: ${totals.calculated} employees, ${payrollMoney(totals.calculatedAmount)}. Period approval does not make these payable.`}
+              {`Calculated draft, not line-approved: ${totals.calculated} employees, ${formatPayrollAmount(totals.calculatedAmount)}. Period approval does not make these payable.`}
             </Text>
             {saved.lines.map((line) => (
               <Text key={line} style={styles.text}>
@@ -97,6 +97,6 @@ function dueOn(plan: PayrollPlan, installment: InstallmentChoice, secondOn: stri
 }
 
 function payableLine(name: string, bucket: PayableBucket | null | undefined): string {
-  const money = (amount: number | null | undefined) => payrollMoney(amount ?? 0);
+  const money = (amount: number | null | undefined) => formatPayrollAmount(amount ?? 0);
   return `${name} payable outstanding ${money(bucket?.total)}. Planned ${money(bucket?.planned?.total)}. Calculated draft ${money(bucket?.calculated?.total)}.`;
 }

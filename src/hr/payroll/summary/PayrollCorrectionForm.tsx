@@ -3,14 +3,14 @@ import { useStore } from 'zustand';
 
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { readableMoment } from '@/core/time/businessTime';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatShortDateTime } from '@/core/time/businessTime';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { CorrectionField } from './payrollSelection';
-import { currentPlan } from './payrollState';
+import { getSelectedPayrollPlan } from './payrollState';
 import type { PayrollViewModel } from './payrollViewModel';
 
 const FIELDS: readonly { readonly id: CorrectionField; readonly label: string }[] = [
@@ -59,14 +59,14 @@ export function PayrollCorrectionForm({ viewModel }: { readonly viewModel: Payro
       </View>
       <ActionButton
         label="Save confirmed value"
-        disabled={!currentPlan(state)}
+        disabled={!getSelectedPayrollPlan(state)}
         busy={busy.has('correction')}
         onPress={() => void viewModel.saveCorrection()}
         style={styles.send}
       />
       {plan.value?.ownerCorrections.map(({ employeeId: id, field, newValue, note, createdAt }) => (
         <Text key={`${id} ${field} ${createdAt}`} style={styles.hint}>
-          {`${field} ${payrollMoney(newValue)} · ${note} · ${readableMoment(Date.parse(createdAt))}`}
+          {`${field} ${formatPayrollAmount(newValue)} · ${note} · ${formatShortDateTime(Date.parse(createdAt))}`}
         </Text>
       ))}
     </View>

@@ -2,24 +2,24 @@ import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { accentText } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { INSTALLMENTS, type InstallmentChoice, type PlanInstallmentLabel } from '@/records/payroll/installmentNames';
+import { INSTALLMENT_NAMES, type InstallmentChoice, type PlanInstallmentLabel } from '@/records/payroll/installmentNames';
 import { installmentPart, payClass } from '@/records/payroll/payEligibility';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { stageLabel } from '@/records/payroll/payrollStatus';
 import { allocationHeadline, type PayrollPlanRow, type PlanInstallment } from '@/records/payroll/planRow';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { Icon } from '@/ui/icons/Icon';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PayrollEmployeeDetails } from './PayrollEmployeeDetails';
-import { payBlock } from './payrollSelection';
+import { paymentBlockReason } from './payrollSelection';
 
 interface PayrollEmployeeCardProps {
   readonly row: PayrollPlanRow;
@@ -55,14 +55,14 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const [isOpen, setOpen] = useState(false);
-  const card = useRevealed(props.isReturnedTo, props.onReturned, LOWER_BARS);
-  const { name: label, planLabel } = INSTALLMENTS[choice];
+  const card = useScrollIntoView(props.isReturnedTo, props.onReturned, LOWER_BARS);
+  const { name: label, planLabel } = INSTALLMENT_NAMES[choice];
   const installment = installmentPart(row, choice);
   const hasSavedNet = row.calculated && installment !== undefined && installment.amount !== null;
   const flags = row.flags.filter((flag) => !hasSavedNet || !SETTLED_BY_LINE.includes(flag));
   const isProblem = flags.length > 0 || row.unresolvedDeduction;
   const isPaid = payClass(row, choice) === 'paid';
-  const blocked = payBlock(row, choice);
+  const blocked = paymentBlockReason(row, choice);
   const isMonthly = row.schedule === 'monthly';
   const name = row.employeeName;
   const cost = row.allocationLabel || allocationHeadline(row);
@@ -161,14 +161,14 @@ export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: Payr
 });
 
 function baseSalary({ configuredSalary, monthlyNet }: PayrollPlanRow, hasSavedNet: boolean): string {
-  if (configuredSalary !== null) return payrollMoney(configuredSalary);
-  return hasSavedNet && monthlyNet !== null ? `saved payroll net ${payrollMoney(monthlyNet)}` : 'Salary missing';
+  if (configuredSalary !== null) return formatPayrollAmount(configuredSalary);
+  return hasSavedNet && monthlyNet !== null ? `saved payroll net ${formatPayrollAmount(monthlyNet)}` : 'Salary missing';
 }
 
 function installmentSentence(label: string, installment: PlanInstallment | undefined): string {
   if (!installment) return `${label} is not on this employee’s schedule`;
   const { dueOn, amount, paid, remaining } = installment;
-  return `${label} ${dueOn}: ${payrollMoney(amount)} · paid ${payrollMoney(paid)} · outstanding ${payrollMoney(remaining)}`;
+  return `${label} ${dueOn}: ${formatPayrollAmount(amount)} · paid ${formatPayrollAmount(paid)} · outstanding ${formatPayrollAmount(remaining)}`;
 }
 
 interface InstallmentFiguresProps {
@@ -191,7 +191,7 @@ function InstallmentFigures({ label, installment }: InstallmentFiguresProps) {
     <View role="group" aria-label={sentence} style={styles.figures}>
       {figures.map(([caption, amount]) => (
         <View key={caption} style={styles.figure}>
-          <Text style={[page.strong, styles.amount]}>{payrollMoney(amount)}</Text>
+          <Text style={[page.strong, styles.amount]}>{formatPayrollAmount(amount)}</Text>
           <Text style={[page.hint, styles.amount]}>{caption}</Text>
         </View>
       ))}
@@ -225,7 +225,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control / 2,
       backgroundColor: palette.card,
     },
-    ticked: { borderColor: accentText(palette), backgroundColor: palette.accent },
+    ticked: { borderColor: accentTextColour(palette), backgroundColor: palette.accent },
     // On a phone, the name is beside the checkbox, and everything else is below.
     who: { flexGrow: 1, flexShrink: 1, flexBasis: '70%' },
     pay: { flexBasis: '100%' },

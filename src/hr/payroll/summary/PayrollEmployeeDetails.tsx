@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { installmentName } from '@/records/payroll/installmentNames';
 import { installmentReconciliation } from '@/records/payroll/installmentReconciliation';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -27,27 +27,27 @@ export function PayrollEmployeeDetails({ row, notes }: PayrollEmployeeDetailsPro
         </Text>
       ))}
       <Text style={styles.text}>
-        {`Allowances ${payrollMoney(row.allowances)} · net monthly ${payrollMoney(row.monthlyNet)}`}
+        {`Allowances ${formatPayrollAmount(row.allowances)} · net monthly ${formatPayrollAmount(row.monthlyNet)}`}
       </Text>
       {warning !== '' && (
         <>
           <Text style={styles.message}>{warning}</Text>
           <Text style={styles.text}>
-            {`Net ${payrollMoney(row.monthlyNet)} · scheduled ${payrollMoney(totals.scheduledTotal)} · paid ${payrollMoney(totals.paid)} · outstanding scheduled ${payrollMoney(totals.outstandingScheduled)} · unscheduled ${payrollMoney(totals.unscheduled)}`}
+            {`Net ${formatPayrollAmount(row.monthlyNet)} · scheduled ${formatPayrollAmount(totals.scheduledTotal)} · paid ${formatPayrollAmount(totals.paid)} · outstanding scheduled ${formatPayrollAmount(totals.outstandingScheduled)} · unscheduled ${formatPayrollAmount(totals.unscheduled)}`}
           </Text>
         </>
       )}
       {proposed && (
         <Text style={styles.text}>
-          {`Proposed correction for review, not saved: 15th ${payrollMoney(proposed.fifteenth)} · month-end ${payrollMoney(proposed.monthEnd)} · total ${payrollMoney(proposed.total)}`}
+          {`Proposed correction for review, not saved: 15th ${formatPayrollAmount(proposed.fifteenth)} · month-end ${formatPayrollAmount(proposed.monthEnd)} · total ${formatPayrollAmount(proposed.total)}`}
         </Text>
       )}
       {row.deductions.map(({ label, amount }) => (
-        <Text key={label} style={styles.text}>{`${label} ${payrollMoney(amount)}`}</Text>
+        <Text key={label} style={styles.text}>{`${label} ${formatPayrollAmount(amount)}`}</Text>
       ))}
       {row.installments.map(({ label, dueOn, amount, paid, remaining }) => (
         <Text key={label} style={styles.text}>
-          {`${installmentName(label)} ${dueOn}: ${payrollMoney(amount)} · paid ${payrollMoney(paid)} · outstanding ${payrollMoney(remaining)}`}
+          {`${installmentName(label)} ${dueOn}: ${formatPayrollAmount(amount)} · paid ${formatPayrollAmount(paid)} · outstanding ${formatPayrollAmount(remaining)}`}
         </Text>
       ))}
       {row.requiredInput !== '' && <Text style={styles.message}>{`Required: ${row.requiredInput}`}</Text>}

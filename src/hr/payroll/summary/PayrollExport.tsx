@@ -6,9 +6,9 @@ import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { EXPORT_SCOPES, EXPORT_VIEWS, exportViewTitle } from './exportChoice';
+import { PAYROLL_EXPORT_SCOPES, PAYROLL_EXPORT_VIEWS, exportViewTitle } from './exportChoice';
 import type { PayrollPlan } from './payrollPlan';
-import { currentPlan, exportOf } from './payrollState';
+import { getSelectedPayrollPlan, buildPayrollExportSelection } from './payrollState';
 import type { PayrollViewModel } from './payrollViewModel';
 
 /** Downloads the saved payroll as PDF or Excel. Contains only employees that the list shows. */
@@ -22,8 +22,8 @@ export function PayrollExport({
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
   const { exportView, exportScope, busy } = state;
-  const choice = exportOf(state, plan);
-  const isOff = choice.refusal !== undefined || !currentPlan(state);
+  const choice = buildPayrollExportSelection(state, plan);
+  const isOff = choice.refusal !== undefined || !getSelectedPayrollPlan(state);
   return (
     <View style={styles.section}>
       <Text role="heading" style={styles.heading}>
@@ -36,14 +36,14 @@ export function PayrollExport({
       <FilterChips
         label="Payroll to export"
         wraps
-        choices={EXPORT_VIEWS}
+        choices={PAYROLL_EXPORT_VIEWS}
         chosen={exportView}
         onChoose={(view) => viewModel.store.setState({ exportView: view })}
       />
       <FilterChips
         label="Employees to export"
         wraps
-        choices={EXPORT_SCOPES}
+        choices={PAYROLL_EXPORT_SCOPES}
         chosen={exportScope}
         onChoose={(scope) => viewModel.store.setState({ exportScope: scope })}
       />

@@ -10,9 +10,9 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { PayrollViewModel } from './payrollViewModel';
-import type { PayFilter, PayrollFilters, PayrollSort } from './visibleRows';
+import type { PayrollPaymentFilter, PayrollFilters, PayrollSort } from './visibleRows';
 
-const PAY_FILTERS: readonly { readonly value: PayFilter; readonly label: string }[] = [
+const PAY_FILTERS: readonly { readonly value: PayrollPaymentFilter; readonly label: string }[] = [
   { value: 'all', label: 'All' },
   { value: 'paid', label: 'Paid' },
   { value: 'partial', label: 'Partially Paid' },

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
@@ -9,11 +9,11 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { selectDraftLines } from './payrollSelection';
 import {
-  currentPlan,
-  draftLineOffer,
-  offeredPeriodStep,
-  secondInstallmentOf,
-  selectedDraftLines,
+  getSelectedPayrollPlan,
+  getPendingDraftLineApproval,
+  getNextPayrollApprovalStep,
+  getSecondInstallmentDate,
+  selectedDraftLineIds,
 } from './payrollState';
 import type { PayrollViewModel } from './payrollViewModel';
 import { visibleRows } from './visibleRows';
@@ -26,8 +26,8 @@ export function PayrollPreparation({ viewModel }: { readonly viewModel: PayrollV
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
   const { selected, busy, reading, pending } = state;
-  const plan = currentPlan(state);
-  const step = offeredPeriodStep(plan);
+  const plan = getSelectedPayrollPlan(state);
+  const step = getNextPayrollApprovalStep(plan);
   const ask = (next: typeof pending) => viewModel.store.setState({ pending: next });
   return (
     <View style={styles.section}>
@@ -35,7 +35,7 @@ export function PayrollPreparation({ viewModel }: { readonly viewModel: PayrollV
         <View style={layout.date}>
           <DatePickField
             label="Month-end date (stored)"
-            value={secondInstallmentOf(state)}
+            value={getSecondInstallmentDate(state)}
             onChange={(day) => viewModel.store.setState({ secondDate: { day } })}
           />
         </View>
@@ -83,16 +83,16 @@ export function PayrollPreparation({ viewModel }: { readonly viewModel: PayrollV
 function DraftLines({ viewModel }: { readonly viewModel: PayrollViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
-  const plan = currentPlan(state);
-  const offer = plan && draftLineOffer(plan);
+  const plan = getSelectedPayrollPlan(state);
+  const offer = plan && getPendingDraftLineApproval(plan);
   if (!offer) return null;
-  const chosen = selectedDraftLines(plan, state.selected).length;
+  const chosen = selectedDraftLineIds(plan, state.selected).length;
   const lines = countWithNoun(offer.lines, 'calculated draft line');
   const ask = (pending: 'approve-lines' | null) => viewModel.store.setState({ pending });
   return (
     <View style={styles.card}>
       <Text style={styles.message}>
-        {`Period ${codeWords(plan.periodStatus)}. ${lines} still need line approval before they become payable.`}
+        {`Period ${codeToWords(plan.periodStatus)}. ${lines} still need line approval before they become payable.`}
       </Text>
       <Text style={styles.hint}>{LEFT_OVER}</Text>
       <View style={styles.row}>

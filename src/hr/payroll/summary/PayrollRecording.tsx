@@ -7,15 +7,15 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollPaymentPanelProps, PayrollPaymentResult } from '@/hr/shell/hrPanelProps';
-import type { HrMessage } from '@/hr/shell/hrShell';
-import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { type PayrollPaymentRow, selectedPayRows, selectedRows } from '@/records/payroll/payEligibility';
-import { payrollMoney, sumWholeShillings } from '@/records/payroll/payrollAmounts';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
+import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import { type PayrollPaymentRow, selectedPayRows, buildSelectedPaymentRows } from '@/records/payroll/payEligibility';
+import { formatPayrollAmount, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { ListWithBar } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -27,15 +27,15 @@ import { PayrollTools } from './PayrollTools';
 import type { PayrollPlan } from './payrollPlan';
 import {
   changeInstallment,
-  clearSelection,
-  closePayment,
+  clearPayrollSelection,
+  closePayrollPayment,
   openCorrection,
-  openPayment,
-  payOne,
-  selectEligible,
+  openPayrollPayment,
+  openEmployeePayment,
+  selectEligibleEmployees,
   tick,
 } from './payrollSelection';
-import { currentPlan, secondInstallmentOf } from './payrollState';
+import { getSelectedPayrollPlan, getSecondInstallmentDate } from './payrollState';
 import type { PayrollViewModel } from './payrollViewModel';
 
 interface PayrollRecordingProps {
@@ -43,11 +43,11 @@ interface PayrollRecordingProps {
   readonly plan: PayrollPlan;
   readonly visible: readonly PayrollPlanRow[];
   readonly token: string;
-  readonly onMessage: HrMessage;
+  readonly onMessage: ShowHrMessage;
   readonly PaymentPanel: ComponentType<PayrollPaymentPanelProps>;
 }
 
-const INSTALLMENT_CHIPS = INSTALLMENT_CHOICES.map((value) => ({ value, label: INSTALLMENTS[value].title }));
+const INSTALLMENT_CHIPS = INSTALLMENT_CHOICES.map((value) => ({ value, label: INSTALLMENT_NAMES[value].title }));
 
 /** Lists the employees on an installment and records their payment. */
 export function PayrollRecording({ viewModel, plan, visible, token, onMessage, PaymentPanel }: PayrollRecordingProps) {
@@ -57,13 +57,13 @@ export function PayrollRecording({ viewModel, plan, visible, token, onMessage, P
   const { installment, selected, isPaying, toShow, said } = state;
   // The payment panel has already announced this message to screen readers.
   const [saidOfPayment, setSaidOfPayment] = useState('');
-  const isOld = !currentPlan(state);
-  const secondOn = secondInstallmentOf(state);
+  const isOld = !getSelectedPayrollPlan(state);
+  const secondOn = getSecondInstallmentDate(state);
   const shown = () => viewModel.change(() => ({ toShow: null }));
-  const paymentPanel = useRevealed(toShow === 'payment', shown);
+  const paymentPanel = useScrollIntoView(toShow === 'payment', shown);
   // Employees of another month can't be paid, so none count as selected.
   const payRows = isOld ? [] : selectedPayRows(plan.rows, selected, installment);
-  const chosen = isOld ? [] : selectedRows(plan.rows, selected, installment);
+  const chosen = isOld ? [] : buildSelectedPaymentRows(plan.rows, selected, installment);
 
   async function showRecorded(result?: PayrollPaymentResult) {
     // A payment was reversed, so the message about it is no longer true.
@@ -72,7 +72,7 @@ export function PayrollRecording({ viewModel, plan, visible, token, onMessage, P
     const now = viewModel.store.getState();
     // The user has gone on to another month or installment, and the message would seem to be about that one.
     if (!result || now.installment !== installment || now.month !== plan.month) return;
-    const people = `${countWithNoun(result.count, 'employee')}, ${payrollMoney(result.amount)}`;
+    const people = `${countWithNoun(result.count, 'employee')}, ${formatPayrollAmount(result.amount)}`;
     const paid =
       result.remainingAfter === 0
         ? 'All selected installments are paid. The funding source and receipts were refreshed from saved payments.'
@@ -111,7 +111,7 @@ export function PayrollRecording({ viewModel, plan, visible, token, onMessage, P
             rows={payRows}
             chosen={chosen}
             onRecorded={showRecorded}
-            onCancel={() => viewModel.change(closePayment)}
+            onCancel={() => viewModel.change(closePayrollPayment)}
           />
         </View>
       )}
@@ -127,9 +127,9 @@ export function PayrollRecording({ viewModel, plan, visible, token, onMessage, P
             <SelectedForPayment
               payRows={payRows}
               chosen={chosen}
-              onSelectAll={() => viewModel.change(() => selectEligible(visible, installment))}
-              onClear={() => viewModel.change(clearSelection)}
-              onContinue={() => viewModel.change(openPayment)}
+              onSelectAll={() => viewModel.change(() => selectEligibleEmployees(visible, installment))}
+              onClear={() => viewModel.change(clearPayrollSelection)}
+              onContinue={() => viewModel.change(openPayrollPayment)}
             />
           }
         >
@@ -163,7 +163,7 @@ function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue 
         <View style={layout.words}>
           <Text style={styles.strong}>Selected for payment</Text>
           <Text style={styles.text}>
-            {`${countWithNoun(employees, 'eligible employee')}. ${payrollMoney(sumWholeShillings(payRows, ({ remaining }) => remaining))}.`}
+            {`${countWithNoun(employees, 'eligible employee')}. ${formatPayrollAmount(sumWholeShillings(payRows, ({ remaining }) => remaining))}.`}
           </Text>
         </View>
       )}
@@ -202,7 +202,7 @@ function EmployeeCards({ viewModel, visible: found, secondOn, isOld }: EmployeeC
   const returnedTo = toShow === 'employee' ? employeeId : '';
   const chosen = new Set(selected);
   const onCheck = (row: PayrollPlanRow) => viewModel.change((now) => tick(now, row));
-  const onPay = (row: PayrollPlanRow) => viewModel.change((now) => payOne(now, row));
+  const onPay = (row: PayrollPlanRow) => viewModel.change((now) => openEmployeePayment(now, row));
   const onFix = (row: PayrollPlanRow) => viewModel.change((now) => openCorrection(now, row));
   const onReturned = () => viewModel.change(() => ({ toShow: null }));
   if (visible.length === 0) return <Text style={styles.text}>No employees match the search and filters.</Text>;

@@ -6,13 +6,13 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollSummaryPanelProps } from '@/hr/shell/hrPanelProps';
-import type { WantedSalaries } from '@/hr/shell/hrShell';
+import type { SalariesToPay } from '@/hr/shell/hrShell';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
-import { controlMonth } from '@/records/payroll/controlMonth';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
-import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+import { getRecordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -23,7 +23,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { PayrollRecording } from './PayrollRecording';
 import { PayslipWindow } from './PayslipWindow';
 import { shiftMonth } from './payrollMonths';
-import { currentPlan, type PayrollState, secondInstallmentOf } from './payrollState';
+import { getSelectedPayrollPlan, type PayrollState, getSecondInstallmentDate } from './payrollState';
 import { createPayrollViewModel, type PayrollViewModel } from './payrollViewModel';
 import { visibleRows } from './visibleRows';
 
@@ -40,7 +40,7 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   const state = useStore(viewModel.store);
   useAutoReload(viewModel);
   const chooseMonth = useSharedMonth(props, viewModel);
-  const openPayment = useEffectEvent((people: WantedSalaries) => {
+  const openPayment = useEffectEvent((people: SalariesToPay) => {
     viewModel.openPayment(people);
     props.onWantedOpened();
   });
@@ -77,7 +77,7 @@ function useSharedMonth(
   { month, onMonth, onSecondInstallment }: PayrollSummaryPanelProps,
   viewModel: PayrollViewModel,
 ) {
-  const secondOn = useStore(viewModel.store, secondInstallmentOf);
+  const secondOn = useStore(viewModel.store, getSecondInstallmentDate);
   useEffect(() => viewModel.chooseMonth(month), [viewModel, month]);
   const tell = useEffectEvent(onSecondInstallment);
   useEffect(() => tell(secondOn), [secondOn]);
@@ -97,7 +97,7 @@ function MonthChoice({ state, onMonth }: MonthChoiceProps) {
   const own = useStyles(buildStyles);
   const { month, plan, reading } = state;
   const label = payrollMonthPeriod(`${month}-01`)?.label;
-  const current = currentPlan(state);
+  const current = getSelectedPayrollPlan(state);
   const { isCompact } = useLayoutBreakpoint();
   return (
     <>
@@ -145,15 +145,15 @@ function Step({ label, sign, onPress }: StepProps) {
 /** The salaries that were paid before the app recorded payments. */
 function RecordedBatch({ state: { month, batch } }: { readonly state: PayrollState }) {
   const styles = useStyles(buildCardPageStyles);
-  const known = recordedSalaryBatch();
-  const control = controlMonth().start;
+  const known = getRecordedSalaryBatch();
+  const control = getDefaultPayrollMonth().start;
   const stored = batch.value;
   if (!known || (!stored && month !== control.slice(0, 7))) return null;
   const [name = ''] = payrollMonthPeriod(control)?.label.split(' ') ?? [];
   return (
     <ExpandableDetails label={`History / Details — ${name} 15th paid`}>
       <Text style={styles.text}>
-        {`${stored?.count ?? known.count} paid · ${payrollMoney(stored?.amount ?? known.amountTzs)} from ${known.source}. ${stored?.zeroCount ?? known.zeroCount} original zero rows are listed separately.`}
+        {`${stored?.count ?? known.count} paid · ${formatPayrollAmount(stored?.amount ?? known.amountTzs)} from ${known.source}. ${stored?.zeroCount ?? known.zeroCount} original zero rows are listed separately.`}
       </Text>
     </ExpandableDetails>
   );

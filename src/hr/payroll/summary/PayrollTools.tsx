@@ -8,11 +8,11 @@ import { installmentPart, payExclusion, selectedPayRows } from '@/records/payrol
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { exclusionLine } from './installmentTotals';
+import { formatPayExclusion } from './installmentTotals';
 import { PayrollCorrectionForm } from './PayrollCorrectionForm';
 import { PayrollExport } from './PayrollExport';
 import { PayrollPreparation } from './PayrollPreparation';
@@ -31,7 +31,7 @@ export function PayrollTools({ viewModel, plan, visible }: PayrollToolsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
   const state = useStore(viewModel.store);
-  const correction = useRevealed(state.toShow === 'correction', () => viewModel.change(() => ({ toShow: null })));
+  const correction = useScrollIntoView(state.toShow === 'correction', () => viewModel.change(() => ({ toShow: null })));
   const Tools = isCompact ? OneFold : Folds;
   return (
     <Tools viewModel={viewModel}>
@@ -108,7 +108,7 @@ function Exclusions({ plan, state: { installment, selected } }: ExclusionsProps)
         items={excluded}
         renderItem={(row) => (
           <Text key={row.employeeId} style={styles.hint}>
-            {exclusionLine(row, installment)}
+            {formatPayExclusion(row, installment)}
           </Text>
         )}
       />

@@ -1,26 +1,26 @@
 import { Text, View } from 'react-native';
 
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { fundingMoney } from '@/hr/funding/fundingLists';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { installmentName } from '@/records/payroll/installmentNames';
 import { QA_EMPLOYEE_CODE } from '@/records/payroll/payEligibility';
-import { moneyInt, payrollMoney, sumWholeShillings } from '@/records/payroll/payrollAmounts';
+import { moneyInt, formatPayrollAmount, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { installmentScope, monthlyNetScopes, type QaPerson } from '@/records/payroll/payrollScopes';
-import { installmentLabelled, type PayrollPlanRow } from '@/records/payroll/planRow';
+import { findInstallmentByLabel, type PayrollPlanRow } from '@/records/payroll/planRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { monthInWords } from './payrollMonths';
+import { formatPayrollMonth } from './payrollMonths';
 import type { FundingNeed, PayrollPlan } from './payrollPlan';
-import type { StoredBatch } from './payrollState';
+import type { HistoricalSalaryBatch } from './payrollState';
 
 interface PayrollTotalsProps {
   readonly plan: PayrollPlan;
   readonly visible: readonly PayrollPlanRow[];
   readonly withQa: boolean;
   readonly salaryAccount: FundingSource | null | undefined;
-  readonly batch: StoredBatch | null | undefined;
+  readonly batch: HistoricalSalaryBatch | null | undefined;
 }
 
 const WHO_IS_LISTED =
@@ -42,10 +42,10 @@ export function PayrollTotals({ plan, visible, withQa, salaryAccount, batch }: P
           {`${plan.companyName} · ${plan.periodLabel} · prepared ${plan.preparedOn || 'not yet'}`}
         </Text>
         <Text style={styles.text}>
-          {`Status ${codeWords(plan.periodStatus) || 'not calculated'}. Planned / Unpaid — not proof of payment.`}
+          {`Status ${codeToWords(plan.periodStatus) || 'not calculated'}. Planned / Unpaid — not proof of payment.`}
         </Text>
         <Text style={styles.text}>
-          {`Employees ${said(counts.records)} · salary configured ${said(counts.salaryConfigured)} · calculated ${said(counts.calculated)} · ready ${said(counts.ready)} · blocked ${said(counts.blocked)} · monthly net ${payrollMoney(plan.monthlyNetTotal)}`}
+          {`Employees ${said(counts.records)} · salary configured ${said(counts.salaryConfigured)} · calculated ${said(counts.calculated)} · ready ${said(counts.ready)} · blocked ${said(counts.blocked)} · monthly net ${formatPayrollAmount(plan.monthlyNetTotal)}`}
         </Text>
         <Text style={styles.message}>
           {`The ${said(counts.calculated)} calculated employees are not all fully validated.`}
@@ -64,7 +64,7 @@ export function PayrollTotals({ plan, visible, withQa, salaryAccount, batch }: P
         )}
         {batch && (
           <Text style={styles.text}>
-            {`Saved batch ${batch.reference}: ${batch.count} paid employees, ${payrollMoney(batch.amount)}. ${batch.zeroCount} original zero-amount rows are not paid. This is recorded history. Do not resubmit it.`}
+            {`Saved batch ${batch.reference}: ${batch.count} paid employees, ${formatPayrollAmount(batch.amount)}. ${batch.zeroCount} original zero-amount rows are not paid. This is recorded history. Do not resubmit it.`}
           </Text>
         )}
         {plan.notes.map((note) => (
@@ -92,11 +92,11 @@ export function PayrollTotals({ plan, visible, withQa, salaryAccount, batch }: P
             {`Ready ${said(counts.ready)} means salary and schedule are saved and Prepare can run. Calculated ${said(counts.calculated)} means Prepare has written draft payroll lines. Payable is empty until those lines are approved and an installment still has remaining. Planned funding totals are not an open 15th batch.`}
           </Text>
           <Text style={styles.hint}>
-            {`Scope: current calculated ${monthInWords(plan.month)} obligations, including an archived employee when that obligation is still unpaid. Test payroll is hidden from this list unless Include test records is on. It stays excluded from company totals and Prepare all. Superseded amounts stay historical. The workbook schedule is a separate source.`}
+            {`Scope: current calculated ${formatPayrollMonth(plan.month)} obligations, including an archived employee when that obligation is still unpaid. Test payroll is hidden from this list unless Include test records is on. It stays excluded from company totals and Prepare all. Superseded amounts stay historical. The workbook schedule is a separate source.`}
           </Text>
           {payable && (
             <Text style={styles.hint}>
-              {`Approved 15th payable: ${fifteenth?.employees ?? 0} employees with a positive remaining amount, ${payrollMoney(fifteenth?.total ?? 0)}. That count is not the 15th schedule headcount. Zero-amount 15ths and test payroll stay named in exclusions. Exclusions ${fifteenth?.exclusions ?? 0} are named blockers (planned only, mismatch, missing amounts, test payroll), not hidden rows.`}
+              {`Approved 15th payable: ${fifteenth?.employees ?? 0} employees with a positive remaining amount, ${formatPayrollAmount(fifteenth?.total ?? 0)}. That count is not the 15th schedule headcount. Zero-amount 15ths and test payroll stay named in exclusions. Exclusions ${fifteenth?.exclusions ?? 0} are named blockers (planned only, mismatch, missing amounts, test payroll), not hidden rows.`}
             </Text>
           )}
           <Text style={styles.hint}>{WHO_IS_LISTED}</Text>
@@ -107,10 +107,10 @@ export function PayrollTotals({ plan, visible, withQa, salaryAccount, batch }: P
 }
 
 function fundingLine(need: FundingNeed): string {
-  const paid = `paid ${payrollMoney(need.amountPaid)} / ${need.paidEmployees} employees`;
-  const outstanding = `outstanding ${payrollMoney(need.amountRequired)} / ${need.employees ?? ''} employees`;
+  const paid = `paid ${formatPayrollAmount(need.amountPaid)} / ${need.paidEmployees} employees`;
+  const outstanding = `outstanding ${formatPayrollAmount(need.amountRequired)} / ${need.employees ?? ''} employees`;
   const parts = [
-    need.scheduledAmount !== null && `scheduled ${payrollMoney(need.scheduledAmount)}`,
+    need.scheduledAmount !== null && `scheduled ${formatPayrollAmount(need.scheduledAmount)}`,
     need.zeroAmounts > 0 && `${need.zeroAmounts} original zero-amount rows (not payable)`,
     need.missing > 0 && `${need.missing} missing amount`,
     need.note,
@@ -130,31 +130,31 @@ function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
   const first = installmentScope(rows, '15th');
   const second = installmentScope(rows, 'Second installment');
   const monthly = installmentScope(rows, 'Monthly');
-  const firstPaid = sumWholeShillings(rows, (row) => installmentLabelled(row, '15th')?.paid);
+  const firstPaid = sumWholeShillings(rows, (row) => findInstallmentByLabel(row, '15th')?.paid);
   const zeros = first.zero > 0 ? ` and ${first.zero} zero-amount 15th rows. Those zeros are not payable` : '';
-  const approved = `${payrollMoney(payable?.['15th']?.total ?? 0)} / ${payable?.['15th']?.employees ?? 0} employees`;
+  const approved = `${formatPayrollAmount(payable?.['15th']?.total ?? 0)} / ${payable?.['15th']?.employees ?? 0} employees`;
   const saved = batch
-    ? ` · saved 15th batch ${batch.reference} ${payrollMoney(batch.amount)} / ${batch.count} paid employees${
+    ? ` · saved 15th batch ${batch.reference} ${formatPayrollAmount(batch.amount)} / ${batch.count} paid employees${
         batch.zeroCount > 0 ? ` · ${batch.zeroCount} original zeros (not paid)` : ''
       }`
     : '';
   return (
     <View>
       <Text style={styles.text}>
-        {`Current list showing ${visible.length} people${withQa ? ' including test records' : ' (test records hidden)'}. Genuine monthly net ${payrollMoney(net.genuine)} — same scope as the company monthly total. ${qaNet(net)}`}
+        {`Current list showing ${visible.length} people${withQa ? ' including test records' : ' (test records hidden)'}. Genuine monthly net ${formatPayrollAmount(net.genuine)} — same scope as the company monthly total. ${qaNet(net)}`}
       </Text>
       <Text style={styles.text}>
-        {`Genuine 15th scheduled ${payrollMoney(first.amount)} across ${first.positive} positive-amount employees${zeros}. Approved 15th payable ${approved}. ${
+        {`Genuine 15th scheduled ${formatPayrollAmount(first.amount)} across ${first.positive} positive-amount employees${zeros}. Approved 15th payable ${approved}. ${
           first.qaPeople.length > 0
-            ? `Test 15th ${payrollMoney(first.qaAmount)} ${named(first.qaPeople)} stays outside genuine totals.`
+            ? `Test 15th ${formatPayrollAmount(first.qaAmount)} ${named(first.qaPeople)} stays outside genuine totals.`
             : ''
         }`}
       </Text>
       <Text style={styles.text}>
-        {`Genuine month-end ${payrollMoney(second.amount)} / ${second.positive} employees — this is approved month-end payable ${payrollMoney(payable?.['Month end']?.total ?? 0)}. Genuine monthly schedules ${payrollMoney(monthly.amount)} / ${monthly.positive} employees due on the stored month-end date. Do not add monthly schedules into the month-end total. QA month-end ${payrollMoney(second.qaAmount)}; QA monthly ${payrollMoney(monthly.qaAmount)}.`}
+        {`Genuine month-end ${formatPayrollAmount(second.amount)} / ${second.positive} employees — this is approved month-end payable ${formatPayrollAmount(payable?.['Month end']?.total ?? 0)}. Genuine monthly schedules ${formatPayrollAmount(monthly.amount)} / ${monthly.positive} employees due on the stored month-end date. Do not add monthly schedules into the month-end total. QA month-end ${formatPayrollAmount(second.qaAmount)}; QA monthly ${formatPayrollAmount(monthly.qaAmount)}.`}
       </Text>
       <Text style={styles.text}>
-        {`Paid on the visible list ${payrollMoney(sumWholeShillings(visible, ({ paidTotal }) => moneyInt(paidTotal)))} · 15th paid ${payrollMoney(firstPaid)}${saved}.`}
+        {`Paid on the visible list ${formatPayrollAmount(sumWholeShillings(visible, ({ paidTotal }) => moneyInt(paidTotal)))} · 15th paid ${formatPayrollAmount(firstPaid)}${saved}.`}
       </Text>
     </View>
   );
@@ -162,10 +162,10 @@ function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
 
 function qaNet({ qa, qaPeople }: ReturnType<typeof monthlyNetScopes>): string {
   const own = qaPeople.find(({ code }) => code === QA_EMPLOYEE_CODE)?.amount ?? 0;
-  const who = QA_EMPLOYEE_CODE ? ` is ${QA_EMPLOYEE_CODE} ${payrollMoney(own)} plus other test records and` : '';
-  return `Test monthly net ${payrollMoney(qa)}${who} is not added to genuine totals.`;
+  const who = QA_EMPLOYEE_CODE ? ` is ${QA_EMPLOYEE_CODE} ${formatPayrollAmount(own)} plus other test records and` : '';
+  return `Test monthly net ${formatPayrollAmount(qa)}${who} is not added to genuine totals.`;
 }
 
 function named(people: readonly QaPerson[]): string {
-  return people.map(({ code, amount }) => `${code} ${payrollMoney(amount)}`).join(', ');
+  return people.map(({ code, amount }) => `${code} ${formatPayrollAmount(amount)}`).join(', ');
 }

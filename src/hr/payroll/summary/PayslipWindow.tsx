@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FactLines } from '@/ui/figures/FactLines';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -19,18 +19,18 @@ export function PayslipWindow({ payslip, onClose }: { readonly payslip: Payslip;
       </Text>
       <FactLines
         lines={[
-          { label: 'Gross', text: payrollMoney(payslip.gross) },
-          { label: 'Allowances', text: payrollMoney(payslip.allowances) },
-          ...payslip.deductions.map(({ label, amount }) => ({ label, text: payrollMoney(amount) })),
-          { label: 'Monthly net', text: payrollMoney(payslip.monthlyNet) },
+          { label: 'Gross', text: formatPayrollAmount(payslip.gross) },
+          { label: 'Allowances', text: formatPayrollAmount(payslip.allowances) },
+          ...payslip.deductions.map(({ label, amount }) => ({ label, text: formatPayrollAmount(amount) })),
+          { label: 'Monthly net', text: formatPayrollAmount(payslip.monthlyNet) },
         ]}
       />
       <FactLines
         heading="Installment"
         lines={[
-          { label: 'Amount', text: payrollMoney(payslip.installmentAmount) },
-          { label: 'Paid', text: payrollMoney(payslip.paid) },
-          { label: 'Remaining', text: payrollMoney(payslip.remaining) },
+          { label: 'Amount', text: formatPayrollAmount(payslip.installmentAmount) },
+          { label: 'Paid', text: formatPayrollAmount(payslip.paid) },
+          { label: 'Remaining', text: formatPayrollAmount(payslip.remaining) },
         ]}
       />
     </SheetWindow>

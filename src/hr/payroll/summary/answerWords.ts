@@ -2,11 +2,11 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { countWithNoun } from '@/core/text/countWithNoun';
-import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
 /** Reads how many employees were prepared, and describes the result for the user. */
-export function readPreparation(reply: unknown): { readonly prepared: number; readonly words: string } {
+export function readPayrollPreparation(reply: unknown): { readonly prepared: number; readonly words: string } {
   const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
   const prepared = Math.max(0, amountOrNull(answer.prepared) ?? 0);
   const skipped = amountOrNull(answer.skippedCount) ?? (Array.isArray(answer.skipped) ? answer.skipped.length : 0);
@@ -20,9 +20,9 @@ export function readPreparation(reply: unknown): { readonly prepared: number; re
 }
 
 /** Describes a downloaded payroll file, and warns if its employees differ from those on screen. */
-export function downloadedWords(answer: JsonRecord, rows: readonly PayrollPlanRow[]): string {
+export function payrollDownloadMessage(answer: JsonRecord, rows: readonly PayrollPlanRow[]): string {
   const totals = nestedRecord(answer, 'totals') ?? {};
-  const money = (field: string) => payrollMoney(amountOrNull(totals[field]));
+  const money = (field: string) => formatPayrollAmount(amountOrNull(totals[field]));
   const codes = Array.isArray(answer.employeeCodes) ? answer.employeeCodes.map(fieldText).join(',') : '';
   return [
     `Downloaded ${fieldText(answer.filename)}.`,

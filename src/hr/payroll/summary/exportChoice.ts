@@ -1,38 +1,38 @@
 import { countWithNoun } from '@/core/text/countWithNoun';
-import { someNames } from '@/core/text/someNames';
-import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { installmentPart, isDisposablePay } from '@/records/payroll/payEligibility';
+import { formatNameList } from '@/core/text/someNames';
+import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import { installmentPart, isTestPayroll } from '@/records/payroll/payEligibility';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
-export type ExportView = 'full' | 'fifteenth' | 'second' | 'monthly';
-export type ExportScope = 'one' | 'selected' | 'visible';
+export type PayrollExportView = 'full' | 'fifteenth' | 'second' | 'monthly';
+export type PayrollExportScope = 'one' | 'selected' | 'visible';
 
-export const EXPORT_VIEWS: readonly { readonly value: ExportView; readonly label: string }[] = [
+export const PAYROLL_EXPORT_VIEWS: readonly { readonly value: PayrollExportView; readonly label: string }[] = [
   { value: 'full', label: 'Full monthly payroll' },
   ...INSTALLMENT_CHOICES.map((choice) => ({
-    value: INSTALLMENTS[choice].exportView,
-    label: INSTALLMENTS[choice].title,
+    value: INSTALLMENT_NAMES[choice].exportView,
+    label: INSTALLMENT_NAMES[choice].title,
   })),
 ];
 
-export const EXPORT_SCOPES: readonly { readonly value: ExportScope; readonly label: string }[] = [
+export const PAYROLL_EXPORT_SCOPES: readonly { readonly value: PayrollExportScope; readonly label: string }[] = [
   { value: 'one', label: 'One employee' },
   { value: 'selected', label: 'Selected employees' },
   { value: 'visible', label: 'Current search and filters' },
 ];
 
-export function exportViewTitle(view: ExportView): string {
-  return EXPORT_VIEWS.find(({ value }) => value === view)?.label ?? '';
+export function exportViewTitle(view: PayrollExportView): string {
+  return PAYROLL_EXPORT_VIEWS.find(({ value }) => value === view)?.label ?? '';
 }
 
-function rowMatchesExport(row: PayrollPlanRow, view: ExportView): boolean {
-  const choice = INSTALLMENT_CHOICES.find((each) => INSTALLMENTS[each].exportView === view);
+function rowMatchesExport(row: PayrollPlanRow, view: PayrollExportView): boolean {
+  const choice = INSTALLMENT_CHOICES.find((each) => INSTALLMENT_NAMES[each].exportView === view);
   return choice === undefined || installmentPart(row, choice) !== undefined;
 }
 
 interface ExportAsked {
-  readonly exportView: ExportView;
-  readonly exportScope: ExportScope;
+  readonly exportView: PayrollExportView;
+  readonly exportScope: PayrollExportScope;
   readonly employeeId: string;
   readonly selected: ReadonlySet<string>;
   /** Name of the payroll month, such as "March 2027". */
@@ -40,7 +40,7 @@ interface ExportAsked {
 }
 
 /** The employees in the exported file with a description, or the reason why nothing can be exported. */
-export type ExportChoice =
+export type PayrollExportSelection =
   | { readonly refusal: string; readonly rows?: undefined }
   | { readonly refusal?: undefined; readonly rows: readonly PayrollPlanRow[]; readonly note: string };
 
@@ -50,12 +50,12 @@ interface ScopeRows {
 }
 
 /** Chooses the employees to export, always from those that the list shows. */
-export function exportChoice(visible: readonly PayrollPlanRow[], asked: ExportAsked): ExportChoice {
+export function exportChoice(visible: readonly PayrollPlanRow[], asked: ExportAsked): PayrollExportSelection {
   const scope = scopeRows(visible, asked);
   if (typeof scope === 'string') return { refusal: scope };
   const title = exportViewTitle(asked.exportView);
   const isOnView = (row: PayrollPlanRow) => rowMatchesExport(row, asked.exportView);
-  const rows = scope.rows.filter((row) => isOnView(row) && (asked.exportScope === 'one' || !isDisposablePay(row)));
+  const rows = scope.rows.filter((row) => isOnView(row) && (asked.exportScope === 'one' || !isTestPayroll(row)));
   if (rows.length === 0) {
     return { refusal: `No employees in this scope are on the ${title}. Nothing will be downloaded.` };
   }
@@ -63,7 +63,7 @@ export function exportChoice(visible: readonly PayrollPlanRow[], asked: ExportAs
   return {
     rows,
     note: `Scope: current calculated ${asked.month} obligations. Superseded archived amounts are not included. This ${title} file includes ${scope.description}.${
-      leftOut.length > 0 ? ` Left out because they use a different schedule: ${someNames(leftOut)}.` : ''
+      leftOut.length > 0 ? ` Left out because they use a different schedule: ${formatNameList(leftOut)}.` : ''
     }`,
   };
 }

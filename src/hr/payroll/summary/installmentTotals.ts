@@ -52,7 +52,7 @@ export function installmentTotals(
       sums[kind] += 1;
       sums[`${kind}Amount`] += left;
     } else if (kind === 'blocked' || kind === 'other') {
-      blocked.push(exclusionLine(row, choice));
+      blocked.push(formatPayExclusion(row, choice));
     } else {
       sums.due += amount;
       sums.paid += paid;
@@ -77,6 +77,6 @@ export function installmentTotals(
   };
 }
 
-export function exclusionLine(row: PayrollPlanRow, choice: InstallmentChoice): string {
+export function formatPayExclusion(row: PayrollPlanRow, choice: InstallmentChoice): string {
   return `${row.employeeCode} ${row.employeeName}: ${payExclusion(row, choice) || 'Excluded from payable.'}`;
 }

@@ -1,12 +1,12 @@
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
-import { takePeriodStep } from '@/records/payroll/periodStep';
+import { advancePayrollPeriod } from '@/records/payroll/periodStep';
 
 import type { PayrollInternals } from './payrollInternals';
-import { offeredPeriodStep, selectedDraftLines } from './payrollState';
+import { getNextPayrollApprovalStep, selectedDraftLineIds } from './payrollState';
 
 const STEP_TAKEN = {
   reviewed: 'Payroll marked reviewed. Approve before payment.',
@@ -14,7 +14,7 @@ const STEP_TAKEN = {
 } as const;
 
 /** Approves a payroll month, or single lines that were calculated later. */
-export function createPayrollApproval({ token, viewModel, worked }: PayrollInternals) {
+export function createPayrollApprovalActions({ token, viewModel, worked }: PayrollInternals) {
   const { setState } = viewModel.store;
   return {
     async takeStep(): Promise<void> {
@@ -22,13 +22,13 @@ export function createPayrollApproval({ token, viewModel, worked }: PayrollInter
         'approval',
         async () => {
           const { plan, state, reload } = worked();
-          const step = offeredPeriodStep(plan);
+          const step = getNextPayrollApprovalStep(plan);
           if (!step || step.next !== state.pending) return undefined;
           const period = { periodId: plan.periodId, step, label: plan.periodLabel || plan.month };
-          const end = await takePeriodStep(token, period, reload);
+          const end = await advancePayrollPeriod(token, period, reload);
           setState({ pending: null });
           if (end.status === 'unclear')
-            throw new Error(unclearStepWords(end, payrollStatusLabel(end.now.periodStatus)));
+            throw new Error(formatUnconfirmedStep(end, payrollStatusLabel(end.now.periodStatus)));
           return STEP_TAKEN[step.next];
         },
         'Payroll status could not be updated.',
@@ -39,13 +39,13 @@ export function createPayrollApproval({ token, viewModel, worked }: PayrollInter
         'approval',
         async () => {
           const { plan, state, body, reload } = worked();
-          const ids = selectedDraftLines(plan, state.selected);
+          const ids = selectedDraftLineIds(plan, state.selected);
           if (ids.length === 0) {
             throw new Error(
               'Select calculated or reviewed payroll lines first. Empty selection is not approved, and no payment was posted.',
             );
           }
-          const end = await takeStep(
+          const end = await sendStepOnce(
             token,
             {
               record: `payroll-period:${plan.periodId}`,
@@ -57,8 +57,8 @@ export function createPayrollApproval({ token, viewModel, worked }: PayrollInter
           );
           setState({ pending: null });
           if (end.status === 'unclear') {
-            const left = selectedDraftLines(end.now, ids).length;
-            throw new Error(unclearStepWords(end, `${left} of ${countWithNoun(ids.length, 'line')} are still drafts.`));
+            const left = selectedDraftLineIds(end.now, ids).length;
+            throw new Error(formatUnconfirmedStep(end, `${left} of ${countWithNoun(ids.length, 'line')} are still drafts.`));
           }
           const answer = isJsonRecord(end.answer) ? end.answer : {};
           const approved = amountOrNull(answer.approved) ?? ids.length;

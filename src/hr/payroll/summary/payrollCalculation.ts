@@ -2,11 +2,11 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { postOnce } from '@/core/view-models/postOnce';
 
-import { readPreparation } from './answerWords';
+import { readPayrollPreparation } from './answerWords';
 import type { PayrollInternals } from './payrollInternals';
 
 /** Has the server calculate the month's payroll lines, and saves corrections of their amounts. */
-export function createPayrollCalculation({ token, viewModel, readPlan, worked }: PayrollInternals) {
+export function createPayrollCalculationActions({ token, viewModel, readPlan, worked }: PayrollInternals) {
   return {
     async prepare(isForAll: boolean): Promise<void> {
       await viewModel.runAction(
@@ -16,7 +16,7 @@ export function createPayrollCalculation({ token, viewModel, readPlan, worked }:
           const sent = { ...body, employee_ids: isForAll ? [] : state.selected, all_ready: isForAll };
           const options = { timeoutMs: 120_000 };
           const preparing = mutateAuthedResource('POST', '/hr/payroll/plan/prepare', token, sent, options);
-          const end = readPreparation(
+          const end = readPayrollPreparation(
             await preparing.catch((error: unknown) => {
               // Reloads the plan, because the server may have refused the request due to a change in it.
               void readPlan();

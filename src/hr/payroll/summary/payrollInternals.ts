@@ -1,34 +1,34 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { pickSalaryAccountSource, readFundingLists } from '@/hr/funding/fundingLists';
 import { FUNDING_SOURCES } from '@/hr/funding/fundingReads';
-import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import { moneyInt, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { payrollPlanQuery } from '@/records/payroll/planRow';
-import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+import { getRecordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
 import { readPayrollPlan } from './payrollPlan';
 import {
-  currentPlan,
-  firstState,
-  type SecondDate,
-  type ShownPlan,
-  type StoredBatch,
-  secondInstallmentOf,
+  getSelectedPayrollPlan,
+  createInitialPayrollState,
+  type SecondInstallmentDate,
+  type LoadedPayrollPlan,
+  type HistoricalSalaryBatch,
+  getSecondInstallmentDate,
 } from './payrollState';
 
 /** What all parts of the payroll view model share. */
 export type PayrollInternals = ReturnType<typeof createPayrollInternals>;
 
 export function createPayrollInternals(token: string, month: string, showInlineMessage: ShowInlineMessage) {
-  const viewModel = createViewModel(firstState(month), showInlineMessage);
+  const viewModel = createViewModel(createInitialPayrollState(month), showInlineMessage);
   const { getState, setState } = viewModel.store;
 
-  async function askPlan(of: string, secondDate: SecondDate | null, secondOn: string): Promise<ShownPlan> {
+  async function askPlan(of: string, secondDate: SecondInstallmentDate | null, secondOn: string): Promise<LoadedPayrollPlan> {
     setState(({ reading }) => ({ reading: reading + 1 }));
     try {
       const reply = await fetchAuthedResource(`/hr/payroll/plan?${payrollPlanQuery(of, secondOn)}&${fresh()}`, token);
@@ -42,7 +42,7 @@ export function createPayrollInternals(token: string, month: string, showInlineM
     dependsOn: ['/hr/payroll/plan'],
     load() {
       const state = getState();
-      const plan = askPlan(state.month, state.secondDate, secondInstallmentOf(state));
+      const plan = askPlan(state.month, state.secondDate, getSecondInstallmentDate(state));
       return withReadableError(plan, 'The payroll plan could not be loaded.');
     },
   });
@@ -50,7 +50,7 @@ export function createPayrollInternals(token: string, month: string, showInlineM
     dependsOn: ['/hr/employee-workspace'],
     async load() {
       const reply = await fetchAuthedResource('/hr/employee-workspace', token);
-      const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
+      const rows = readRecords(isJsonRecord(reply) ? reply.rows : []).map(readEmployeeWorkspaceRow);
       return new Map(rows.map(({ id, nssfNote, advanceNote }) => [id, { nssfNote, advanceNote }]));
     },
   });
@@ -61,14 +61,14 @@ export function createPayrollInternals(token: string, month: string, showInlineM
       return pickSalaryAccountSource(readFundingLists(reply));
     },
   });
-  const recorded = recordedSalaryBatch();
+  const recorded = getRecordedSalaryBatch();
   if (recorded) {
     autoLoadField(viewModel, 'batch', {
       dependsOn: ['/hr/payroll/payments'],
       async load() {
         const query = new URLSearchParams({ reference: recorded.reference });
         const reply = await fetchAuthedResource(`/hr/payroll/payments/by-reference?${query}&${fresh()}`, token);
-        return isJsonRecord(reply) && saysYes(reply.stored) ? storedBatch(reply, recorded.reference) : null;
+        return isJsonRecord(reply) && isYesValue(reply.stored) ? storedBatch(reply, recorded.reference) : null;
       },
     });
   }
@@ -80,9 +80,9 @@ export function createPayrollInternals(token: string, month: string, showInlineM
     /** The current month's plan with what requests about it need. Throws while it is still loading. */
     worked() {
       const state = getState();
-      const plan = currentPlan(state);
+      const plan = getSelectedPayrollPlan(state);
       if (!plan) throw new Error('The payroll of this month is still loading. Wait a moment, then press again.');
-      const secondOn = secondInstallmentOf(state);
+      const secondOn = getSecondInstallmentDate(state);
       return {
         plan,
         state,
@@ -99,8 +99,8 @@ function fresh(): string {
   return `fresh=${Date.now()}`;
 }
 
-function storedBatch(reply: JsonRecord, reference: string): StoredBatch {
-  const amounts = recordsIn(reply.payments).map(({ amount }) => moneyInt(amountOrNull(amount)));
+function storedBatch(reply: JsonRecord, reference: string): HistoricalSalaryBatch {
+  const amounts = readRecords(reply.payments).map(({ amount }) => moneyInt(amountOrNull(amount)));
   const positive = amounts.filter((amount) => amount > 0);
   return {
     reference,

@@ -1,12 +1,12 @@
-import { type PayrollPlanRow, readPlanRow } from '@/records/payroll/planRow';
+import { type PayrollPlanRow, readPayrollPlanRow } from '@/records/payroll/planRow';
 
 import { exportChoice } from './exportChoice';
 import { installmentTotals } from './installmentTotals';
-import { selectEligible } from './payrollSelection';
+import { selectEligibleEmployees } from './payrollSelection';
 import { type PayrollFilters, visibleRows } from './visibleRows';
 
 function row(code: string, fields: object = {}, installment: object = {}): PayrollPlanRow {
-  return readPlanRow({
+  return readPayrollPlanRow({
     employeeId: code,
     employeeCode: code,
     employeeName: `Name ${code}`,
@@ -47,7 +47,7 @@ it.each([
 
 it('selects who can be paid, and names some of the others', () => {
   const drafts = Array.from({ length: 10 }, (_, index) => row(`D${index}`, { stage: 'reviewed' }));
-  const { selected, said } = selectEligible([row('A'), ...drafts], 'Month end');
+  const { selected, said } = selectEligibleEmployees([row('A'), ...drafts], 'Month end');
   expect(selected).toEqual(['A']);
   expect(said).toMatch(/^Selected 1 employees, TZS 100 outstanding Month end\. Excluded 10: D0 .* …and 2 more\.$/);
 });

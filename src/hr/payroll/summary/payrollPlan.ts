@@ -1,8 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
-import { type PayrollPlanRow, type PlanDeduction, readPlanRow } from '@/records/payroll/planRow';
+import { type PayrollPlanRow, type PlanDeduction, readPayrollPlanRow } from '@/records/payroll/planRow';
 
 interface BucketPart {
   readonly total: number | null;
@@ -83,7 +83,7 @@ export function readPayrollPlan(reply: unknown, month: string): PayrollPlan {
   const payable = nestedRecord(reply, 'payable');
   return {
     month: fieldText(reply.periodStart).slice(0, 7) || month,
-    rows: recordsIn(reply.rows).map(readPlanRow),
+    rows: readRecords(reply.rows).map(readPayrollPlanRow),
     periodId: fieldText(reply.periodId),
     periodStatus: fieldText(reply.periodStatus),
     periodLabel: fieldText(reply.periodLabel),
@@ -106,15 +106,15 @@ export function readPayrollPlan(reply: unknown, month: string): PayrollPlan {
       'Month end': readBucket(payable.monthEnd),
       Monthly: readBucket(payable.monthly),
     },
-    funding: recordsIn(reply.funding).map(readFundingNeed),
+    funding: readRecords(reply.funding).map(readFundingNeed),
     notes: [fieldText(reply.statutoryNote), fieldText(reply.salaryAsOfNote)].filter(Boolean),
-    blockedEmployees: recordsIn(reply.blockedEmployees).map((row) => ({
+    blockedEmployees: readRecords(reply.blockedEmployees).map((row) => ({
       employeeId: fieldText(row.employeeId),
       employeeCode: fieldText(row.employeeCode),
       employeeName: fieldText(row.employeeName),
       reason: firstFilledText(row, BLOCKED_BY) || 'blocked',
     })),
-    ownerCorrections: recordsIn(reply.ownerCorrections).map((row) => ({
+    ownerCorrections: readRecords(reply.ownerCorrections).map((row) => ({
       employeeId: fieldText(row.employeeId),
       field: fieldText(row.field),
       newValue: amountOrNull(row.newValue),
@@ -185,7 +185,7 @@ export function readPayslip(reply: unknown): Payslip {
     gross: amountOrNull(reply.gross),
     allowances: amountOrNull(reply.allowances),
     monthlyNet: amountOrNull(reply.monthlyNet),
-    deductions: recordsIn(reply.deductions).map(({ label, amount }) => ({
+    deductions: readRecords(reply.deductions).map(({ label, amount }) => ({
       label: fieldText(label),
       amount: amountOrNull(amount),
     })),

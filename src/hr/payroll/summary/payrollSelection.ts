@@ -1,9 +1,9 @@
 import { countWithNoun } from '@/core/text/countWithNoun';
-import type { WantedSalaries } from '@/hr/shell/hrShell';
-import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
+import type { SalariesToPay } from '@/hr/shell/hrShell';
+import { INSTALLMENT_NAMES, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { installmentPart, payExclusion } from '@/records/payroll/payEligibility';
-import { isIdentityFlagged } from '@/records/payroll/payFacts';
-import { moneyInt, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { needsIdentityConfirmation } from '@/records/payroll/payFacts';
+import { moneyInt, formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { isPayrollDraftLine } from '@/records/payroll/payrollStatus';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
@@ -50,36 +50,36 @@ export function tick(state: PayrollSelection, row: PayrollPlanRow): Change {
   };
 }
 
-export function payOne(state: PayrollSelection, row: PayrollPlanRow): Change {
+export function openEmployeePayment(state: PayrollSelection, row: PayrollPlanRow): Change {
   const reason = payExclusion(row, state.installment);
   if (reason) return { said: reason };
-  return { ...makeCurrentEmployee(state, row.employeeId), selected: [row.employeeId], ...openPayment() };
+  return { ...makeCurrentEmployee(state, row.employeeId), selected: [row.employeeId], ...openPayrollPayment() };
 }
 
 /** Selects those of the wanted employees who can be paid now, and opens their payment. */
-export function payWanted(
+export function openRequestedSalaryPayments(
   state: PayrollSelection,
-  { installment, employeeIds }: WantedSalaries,
+  { installment, employeeIds }: SalariesToPay,
   rows: readonly PayrollPlanRow[],
 ): Change {
   const wanted = new Set(employeeIds);
   // No ids means all employees.
   const people = wanted.size > 0 ? rows.filter(({ employeeId }) => wanted.has(employeeId)) : rows;
-  const chosen = selectEligible(people, installment);
+  const chosen = selectEligibleEmployees(people, installment);
   const isAnybody = chosen.selected.length > 0;
   return {
     ...makeCurrentEmployee(state, ''),
     installment,
     ...chosen,
-    ...(isAnybody ? openPayment() : { isPaying: false }),
+    ...(isAnybody ? openPayrollPayment() : { isPaying: false }),
   };
 }
 
-export function openPayment(): Change {
+export function openPayrollPayment(): Change {
   return { isPaying: true, toShow: 'payment' };
 }
 
-export function closePayment(): Change {
+export function closePayrollPayment(): Change {
   return { isPaying: false, toShow: 'employee' };
 }
 
@@ -91,11 +91,11 @@ export function openCorrection(state: PayrollSelection, row: PayrollPlanRow): Ch
     isCorrecting: true,
     toShow: 'correction',
     payFilter: 'all',
-    said: `Fix / Edit opened for ${employeeCode} ${employeeName}: ${INSTALLMENTS[state.installment].title}.`,
+    said: `Fix / Edit opened for ${employeeCode} ${employeeName}: ${INSTALLMENT_NAMES[state.installment].title}.`,
   };
 }
 
-export function selectEligible(
+export function selectEligibleEmployees(
   visible: readonly PayrollPlanRow[],
   installment: InstallmentChoice,
 ): Pick<PayrollSelection, 'selected' | 'said'> {
@@ -114,7 +114,7 @@ export function selectEligible(
   const left = ` Excluded ${excluded.length}: ${excluded.slice(0, NAMED).join(' ')}${more}`;
   return {
     selected: eligible.map(({ employeeId }) => employeeId),
-    said: `Selected ${eligible.length} employees, ${payrollMoney(total)} outstanding ${installment}.${
+    said: `Selected ${eligible.length} employees, ${formatPayrollAmount(total)} outstanding ${installment}.${
       excluded.length > 0 ? left : ''
     }`,
   };
@@ -126,7 +126,7 @@ export function selectDraftLines(visible: readonly PayrollPlanRow[]): Change {
   return { selected, said: `Selected ${lines} for review. Nothing was paid.` };
 }
 
-export function clearSelection(): Change {
+export function clearPayrollSelection(): Change {
   return { selected: [], isPaying: false, said: 'Selection cleared.' };
 }
 
@@ -147,15 +147,15 @@ export function changeInstallment(
   return {
     installment,
     selected: kept,
-    said: `Installment changed to ${INSTALLMENTS[installment].title}. ${people} Amounts to record were reset.`,
+    said: `Installment changed to ${INSTALLMENT_NAMES[installment].title}. ${people} Amounts to record were reset.`,
   };
 }
 
 /** Why an employee can't be paid from the card. Empty if payment is possible. */
-export function payBlock(row: PayrollPlanRow, choice: InstallmentChoice): string {
+export function paymentBlockReason(row: PayrollPlanRow, choice: InstallmentChoice): string {
   const installment = installmentPart(row, choice);
   if (installment && moneyInt(installment.amount) <= 0) return 'A zero installment cannot be paid.';
-  if (isIdentityFlagged(row.flags)) {
+  if (needsIdentityConfirmation(row.flags)) {
     return 'Temporarily excluded by owner — pending identity confirmation. An authorised payroll user can confirm identity. This does not record a payment.';
   }
   return payExclusion(row, choice);

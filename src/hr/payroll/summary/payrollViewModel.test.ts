@@ -1,8 +1,8 @@
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { shiftMonth } from './payrollMonths';
-import { openCorrection, payOne, tick } from './payrollSelection';
-import { currentPlan, secondInstallmentOf } from './payrollState';
+import { openCorrection, openEmployeePayment, tick } from './payrollSelection';
+import { getSelectedPayrollPlan, getSecondInstallmentDate } from './payrollState';
 import { createPayrollViewModel } from './payrollViewModel';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
@@ -58,7 +58,7 @@ it('shows the month that was chosen last, whichever answer comes last, and works
   await until(() => state().reading === 1);
   answers.get('2027-04')?.();
   await until(() => state().reading === 0 && state().plan.value?.month !== '2027-03');
-  expect(currentPlan(state())?.month).toBe('2027-05');
+  expect(getSelectedPayrollPlan(state())?.month).toBe('2027-05');
 });
 
 it('keeps the plan when it cannot be read again, and says why', async () => {
@@ -73,14 +73,14 @@ it('keeps the plan when it cannot be read again, and says why', async () => {
 it("lets the plan's second date count, unless another was chosen since it was asked for", async () => {
   answerRequests(({ url }) => planOf(monthOf(url), { secondInstallmentOn: '2027-03-28' }));
   const { viewModel, state } = openViewModel();
-  expect(secondInstallmentOf(state())).toBe('2027-03-31');
+  expect(getSecondInstallmentDate(state())).toBe('2027-03-31');
   viewModel.store.setState({ secondDate: { day: '2027-03-20' } });
   await viewModel.load();
-  expect(secondInstallmentOf(state())).toBe('2027-03-28');
+  expect(getSecondInstallmentDate(state())).toBe('2027-03-28');
   const reading = viewModel.load();
   viewModel.store.setState({ secondDate: { day: '2027-03-25' } });
   await reading;
-  expect(secondInstallmentOf(state())).toBe('2027-03-25');
+  expect(getSecondInstallmentDate(state())).toBe('2027-03-25');
 });
 
 it('sends a typed value for no other employee than the one it was typed for', async () => {
@@ -91,7 +91,7 @@ it('sends a typed value for no other employee than the one it was typed for', as
     viewModel.change(() => ({ correction: { field: 'loan', amount, note } }));
   viewModel.change((now) => openCorrection(now, rowAt(state(), 0)));
   type('1,500', 'Owner said so');
-  viewModel.change((now) => payOne(now, rowAt(state(), 1)));
+  viewModel.change((now) => openEmployeePayment(now, rowAt(state(), 1)));
   expect(state().correction).toEqual({ field: 'loan', amount: '', note: '' });
   await viewModel.saveCorrection();
   expect(line).toHaveBeenLastCalledWith('Enter the owner-confirmed amount. Nothing was invented.', true);

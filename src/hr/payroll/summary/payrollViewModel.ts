@@ -1,16 +1,16 @@
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
-import type { WantedSalaries } from '@/hr/shell/hrShell';
+import type { SalariesToPay } from '@/hr/shell/hrShell';
 import type { PlanInstallmentLabel } from '@/records/payroll/installmentNames';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
-import { createPayrollApproval } from './payrollApproval';
-import { createPayrollCalculation } from './payrollCalculation';
+import { createPayrollApprovalActions } from './payrollApproval';
+import { createPayrollCalculationActions } from './payrollCalculation';
 import { createPayrollInternals } from './payrollInternals';
-import { makeCurrentEmployee, type PayrollSelection, payWanted } from './payrollSelection';
-import { currentPlan, type PayrollState } from './payrollState';
-import { createPayslips } from './payslips';
+import { makeCurrentEmployee, type PayrollSelection, openRequestedSalaryPayments } from './payrollSelection';
+import { getSelectedPayrollPlan, type PayrollState } from './payrollState';
+import { createPayslipActions } from './payslips';
 
 export interface PayrollViewModel extends ViewModel<PayrollState> {
   /** Changes the selection or the filters. `payrollSelection.ts` has the functions for this. */
@@ -18,7 +18,7 @@ export interface PayrollViewModel extends ViewModel<PayrollState> {
   /** Takes the text of the month field, even if it is incomplete. */
   chooseMonth(month: string): void;
   /** Opens the payment for employees chosen on another screen, as soon as the month's plan has loaded. */
-  openPayment(wanted: WantedSalaries): void;
+  openPayment(wanted: SalariesToPay): void;
   refresh(): void;
   prepare(isForAll: boolean): Promise<void>;
   takeStep(): Promise<void>;
@@ -36,23 +36,23 @@ export function createPayrollViewModel(
   const internals = createPayrollInternals(token, month, showInlineMessage);
   const { viewModel, readPlan } = internals;
   const { getState, setState } = viewModel.store;
-  const payslips = createPayslips(internals);
+  const payslips = createPayslipActions(internals);
 
-  let wanted: WantedSalaries | null = null;
+  let wanted: SalariesToPay | null = null;
   viewModel.store.subscribe(openWanted);
 
   function openWanted(): void {
-    const plan = currentPlan(getState());
+    const plan = getSelectedPayrollPlan(getState());
     if (!wanted || !plan) return;
     const opened = wanted;
     wanted = null;
-    setState((state) => payWanted(state, opened, plan.rows));
+    setState((state) => openRequestedSalaryPayments(state, opened, plan.rows));
   }
 
   return {
     ...viewModel,
-    ...createPayrollCalculation(internals),
-    ...createPayrollApproval(internals),
+    ...createPayrollCalculationActions(internals),
+    ...createPayrollApprovalActions(internals),
     ...payslips,
     change: (next) => setState((state) => next(state)),
     chooseMonth(next) {
@@ -63,7 +63,7 @@ export function createPayrollViewModel(
       setState({
         month: next,
         pending: null,
-        ...(isWholeMonth(next) && {
+        ...(isCompleteMonth(next) && {
           ...makeCurrentEmployee(state, ''),
           secondDate: null,
           selected: [],
@@ -71,7 +71,7 @@ export function createPayrollViewModel(
         }),
       });
       // An incomplete month can't be loaded.
-      if (isWholeMonth(next)) void readPlan();
+      if (isCompleteMonth(next)) void readPlan();
     },
     openPayment(next) {
       wanted = next;

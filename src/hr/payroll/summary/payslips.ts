@@ -1,19 +1,19 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { PlanInstallmentLabel } from '@/records/payroll/installmentNames';
 import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
-import { downloadedWords } from './answerWords';
+import { payrollDownloadMessage } from './answerWords';
 import type { PayrollInternals } from './payrollInternals';
 import { readPayslip } from './payrollPlan';
 import { makeCurrentEmployee } from './payrollSelection';
-import { exportOf } from './payrollState';
+import { buildPayrollExportSelection } from './payrollState';
 
-export function createPayslips({ token, viewModel, worked }: PayrollInternals) {
+export function createPayslipActions({ token, viewModel, worked }: PayrollInternals) {
   const { setState } = viewModel.store;
-  const payslips = createLatestGate();
+  const payslips = createLatestRequestGuard();
   return {
     /** Ignores a payslip that is still loading. */
     forgetSlip: payslips.close,
@@ -37,7 +37,7 @@ export function createPayslips({ token, viewModel, worked }: PayrollInternals) {
         'export',
         async () => {
           const { plan, state, secondOn } = worked();
-          const choice = exportOf(state, plan);
+          const choice = buildPayrollExportSelection(state, plan);
           if (choice.refusal !== undefined) throw new Error(choice.refusal);
           const query = new URLSearchParams({
             format,
@@ -45,7 +45,7 @@ export function createPayslips({ token, viewModel, worked }: PayrollInternals) {
             employee_ids: choice.rows.map(({ employeeId }) => employeeId).join(','),
           });
           const path = `/hr/payroll/payslips/export?${payrollPlanQuery(plan.month, secondOn)}&${query}`;
-          return `${choice.note} ${downloadedWords(await downloadHrFile(path, token), choice.rows)}`;
+          return `${choice.note} ${payrollDownloadMessage(await downloadHrFile(path, token), choice.rows)}`;
         },
         'The payroll export could not be downloaded.',
         format,

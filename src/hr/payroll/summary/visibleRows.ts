@@ -1,12 +1,12 @@
-import { keepWhile } from '@/core/json/keepWhile';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeLast } from '@/core/json/keepWhile';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { compareTexts } from '@/core/text/compareTexts';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { type PayrollPayClass, payClass } from '@/records/payroll/payEligibility';
 import { isPayrollQaRow } from '@/records/payroll/payrollScopes';
 import { allocationHeadline, type PayrollPlanRow } from '@/records/payroll/planRow';
 
-export type PayFilter = 'all' | Extract<PayrollPayClass, 'paid' | 'partial' | 'unpaid'>;
+export type PayrollPaymentFilter = 'all' | Extract<PayrollPayClass, 'paid' | 'partial' | 'unpaid'>;
 export type PayrollSort = 'name' | 'allocation';
 
 /** Filters for the list of employees. Its counts, exports and selections use the same filters. */
@@ -19,7 +19,7 @@ export interface PayrollFilters {
   readonly sort: PayrollSort;
   readonly onlyMissingSalary: boolean;
   readonly withQa: boolean;
-  readonly payFilter: PayFilter;
+  readonly payFilter: PayrollPaymentFilter;
   readonly installment: InstallmentChoice;
 }
 
@@ -42,10 +42,10 @@ function places(row: PayrollPlanRow): readonly string[] {
   return [row.assignedTruck, row.workbookTruck, row.allocationGroup, row.allocationLabel];
 }
 
-const textOf = oncePer((row: PayrollPlanRow) =>
+const textOf = memoizeByObject((row: PayrollPlanRow) =>
   searched([row.employeeCode, row.employeeName, row.jobTitle, ...places(row), row.stage, ...row.flags]),
 );
-const qaMark = oncePer((row: PayrollPlanRow) => ({ isQa: isPayrollQaRow(row) }));
+const qaMark = memoizeByObject((row: PayrollPlanRow) => ({ isQa: isPayrollQaRow(row) }));
 
 type Test = (row: PayrollPlanRow) => boolean;
 
@@ -59,7 +59,7 @@ function searchTest(text: string): Test {
   };
 }
 
-const sorted = keepWhile((rows: readonly PayrollPlanRow[], sort: PayrollSort) => {
+const sorted = memoizeLast((rows: readonly PayrollPlanRow[], sort: PayrollSort) => {
   const textOfRow = sort === 'name' ? (row: PayrollPlanRow) => row.employeeName : allocationHeadline;
   return rows.toSorted((a, b) => compareTexts(textOfRow(a), textOfRow(b)));
 });

@@ -19,9 +19,9 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
-import { pendingOwnerAllocation } from './ownerAllocation';
+import { buildPendingOwnerAllocation } from './ownerAllocation';
 import { createOwnerAllocationViewModel } from './ownerAllocationViewModel';
-import { useToldPending } from './useToldPending';
+import { useReportPendingChanges } from './useToldPending';
 
 const TITLE = 'Truck Owner Personal Expense';
 const HELP =
@@ -44,8 +44,8 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
   useAutoReload(viewModel);
   useEffect(() => viewModel.proposeSalary(defaultSalary), [viewModel, defaultSalary]);
   const { owners, stored, entries, busy } = useStore(viewModel.store);
-  const pending = pendingOwnerAllocation(entries, defaultSalary);
-  useToldPending(pending, onPending);
+  const pending = buildPendingOwnerAllocation(entries, defaultSalary);
+  useReportPendingChanges(pending, onPending);
 
   const save = async () => {
     if (!pending) {

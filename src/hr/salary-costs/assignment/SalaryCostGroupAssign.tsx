@@ -16,16 +16,16 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
-  createMembershipViewModel,
+  createGroupMembershipViewModel,
   hasAllAmounts,
   isValidShare,
-  type MembershipState,
-  type MembershipViewModel,
-  membershipSummary,
-  pendingMembership,
-  WRONG_SHARE,
+  type GroupMembershipState,
+  type GroupMembershipViewModel,
+  membershipChangeSummary,
+  buildPendingGroupMembership,
+  INVALID_EMPLOYEE_SHARE_MESSAGE,
 } from './groupMembershipViewModel';
-import { useToldPending } from './useToldPending';
+import { useReportPendingChanges } from './useToldPending';
 
 const HELP =
   'Search for an existing named group. Any employee can use a Truck Cost Group, including a Driver or Helper. Adding the employee does not create an expense, record a salary payment, or change a trip driver. Creating a group is separate from confirming this employee’s membership.';
@@ -39,7 +39,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
   const { token, employeeId = '', onPending, onMessage, onSaved, onCreateGroup, selectGroupId = '' } = props;
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() =>
-    createMembershipViewModel(
+    createGroupMembershipViewModel(
       token,
       employeeId,
       { share: props.initialShare ?? '', effectiveOn: props.initialEffectiveOn ?? '' },
@@ -54,12 +54,12 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
   }, [viewModel, selectGroupId]);
   const tellDraft = useEffectEvent((draft: { share: string; effectiveOn: string }) => props.onDraftChange?.(draft));
   useEffect(() => tellDraft({ share, effectiveOn }), [share, effectiveOn]);
-  useToldPending(pendingMembership(state), onPending);
+  useReportPendingChanges(buildPendingGroupMembership(state), onPending);
 
-  const summary = membershipSummary(state);
+  const summary = membershipChangeSummary(state);
   const isReviewed = reviewed === summary;
   const press = async () => {
-    if (!pendingMembership(state)) return onMessage(WRONG_SHARE);
+    if (!buildPendingGroupMembership(state)) return onMessage(INVALID_EMPLOYEE_SHARE_MESSAGE);
     if (!isReviewed) {
       viewModel.store.setState({ reviewed: summary });
       return onMessage(summary, 'ok');
@@ -102,7 +102,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
           number="quantity"
           value={share}
           onChangeText={(text) => viewModel.change({ share: text })}
-          error={isValidShare(share) ? null : WRONG_SHARE}
+          error={isValidShare(share) ? null : INVALID_EMPLOYEE_SHARE_MESSAGE}
           containerStyle={styles.field}
         />
       </View>
@@ -129,8 +129,8 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
 }
 
 interface AmountsProps {
-  readonly viewModel: MembershipViewModel;
-  readonly state: MembershipState;
+  readonly viewModel: GroupMembershipViewModel;
+  readonly state: GroupMembershipState;
 }
 
 function Amounts({ viewModel, state: { group, amounts } }: AmountsProps) {

@@ -3,24 +3,24 @@ import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadFie
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
 import type { PendingDirectAssignment } from '@/hr/shell/hrPanelProps';
-import type { HrMessage } from '@/hr/shell/hrShell';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { firstOfMonth } from '../groups/groupEntries';
+import { getCurrentMonthStart } from '../groups/groupEntries';
 import {
-  ALLOCATION_TRUCKS,
-  DIRECT_ASSIGNMENTS,
+  ALLOCATION_TRUCKS_PATH,
+  DIRECT_ASSIGNMENTS_PATH,
   fetchAllocationTrucks,
-  fetchAssignments,
-  storeDirectAssignment,
+  fetchTruckAssignments,
+  saveDirectAssignment,
   type TruckAssignments,
 } from './storeAllocation';
 
 export interface DirectAssignmentState {
   readonly trucks: Loaded<readonly TypeaheadOption[]>;
   readonly assignments: Loaded<TruckAssignments>;
-  readonly truck: Choice;
+  readonly truck: PickerChoice;
   readonly role: PendingDirectAssignment['role'];
   readonly effectiveFrom: string;
   readonly effectiveTo: string;
@@ -36,27 +36,27 @@ export function createDirectAssignmentViewModel(
   token: string,
   employeeId: string,
   jobTitle: string,
-  onMessage: HrMessage,
+  onMessage: ShowHrMessage,
 ): DirectAssignmentViewModel {
   const first: DirectAssignmentState = {
     trucks: LOADING,
     assignments: LOADING,
     truck: { id: '', label: '' },
     role: /\bhelper\b/i.test(jobTitle) ? 'Helper' : 'Driver',
-    effectiveFrom: firstOfMonth(),
+    effectiveFrom: getCurrentMonthStart(),
     effectiveTo: '',
   };
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState } = viewModel.store;
   autoLoadField<DirectAssignmentState, 'trucks'>(viewModel, 'trucks', {
-    dependsOn: [ALLOCATION_TRUCKS],
+    dependsOn: [ALLOCATION_TRUCKS_PATH],
     load: () => fetchAllocationTrucks(token),
   });
   if (employeeId) {
     autoLoadField<DirectAssignmentState, 'assignments'>(viewModel, 'assignments', {
-      dependsOn: [DIRECT_ASSIGNMENTS, '/hr/salary-cost-groups'],
+      dependsOn: [DIRECT_ASSIGNMENTS_PATH, '/hr/salary-cost-groups'],
       load: () =>
-        withReadableError(fetchAssignments(token, employeeId), 'Could not open this employee’s truck assignments.'),
+        withReadableError(fetchTruckAssignments(token, employeeId), 'Could not open this employee’s truck assignments.'),
     });
   }
 
@@ -73,7 +73,7 @@ export function createDirectAssignmentViewModel(
       viewModel.runAction(
         'save',
         async () => {
-          await storeDirectAssignment(token, employeeId, pending);
+          await saveDirectAssignment(token, employeeId, pending);
           return `Direct assignment saved for ${pending.truckLabel}. No expense or salary payment was created.`;
         },
         'Could not save this direct truck assignment. The truck and dates you entered were kept.',

@@ -1,4 +1,4 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { parseAmountInput } from '@/core/money/amountTyping';
@@ -6,19 +6,19 @@ import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadFie
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
 import type { PendingGroupMembership } from '@/hr/shell/hrPanelProps';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 
 import {
-  COST_GROUPS,
+  COST_GROUPS_PATH,
   fetchCostGroup,
   fetchCostGroups,
   type SalaryCostGroup,
   type SalaryCostGroupSummary,
 } from '../groups/costGroups';
-import { firstOfMonth } from '../groups/groupEntries';
-import { storeMembership } from './storeAllocation';
+import { getCurrentMonthStart } from '../groups/groupEntries';
+import { saveGroupMembership } from './storeAllocation';
 
-export interface MembershipState {
+export interface GroupMembershipState {
   readonly search: string;
   readonly groups: Loaded<readonly SalaryCostGroupSummary[]>;
   readonly group: SalaryCostGroup | null;
@@ -30,37 +30,37 @@ export interface MembershipState {
   readonly reviewed: string;
 }
 
-export interface MembershipViewModel extends ViewModel<MembershipState> {
+export interface GroupMembershipViewModel extends ViewModel<GroupMembershipState> {
   find(search: string): void;
   open(groupId: string, failure?: string): Promise<void>;
-  change(part: Partial<MembershipState>): void;
+  change(part: Partial<GroupMembershipState>): void;
   save(): Promise<boolean>;
 }
 
 const TYPING_MS = 200;
-export const WRONG_SHARE = 'Enter an employee share between 0 and 100, or leave it blank for a single group.';
+export const INVALID_EMPLOYEE_SHARE_MESSAGE = 'Enter an employee share between 0 and 100, or leave it blank for a single group.';
 
-export function createMembershipViewModel(
+export function createGroupMembershipViewModel(
   token: string,
   employeeId: string,
   draft: { readonly share: string; readonly effectiveOn: string },
-  onMessage: HrMessage,
-): MembershipViewModel {
-  const first: MembershipState = {
+  onMessage: ShowHrMessage,
+): GroupMembershipViewModel {
+  const first: GroupMembershipState = {
     search: '',
     groups: LOADING,
     group: null,
-    effectiveOn: draft.effectiveOn || firstOfMonth(),
+    effectiveOn: draft.effectiveOn || getCurrentMonthStart(),
     share: draft.share,
     amounts: {},
     reviewed: '',
   };
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState } = viewModel.store;
-  const openings = createLatestGate();
+  const openings = createLatestRequestGuard();
   let typing: ReturnType<typeof setTimeout> | undefined;
-  const readGroups = autoLoadField<MembershipState, 'groups'>(viewModel, 'groups', {
-    dependsOn: [COST_GROUPS],
+  const readGroups = autoLoadField<GroupMembershipState, 'groups'>(viewModel, 'groups', {
+    dependsOn: [COST_GROUPS_PATH],
     load: () => withReadableError(fetchCostGroups(token, getState().search), 'Saved groups could not be loaded.'),
   });
 
@@ -91,9 +91,9 @@ export function createMembershipViewModel(
         async () => {
           const state = getState();
           const { group } = state;
-          const pending = pendingMembership(state);
-          if (!group || !pending) throw new Error(WRONG_SHARE);
-          await storeMembership(token, employeeId, pending);
+          const pending = buildPendingGroupMembership(state);
+          if (!group || !pending) throw new Error(INVALID_EMPLOYEE_SHARE_MESSAGE);
+          await saveGroupMembership(token, employeeId, pending);
           setState({ reviewed: '' });
           return `${group.name} assigned. No expense or salary payment was created.`;
         },
@@ -108,7 +108,7 @@ export function isValidShare(text: string): boolean {
 }
 
 /** Null if something is missing or invalid. */
-export function pendingMembership(state: MembershipState): PendingGroupMembership | null {
+export function buildPendingGroupMembership(state: GroupMembershipState): PendingGroupMembership | null {
   const { group, effectiveOn, share, amounts } = state;
   if (!group || !isValidShare(share) || !hasAllAmounts(state)) return null;
   return {
@@ -123,13 +123,13 @@ export function pendingMembership(state: MembershipState): PendingGroupMembershi
   };
 }
 
-export function hasAllAmounts({ group, amounts }: MembershipState): boolean {
+export function hasAllAmounts({ group, amounts }: GroupMembershipState): boolean {
   if (group?.method !== 'fixed') return true;
   const texts = group.trucks.map(({ truckId }) => amounts[truckId] ?? '');
   return texts.length > 0 && texts.every((text) => text.trim() !== '' && parseAmountInput(text) >= 0);
 }
 
-export function membershipSummary({ group, share, effectiveOn }: MembershipState): string {
+export function membershipChangeSummary({ group, share, effectiveOn }: GroupMembershipState): string {
   const to = `${group?.name}${share.trim() && ` at ${share.trim()}% employee share`}`;
   return allocationChangeSummary('the current allocation', to, effectiveOn);
 }

@@ -1,32 +1,32 @@
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import type { PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 export interface AllocationOwner {
   readonly id: string;
   readonly name: string;
-  readonly trucks: readonly Choice[];
+  readonly trucks: readonly PickerChoice[];
 }
 
 /** The editor's fields, as typed. */
-export interface OwnerEntries {
+export interface OwnerAllocationDraft {
   readonly label: string;
   readonly componentAmount: string;
-  readonly owner: Choice;
-  readonly truck: Choice;
+  readonly owner: PickerChoice;
+  readonly truck: PickerChoice;
   readonly effectiveOn: string;
   readonly mode: 'amount' | 'share';
   readonly amount: string;
   readonly share: string;
 }
 
-export function readOwners(reply: unknown): readonly AllocationOwner[] {
+export function readAllocationOwners(reply: unknown): readonly AllocationOwner[] {
   const rows = isJsonRecord(reply) ? reply.data : reply;
-  return recordsIn(rows).map((owner) => ({
+  return readRecords(rows).map((owner) => ({
     id: fieldText(owner.id),
     name: fieldText(owner.name) || fieldText(owner.id),
-    trucks: recordsIn(owner.trucks).map(({ id, registration }) => ({
+    trucks: readRecords(owner.trucks).map(({ id, registration }) => ({
       id: fieldText(id),
       label: fieldText(registration) || fieldText(id),
     })),
@@ -34,7 +34,7 @@ export function readOwners(reply: unknown): readonly AllocationOwner[] {
 }
 
 /** Null if something is missing or invalid. A blank amount means the full salary. */
-export function pendingOwnerAllocation(entries: OwnerEntries, defaultSalary: number): PendingOwnerAllocation | null {
+export function buildPendingOwnerAllocation(entries: OwnerAllocationDraft, defaultSalary: number): PendingOwnerAllocation | null {
   const { owner, truck, effectiveOn, mode } = entries;
   const label = entries.label.trim();
   const componentAmount =

@@ -3,22 +3,22 @@ import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
-import type { HrMessage } from '@/hr/shell/hrShell';
+import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import type { OwnerPersonalLine } from '@/records/employees/workspaceRow';
-import { controlMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
 
-import type { AllocationOwner, OwnerEntries } from './ownerAllocation';
-import { fetchAllocationOwners, fetchOwnerLines, OWNER_ALLOCATIONS, storeOwnerAllocation } from './storeAllocation';
+import type { AllocationOwner, OwnerAllocationDraft } from './ownerAllocation';
+import { fetchAllocationOwners, fetchOwnerPersonalLines, OWNER_ALLOCATIONS_PATH, saveOwnerAllocation } from './storeAllocation';
 
 interface OwnerAllocationState {
   readonly owners: Loaded<readonly AllocationOwner[]>;
   /** The amounts that truck owners already bear for this employee. */
   readonly stored: Loaded<readonly OwnerPersonalLine[]>;
-  readonly entries: OwnerEntries;
+  readonly entries: OwnerAllocationDraft;
 }
 
 interface OwnerAllocationViewModel extends ViewModel<OwnerAllocationState> {
-  change(part: Partial<OwnerEntries>): void;
+  change(part: Partial<OwnerAllocationDraft>): void;
   /** Fills in the salary where the amounts are blank. */
   proposeSalary(salary: number): void;
   save(pending: PendingOwnerAllocation): Promise<boolean>;
@@ -27,7 +27,7 @@ interface OwnerAllocationViewModel extends ViewModel<OwnerAllocationState> {
 export function createOwnerAllocationViewModel(
   token: string,
   employeeId: string,
-  onMessage: HrMessage,
+  onMessage: ShowHrMessage,
 ): OwnerAllocationViewModel {
   const first: OwnerAllocationState = {
     owners: LOADING,
@@ -37,7 +37,7 @@ export function createOwnerAllocationViewModel(
       componentAmount: '',
       owner: { id: '', label: '' },
       truck: { id: '', label: '' },
-      effectiveOn: controlMonth().start,
+      effectiveOn: getDefaultPayrollMonth().start,
       mode: 'amount',
       amount: '',
       share: '',
@@ -46,16 +46,16 @@ export function createOwnerAllocationViewModel(
   const viewModel = createViewModel(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
   const { getState, setState } = viewModel.store;
   autoLoadField<OwnerAllocationState, 'owners'>(viewModel, 'owners', {
-    dependsOn: [`${OWNER_ALLOCATIONS}/owners`],
+    dependsOn: [`${OWNER_ALLOCATIONS_PATH}/owners`],
     load: () => fetchAllocationOwners(token),
   });
   if (employeeId) {
     autoLoadField<OwnerAllocationState, 'stored'>(viewModel, 'stored', {
       dependsOn: ['/hr/employee-workspace'],
-      load: () => fetchOwnerLines(token, employeeId),
+      load: () => fetchOwnerPersonalLines(token, employeeId),
     });
   }
-  const change = (part: Partial<OwnerEntries>) => setState(({ entries }) => ({ entries: { ...entries, ...part } }));
+  const change = (part: Partial<OwnerAllocationDraft>) => setState(({ entries }) => ({ entries: { ...entries, ...part } }));
   return {
     ...viewModel,
     change,
@@ -69,7 +69,7 @@ export function createOwnerAllocationViewModel(
       viewModel.runAction(
         'save',
         async () => {
-          await storeOwnerAllocation(token, employeeId, pending);
+          await saveOwnerAllocation(token, employeeId, pending);
           return 'Truck owner personal expense saved. No payment was recorded and no bank or supplier balance was changed.';
         },
         'The allocation could not be saved.',

@@ -1,15 +1,15 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { type Lookup, storeOnce } from '@/core/http/storeOnce';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { type RecordLookup, saveOnce } from '@/core/http/storeOnce';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 import type { PendingDirectAssignment, PendingGroupMembership, PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
 import { truckPickOption } from '@/hr/shell/truckPickOption';
-import { type OwnerPersonalLine, readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { type OwnerPersonalLine, readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { fetchCostGroup } from '../groups/costGroups';
-import { type AllocationOwner, readOwners } from './ownerAllocation';
+import { type AllocationOwner, readAllocationOwners } from './ownerAllocation';
 
 /*
  * The allocation editors and the employee form both save through this file. If one of them loses an answer, the other
@@ -30,43 +30,43 @@ export interface TruckAssignments {
   readonly groups: readonly string[];
 }
 
-export const DIRECT_ASSIGNMENTS = '/hr/direct-truck-assignments';
-export const ALLOCATION_TRUCKS = '/hr/allocation/trucks';
-export const OWNER_ALLOCATIONS = '/hr/owner-personal-allocations';
+export const DIRECT_ASSIGNMENTS_PATH = '/hr/direct-truck-assignments';
+export const ALLOCATION_TRUCKS_PATH = '/hr/allocation/trucks';
+export const OWNER_ALLOCATIONS_PATH = '/hr/owner-personal-allocations';
 
-export async function fetchAssignments(token: string, employeeId: string): Promise<TruckAssignments> {
+export async function fetchTruckAssignments(token: string, employeeId: string): Promise<TruckAssignments> {
   const query = new URLSearchParams({ hr_employee_id: employeeId });
-  const reply = await fetchAuthedResource(`${DIRECT_ASSIGNMENTS}?${query}`, token);
+  const reply = await fetchAuthedResource(`${DIRECT_ASSIGNMENTS_PATH}?${query}`, token);
   const { directs, groups } = isJsonRecord(reply) ? reply : { directs: [], groups: [] };
   return {
-    directs: recordsIn(directs).map((row) => ({
+    directs: readRecords(directs).map((row) => ({
       id: fieldText(row.id),
       registration: fieldText(row.registration),
       effectiveFrom: fieldText(row.effectiveFrom),
       effectiveTo: fieldText(row.effectiveTo),
     })),
-    groups: recordsIn(groups)
+    groups: readRecords(groups)
       .filter(({ effectiveTo }) => !fieldText(effectiveTo))
       .map(({ groupName }) => fieldText(groupName)),
   };
 }
 
 export async function fetchAllocationTrucks(token: string): Promise<readonly TypeaheadOption[]> {
-  return recordsIn(await fetchAuthedResource(ALLOCATION_TRUCKS, token)).flatMap((row) => truckPickOption(row) ?? []);
+  return readRecords(await fetchAuthedResource(ALLOCATION_TRUCKS_PATH, token)).flatMap((row) => truckPickOption(row) ?? []);
 }
 
 export async function fetchAllocationOwners(token: string): Promise<readonly AllocationOwner[]> {
-  return readOwners(await fetchAuthedResource(`${OWNER_ALLOCATIONS}/owners`, token));
+  return readAllocationOwners(await fetchAuthedResource(`${OWNER_ALLOCATIONS_PATH}/owners`, token));
 }
 
 /** The amounts that truck owners bear for this employee. */
-export async function fetchOwnerLines(token: string, employeeId: string): Promise<readonly OwnerPersonalLine[]> {
+export async function fetchOwnerPersonalLines(token: string, employeeId: string): Promise<readonly OwnerPersonalLine[]> {
   const reply = await fetchAuthedResource('/hr/employee-workspace', token);
-  const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
+  const rows = readRecords(isJsonRecord(reply) ? reply.rows : []).map(readEmployeeWorkspaceRow);
   return rows.find(({ id }) => id === employeeId)?.ownerPersonal ?? [];
 }
 
-interface Allocation<Row> extends Lookup<Row> {
+interface Allocation<Row> extends RecordLookup<Row> {
   readonly path: string;
   readonly content: JsonRecord;
   readonly form: string;
@@ -77,19 +77,19 @@ interface Allocation<Row> extends Lookup<Row> {
 
 async function store<Row>(token: string, allocation: Allocation<Row>): Promise<void> {
   const { path, content, form, title, earlierWords, ...lookup } = allocation;
-  const end = await storeOnce(token, { path, content, form, title }, lookup);
+  const end = await saveOnce(token, { path, content, form, title }, lookup);
   if (end.status === 'found' && !end.isAsSent) throw new Error(earlierWords(end.row));
 }
 
-export async function storeDirectAssignment(
+export async function saveDirectAssignment(
   token: string,
   employeeId: string,
   { truckId, truckLabel, role, effectiveFrom, effectiveTo }: PendingDirectAssignment,
 ): Promise<void> {
-  let { directs } = await fetchAssignments(token, employeeId);
+  let { directs } = await fetchTruckAssignments(token, employeeId);
   let plates: ReadonlyMap<unknown, string> = new Map([[truckId, truckLabel]]);
   await store(token, {
-    path: DIRECT_ASSIGNMENTS,
+    path: DIRECT_ASSIGNMENTS_PATH,
     content: {
       hr_employee_id: employeeId,
       truck_id: truckId,
@@ -109,7 +109,7 @@ export async function storeDirectAssignment(
     idOf: ({ id }) => id,
     async reload() {
       // An earlier attempt may have used another truck, so the plates of all trucks are needed.
-      const [now, trucks] = await Promise.all([fetchAssignments(token, employeeId), fetchAllocationTrucks(token)]);
+      const [now, trucks] = await Promise.all([fetchTruckAssignments(token, employeeId), fetchAllocationTrucks(token)]);
       directs = now.directs;
       plates = new Map(trucks.map(({ id, label }) => [String(id), label]));
     },
@@ -118,7 +118,7 @@ export async function storeDirectAssignment(
   });
 }
 
-export async function storeMembership(
+export async function saveGroupMembership(
   token: string,
   employeeId: string,
   { groupId, groupName, effectiveOn, employeePercent, fixedAmounts }: PendingGroupMembership,
@@ -152,16 +152,16 @@ export async function storeMembership(
   });
 }
 
-export async function storeOwnerAllocation(
+export async function saveOwnerAllocation(
   token: string,
   employeeId: string,
   { ownerId, truckId, label, componentAmount, effectiveOn, amount, sharePercent }: PendingOwnerAllocation,
 ): Promise<void> {
-  const [owners, stored] = await Promise.all([fetchAllocationOwners(token), fetchOwnerLines(token, employeeId)]);
+  const [owners, stored] = await Promise.all([fetchAllocationOwners(token), fetchOwnerPersonalLines(token, employeeId)]);
   const nameOf = (wanted: unknown) => owners.find(({ id }) => id === wanted)?.name;
   let lines = stored;
   await store(token, {
-    path: OWNER_ALLOCATIONS,
+    path: OWNER_ALLOCATIONS_PATH,
     content: {
       hr_employee_id: employeeId,
       component_id: componentId(label),
@@ -176,7 +176,7 @@ export async function storeOwnerAllocation(
     form: `owner of ${employeeId}`,
     title: `${label} borne by ${nameOf(ownerId)}`,
     alike: (sent) => {
-      const part = Math.round((readableAmount(sent.component_amount) * readableAmount(sent.share_percent)) / 100);
+      const part = Math.round((amountOrZero(sent.component_amount) * amountOrZero(sent.share_percent)) / 100);
       const borne = sent.amount ?? part;
       return lines
         .map((line, index) => ({ ...line, id: `${index} ${JSON.stringify(line)}` }))
@@ -184,7 +184,7 @@ export async function storeOwnerAllocation(
     },
     idOf: ({ id }) => id,
     async reload() {
-      lines = await fetchOwnerLines(token, employeeId);
+      lines = await fetchOwnerPersonalLines(token, employeeId);
     },
     earlierWords: () =>
       'Your last allocation was saved, although the connection dropped. Check it before you save another one.',

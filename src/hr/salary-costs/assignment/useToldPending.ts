@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
  * Calls `onPending` when the content changes. An empty editor doesn't report on opening, so the parent keeps its saved
  * choice.
  */
-export function useToldPending<Pending>(pending: Pending | null, onPending: (pending: Pending | null) => void): void {
+export function useReportPendingChanges<Pending>(pending: Pending | null, onPending: (pending: Pending | null) => void): void {
   const content = JSON.stringify(pending);
   const told = useRef('null');
   const tell = useEffectEvent(() => {

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { FactLines } from '@/ui/figures/FactLines';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -53,7 +53,7 @@ export function AllocationFigures({ answer, chosen, month }: AllocationFiguresPr
       {existing && (
         <View style={[styles.card, styles.taken]}>
           <Text style={styles.strong}>
-            {`This payroll month is already allocated from ${existing.effectiveOn}. Status: ${codeWords(existing.status)}. It was kept.`}
+            {`This payroll month is already allocated from ${existing.effectiveOn}. Status: ${codeToWords(existing.status)}. It was kept.`}
           </Text>
           {STATUS_NOTES[existing.status] && <Text style={styles.message}>{STATUS_NOTES[existing.status]}</Text>}
           <Trucks {...existing} chosen={chosen} />

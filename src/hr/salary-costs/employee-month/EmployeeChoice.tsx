@@ -6,15 +6,15 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrEmployeeRow } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedState';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { AllocationViewModel } from './allocationViewModel';
+import type { SalaryAllocationViewModel } from './allocationViewModel';
 
 interface EmployeeChoiceProps {
-  readonly viewModel: AllocationViewModel;
+  readonly viewModel: SalaryAllocationViewModel;
   readonly employees: readonly HrEmployeeRow[];
   readonly mayCreate: boolean;
 }
@@ -51,7 +51,7 @@ export function EmployeeChoice({ viewModel, employees, mayCreate }: EmployeeChoi
               key={id}
               role="button"
               aria-label={name}
-              {...selectedState(isSelected)}
+              {...selectedAriaProps(isSelected)}
               onPress={() => viewModel.change({ employeeId: id })}
               style={[ROW, isSelected && styles.chosen]}
             >

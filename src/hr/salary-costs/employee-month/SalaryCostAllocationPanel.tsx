@@ -17,9 +17,9 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { PayrollMonthField } from '../PayrollMonthField';
 import { AllocationFigures } from './AllocationFigures';
-import { currentAnswer } from './allocationInternals';
-import { ALLOCATION, mayCorrect, maySave } from './allocationSteps';
-import { type AllocationViewModel, createAllocationViewModel } from './allocationViewModel';
+import { getCurrentAllocationPreview } from './allocationInternals';
+import { SALARY_ALLOCATION_BUSY_KEY, canCorrectSalaryAllocation, canSaveSalaryAllocation } from './allocationSteps';
+import { type SalaryAllocationViewModel, createSalaryAllocationViewModel } from './allocationViewModel';
 import { EmployeeChoice } from './EmployeeChoice';
 import { SALARY_ALLOCATION_METHODS } from './salaryAllocation';
 
@@ -37,11 +37,11 @@ const PLACES = {
 export function SalaryCostAllocationPanel({ token, employees, trucks, place }: SalaryCostAllocationPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const isShared = place === 'shared';
-  const [viewModel] = useState(() => createAllocationViewModel(token, isShared));
+  const [viewModel] = useState(() => createSalaryAllocationViewModel(token, isShared));
   useAutoReload(viewModel);
   const state = useStore(viewModel.store);
   const { employeeId, month, effectiveOn, method, reply, told } = state;
-  const answer = currentAnswer(state);
+  const answer = getCurrentAllocationPreview(state);
   const [title, intro] = PLACES[isShared ? 'shared' : 'truck'];
   return (
     <View role="group" aria-label={title} style={styles.card}>
@@ -100,7 +100,7 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
 }
 
 interface TruckSharesProps {
-  readonly viewModel: AllocationViewModel;
+  readonly viewModel: SalaryAllocationViewModel;
   readonly options: readonly TypeaheadOption[];
 }
 
@@ -162,18 +162,18 @@ function TruckShares({ viewModel, options }: TruckSharesProps) {
 }
 
 /** Each month is saved only once. After that, it can be reconciled, or corrected with a reason. */
-function Actions({ viewModel }: { readonly viewModel: AllocationViewModel }) {
+function Actions({ viewModel }: { readonly viewModel: SalaryAllocationViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
-  const working = state.busy.get(ALLOCATION);
-  const existing = currentAnswer(state)?.existing;
+  const working = state.busy.get(SALARY_ALLOCATION_BUSY_KEY);
+  const existing = getCurrentAllocationPreview(state)?.existing;
   if (!existing?.id) {
     return (
       <ActionButton
         style={styles.send}
         label="Save salary allocation"
         busy={working === 'save'}
-        disabled={working !== undefined || !maySave(state)}
+        disabled={working !== undefined || !canSaveSalaryAllocation(state)}
         onPress={() => void viewModel.save()}
       />
     );
@@ -200,7 +200,7 @@ function Actions({ viewModel }: { readonly viewModel: AllocationViewModel }) {
         style={styles.send}
         label="Save audited correction"
         busy={working === 'correct'}
-        disabled={working !== undefined || !mayCorrect(state)}
+        disabled={working !== undefined || !canCorrectSalaryAllocation(state)}
         onPress={() => void viewModel.correct()}
       />
     </>

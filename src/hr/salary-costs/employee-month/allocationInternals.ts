@@ -4,25 +4,25 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
-import { firstOfMonth } from '../groups/groupEntries';
+import { getCurrentMonthStart } from '../groups/groupEntries';
 import {
-  type AllocationSplit,
-  allocationParts,
-  isComplete,
+  type SalaryAllocationSplit,
+  buildAllocationParts,
+  isAllocationSplitComplete,
   readAllocationPreview,
   type SalaryAllocationPreview,
 } from './salaryAllocation';
 
 /** What the preview was requested for. */
-interface Asked extends AllocationSplit {
+interface Asked extends SalaryAllocationSplit {
   readonly employeeId: string;
   readonly month: string;
 }
 
-export interface AllocationState extends Asked {
+export interface SalaryAllocationState extends Asked {
   readonly effectiveOn: string;
   /** Null until an employee and a month are chosen. */
   readonly reply: Loaded<{ readonly asked: Asked; readonly answer: SalaryAllocationPreview } | null>;
@@ -33,17 +33,17 @@ export interface AllocationState extends Asked {
   readonly told: ShownMessage;
 }
 
-export const ALLOCATIONS = '/hr/salary-allocations';
+export const SALARY_ALLOCATIONS_PATH = '/hr/salary-allocations';
 const TYPING_MS = 250;
 
-export type AllocationInternals = ReturnType<typeof createAllocationInternals>;
+export type SalaryAllocationInternals = ReturnType<typeof createSalaryAllocationInternals>;
 
 /** Loads a preview for the chosen employee, month and split. */
-export function createAllocationInternals(token: string, isShared: boolean) {
-  const first: AllocationState = {
+export function createSalaryAllocationInternals(token: string, isShared: boolean) {
+  const first: SalaryAllocationState = {
     employeeId: '',
     month: businessDay().slice(0, 7),
-    effectiveOn: firstOfMonth(),
+    effectiveOn: getCurrentMonthStart(),
     method: isShared ? 'company' : 'one_truck',
     trucks: [],
     reply: LOADING,
@@ -56,19 +56,19 @@ export function createAllocationInternals(token: string, isShared: boolean) {
   const { getState, setState } = viewModel.store;
   let typing: ReturnType<typeof setTimeout> | undefined;
 
-  const read = autoLoadField<AllocationState, 'reply'>(viewModel, 'reply', {
-    dependsOn: [ALLOCATIONS],
+  const read = autoLoadField<SalaryAllocationState, 'reply'>(viewModel, 'reply', {
+    dependsOn: [SALARY_ALLOCATIONS_PATH],
     async load() {
       const { employeeId, month, method, trucks } = getState();
       const asked = { employeeId, month, method, trucks };
-      if (!employeeId || !isWholeMonth(month)) return null;
+      if (!employeeId || !isCompleteMonth(month)) return null;
       const body = {
         hr_employee_id: employeeId,
         payroll_month: month,
-        ...(isComplete(asked) && { method, parts: allocationParts(asked) }),
+        ...(isAllocationSplitComplete(asked) && { method, parts: buildAllocationParts(asked) }),
       };
       const reply = await withReadableError(
-        fetchAuthedResourcePost(`${ALLOCATIONS}/preview`, token, body, { onlyReads: true, priority: true }),
+        fetchAuthedResourcePost(`${SALARY_ALLOCATIONS_PATH}/preview`, token, body, { onlyReads: true, priority: true }),
         'Could not preview this salary allocation.',
       );
       return { asked, answer: readAllocationPreview(reply) };
@@ -86,13 +86,13 @@ export function createAllocationInternals(token: string, isShared: boolean) {
 }
 
 /** The preview, or null if the user has changed something since it was requested. */
-export function currentAnswer({
+export function getCurrentAllocationPreview({
   reply,
   employeeId,
   month,
   method,
   trucks,
-}: AllocationState): SalaryAllocationPreview | null {
+}: SalaryAllocationState): SalaryAllocationPreview | null {
   if (reply.status !== 'ready' || !reply.value) return null;
   const { asked, answer } = reply.value;
   const isSame =

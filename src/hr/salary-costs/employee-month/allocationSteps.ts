@@ -1,38 +1,38 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { storeOnce } from '@/core/http/storeOnce';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { saveOnce } from '@/core/http/storeOnce';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { ALLOCATIONS, type AllocationInternals, type AllocationState, currentAnswer } from './allocationInternals';
-import { allocationParts, isComplete, readAllocationPreview, type SalaryAllocation } from './salaryAllocation';
+import { SALARY_ALLOCATIONS_PATH, type SalaryAllocationInternals, type SalaryAllocationState, getCurrentAllocationPreview } from './allocationInternals';
+import { buildAllocationParts, isAllocationSplitComplete, readAllocationPreview, type SalaryAllocation } from './salaryAllocation';
 
 /** Saving, reconciling and correcting share this key, so only one of them runs at a time. */
-export const ALLOCATION = 'allocation';
+export const SALARY_ALLOCATION_BUSY_KEY = 'allocation';
 
 /** Each month is saved only once. After that, it can be reconciled or corrected. */
-export function createAllocationSteps({ token, viewModel }: AllocationInternals) {
+export function createSalaryAllocationActions({ token, viewModel }: SalaryAllocationInternals) {
   const { getState, setState } = viewModel.store;
 
   /** Loads the saved allocation of this employee and month, even if the user has chosen others since. */
   async function readStored(employeeId: string, month: string): Promise<SalaryAllocation | null> {
     const query = new URLSearchParams({ hr_employee_id: employeeId, payroll_month: month });
-    return readAllocationPreview(await fetchAuthedResource(`${ALLOCATIONS}?${query}`, token)).existing;
+    return readAllocationPreview(await fetchAuthedResource(`${SALARY_ALLOCATIONS_PATH}?${query}`, token)).existing;
   }
 
-  async function store(state: AllocationState): Promise<string> {
+  async function store(state: SalaryAllocationState): Promise<string> {
     const { employeeId, month, method, effectiveOn } = state;
     let stored: SalaryAllocation | null = null;
-    const end = await storeOnce(
+    const end = await saveOnce(
       token,
       {
-        path: ALLOCATIONS,
+        path: SALARY_ALLOCATIONS_PATH,
         content: {
           hr_employee_id: employeeId,
           payroll_month: month,
           effective_on: effectiveOn,
           method,
-          parts: allocationParts(state),
+          parts: buildAllocationParts(state),
         },
         form: `${employeeId} ${month}`,
         title: `The salary allocation of ${month}`,
@@ -55,7 +55,7 @@ export function createAllocationSteps({ token, viewModel }: AllocationInternals)
 
   async function send(existing: SalaryAllocation, step: string, body: JsonRecord): Promise<void> {
     const { employeeId, month } = getState();
-    const end = await takeStep(
+    const end = await sendStepOnce(
       token,
       {
         record: `cost-month:${month} ${employeeId}`,
@@ -69,21 +69,21 @@ export function createAllocationSteps({ token, viewModel }: AllocationInternals)
     const standing = end.now
       ? `The allocation for ${month} now has version ${end.now.version} and the status "${end.now.status}".`
       : '';
-    throw new Error(unclearStepWords(end, standing));
+    throw new Error(formatUnconfirmedStep(end, standing));
   }
 
   return {
     async save(): Promise<void> {
       const state = getState();
-      if (!maySave(state)) return;
-      await viewModel.runAction(ALLOCATION, () => store(state), 'Could not save this salary allocation.', 'save');
+      if (!canSaveSalaryAllocation(state)) return;
+      await viewModel.runAction(SALARY_ALLOCATION_BUSY_KEY, () => store(state), 'Could not save this salary allocation.', 'save');
     },
 
     async reconcile(): Promise<void> {
-      const existing = currentAnswer(getState())?.existing;
+      const existing = getCurrentAllocationPreview(getState())?.existing;
       if (!existing) return;
       await viewModel.runAction(
-        ALLOCATION,
+        SALARY_ALLOCATION_BUSY_KEY,
         async () => {
           await send(existing, 'reconcile', {});
           return 'Reconciled to the payroll employer cost. The previous version was kept.';
@@ -95,17 +95,17 @@ export function createAllocationSteps({ token, viewModel }: AllocationInternals)
 
     async correct(): Promise<void> {
       const state = getState();
-      const existing = currentAnswer(state)?.existing;
-      if (!existing || !mayCorrect(state)) return;
+      const existing = getCurrentAllocationPreview(state)?.existing;
+      if (!existing || !canCorrectSalaryAllocation(state)) return;
       const { method, reason } = state;
       await viewModel.runAction(
-        ALLOCATION,
+        SALARY_ALLOCATION_BUSY_KEY,
         async () => {
           await send(existing, 'correct', {
             expected_version: existing.version,
             reason: reason.trim(),
             method,
-            parts: allocationParts(state),
+            parts: buildAllocationParts(state),
           });
           setState((now) => ({ reason: now.reason === reason ? '' : now.reason }));
           return 'Corrected. The previous version was kept. No salary payment was created.';
@@ -117,12 +117,12 @@ export function createAllocationSteps({ token, viewModel }: AllocationInternals)
   };
 }
 
-export function maySave(state: AllocationState): boolean {
-  const answer = currentAnswer(state);
-  return isComplete(state) && answer !== null && answer.preview !== null && answer.existing === null;
+export function canSaveSalaryAllocation(state: SalaryAllocationState): boolean {
+  const answer = getCurrentAllocationPreview(state);
+  return isAllocationSplitComplete(state) && answer !== null && answer.preview !== null && answer.existing === null;
 }
 
-export function mayCorrect(state: AllocationState): boolean {
-  const answer = currentAnswer(state);
-  return isComplete(state) && Boolean(answer?.existing?.id) && state.reason.trim().length >= 8;
+export function canCorrectSalaryAllocation(state: SalaryAllocationState): boolean {
+  const answer = getCurrentAllocationPreview(state);
+  return isAllocationSplitComplete(state) && Boolean(answer?.existing?.id) && state.reason.trim().length >= 8;
 }

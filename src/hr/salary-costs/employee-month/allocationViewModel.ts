@@ -1,13 +1,13 @@
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type AllocationState, createAllocationInternals, currentAnswer } from './allocationInternals';
-import { createAllocationSteps } from './allocationSteps';
-import { createNewEmployee } from './newEmployee';
-import { suggestedSplit } from './salaryAllocation';
+import { type SalaryAllocationState, createSalaryAllocationInternals, getCurrentAllocationPreview } from './allocationInternals';
+import { createSalaryAllocationActions } from './allocationSteps';
+import { createEmployeeFormActions } from './newEmployee';
+import { readSuggestedSplit } from './salaryAllocation';
 
-export interface AllocationViewModel extends ViewModel<AllocationState> {
-  change(part: Partial<Pick<AllocationState, 'employeeId' | 'month' | 'method' | 'trucks'>>): void;
+export interface SalaryAllocationViewModel extends ViewModel<SalaryAllocationState> {
+  change(part: Partial<Pick<SalaryAllocationState, 'employeeId' | 'month' | 'method' | 'trucks'>>): void;
   applySuggestion(trucks: readonly TypeaheadOption[]): void;
   createEmployee(): Promise<void>;
   save(): Promise<void>;
@@ -15,18 +15,18 @@ export interface AllocationViewModel extends ViewModel<AllocationState> {
   correct(): Promise<void>;
 }
 
-export function createAllocationViewModel(token: string, isShared: boolean): AllocationViewModel {
-  const internals = createAllocationInternals(token, isShared);
+export function createSalaryAllocationViewModel(token: string, isShared: boolean): SalaryAllocationViewModel {
+  const internals = createSalaryAllocationInternals(token, isShared);
   const { viewModel, change } = internals;
   return {
     ...viewModel,
     change,
     applySuggestion(trucks) {
-      const { suggestion } = currentAnswer(viewModel.store.getState()) ?? {};
-      const split = suggestion && suggestedSplit(suggestion, trucks);
+      const { suggestion } = getCurrentAllocationPreview(viewModel.store.getState()) ?? {};
+      const split = suggestion && readSuggestedSplit(suggestion, trucks);
       if (split) change(split);
     },
-    ...createNewEmployee(internals),
-    ...createAllocationSteps(internals),
+    ...createEmployeeFormActions(internals),
+    ...createSalaryAllocationActions(internals),
   };
 }

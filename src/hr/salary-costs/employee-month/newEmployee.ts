@@ -1,12 +1,12 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { postOnce } from '@/core/view-models/postOnce';
 
-import type { AllocationInternals } from './allocationInternals';
+import type { SalaryAllocationInternals } from './allocationInternals';
 
 const NOT_CREATED = 'The employee was not created. The name you typed is still here.';
 
 /** Creates an employee with the typed name, and selects them. */
-export function createNewEmployee({ token, viewModel, change }: AllocationInternals) {
+export function createEmployeeFormActions({ token, viewModel, change }: SalaryAllocationInternals) {
   const { getState, setState } = viewModel.store;
 
   async function create(name: string): Promise<string> {

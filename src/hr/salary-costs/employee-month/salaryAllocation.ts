@@ -1,10 +1,10 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { truckAmounts } from '../groups/groupAllocation';
+import { readTruckAmounts } from '../groups/groupAllocation';
 
 export const SALARY_ALLOCATION_METHODS = [
   { id: 'one_truck', label: 'One truck' },
@@ -22,20 +22,20 @@ export interface AllocationTruckChoice {
   readonly share: string;
 }
 
-export interface AllocationSplit {
+export interface SalaryAllocationSplit {
   readonly method: SalaryAllocationMethod;
   readonly trucks: readonly AllocationTruckChoice[];
 }
 
 /** Only checks that nothing is missing. The server checks whether the shares fit the cost. */
-export function isComplete({ method, trucks }: AllocationSplit): boolean {
+export function isAllocationSplitComplete({ method, trucks }: SalaryAllocationSplit): boolean {
   if (method === 'company') return true;
   if (method === 'one_truck') return trucks.length === 1;
   const hasShares = method === 'equal' || trucks.every(({ share }) => share.trim() && parseAmountInput(share) >= 0);
   return trucks.length > 1 && hasShares;
 }
 
-export function allocationParts({ method, trucks }: AllocationSplit): readonly JsonRecord[] {
+export function buildAllocationParts({ method, trucks }: SalaryAllocationSplit): readonly JsonRecord[] {
   if (method === 'company') return [];
   return trucks.map(({ id, share }) => ({
     truckId: id,
@@ -45,11 +45,11 @@ export function allocationParts({ method, trucks }: AllocationSplit): readonly J
 }
 
 /** The server's suggested split, with truck names from `options`. Null if the method is unknown. */
-export function suggestedSplit(suggestion: JsonRecord, options: readonly TypeaheadOption[]): AllocationSplit | null {
+export function readSuggestedSplit(suggestion: JsonRecord, options: readonly TypeaheadOption[]): SalaryAllocationSplit | null {
   const method = SALARY_ALLOCATION_METHODS.find(({ id }) => id === suggestion.method)?.id;
   if (!method) return null;
   if (method === 'company') return { method, trucks: [] };
-  const trucks = recordsIn(suggestion.parts).map((part) => {
+  const trucks = readRecords(suggestion.parts).map((part) => {
     const id = fieldText(part.truckId);
     const label = options.find((option) => String(option.id) === id)?.label ?? id;
     const share = method === 'percent' ? part.percent : method === 'fixed' ? part.amount : '';
@@ -59,7 +59,7 @@ export function suggestedSplit(suggestion: JsonRecord, options: readonly Typeahe
 }
 
 interface AllocatedTrucks {
-  readonly lines: ReturnType<typeof truckAmounts>;
+  readonly lines: ReturnType<typeof readTruckAmounts>;
   readonly allocatedTotal: number;
   readonly unallocatedBalance: number;
 }
@@ -106,10 +106,10 @@ export function readAllocationPreview(reply: unknown): SalaryAllocationPreview {
     suggestion: nestedRecord(record, 'suggestion'),
     costBasisLabel: fieldText(record.costBasisLabel),
     costNote: fieldText(record.costNote),
-    grossSalary: readableAmount(record.grossSalary),
-    allowances: readableAmount(record.allowances),
-    employerStatutory: readableAmount(record.employerStatutory),
-    sourceAmount: readableAmount(record.sourceAmount),
+    grossSalary: amountOrZero(record.grossSalary),
+    allowances: amountOrZero(record.allowances),
+    employerStatutory: amountOrZero(record.employerStatutory),
+    sourceAmount: amountOrZero(record.sourceAmount),
     netPay: amountOrNull(record.netPay),
     isProvisional: record.fromPayrollLine === false,
     previewError: fieldText(record.previewError),
@@ -118,8 +118,8 @@ export function readAllocationPreview(reply: unknown): SalaryAllocationPreview {
 
 function allocatedTrucks(record: JsonRecord): AllocatedTrucks {
   return {
-    lines: truckAmounts(record.lines),
-    allocatedTotal: readableAmount(record.allocatedTotal),
-    unallocatedBalance: readableAmount(record.unallocatedBalance),
+    lines: readTruckAmounts(record.lines),
+    allocatedTotal: amountOrZero(record.allocatedTotal),
+    unallocatedBalance: amountOrZero(record.unallocatedBalance),
   };
 }

@@ -7,13 +7,13 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { amountKey, amountText } from './groupEntries';
-import type { GroupsViewModel } from './groupsViewModel';
+import { memberTruckAmountKey, memberTruckAmountText } from './groupEntries';
+import type { CostGroupsViewModel } from './groupsViewModel';
 
 const NOBODY = 'Fixed amounts are saved for each employee. Add the employees first, then enter their amounts.';
 
 /** Amounts per employee and truck. An amount typed for the truck itself is the default for all employees. */
-export function FixedAmounts({ viewModel }: { readonly viewModel: GroupsViewModel }) {
+export function FixedAmounts({ viewModel }: { readonly viewModel: CostGroupsViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { entries } = useStore(viewModel.store);
   const { trucks, employees, amounts } = entries;
@@ -33,10 +33,10 @@ export function FixedAmounts({ viewModel }: { readonly viewModel: GroupsViewMode
                   label={truck.label}
                   accessibilityLabel={`${truck.label} amount for ${label}`}
                   number="amount"
-                  value={amountText(entries, id, truck)}
+                  value={memberTruckAmountText(entries, id, truck)}
                   onChangeText={(text) =>
                     viewModel.change({
-                      amounts: { ...amounts, [amountKey(id, truck.id)]: formatDecimalAmountTyping(text) },
+                      amounts: { ...amounts, [memberTruckAmountKey(id, truck.id)]: formatDecimalAmountTyping(text) },
                     })
                   }
                   containerStyle={AMOUNT}

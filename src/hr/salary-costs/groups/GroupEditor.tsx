@@ -8,7 +8,7 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -22,14 +22,14 @@ import { TruckCostGroupPicker } from '../selection/TruckCostGroupPicker';
 import { GROUP_METHODS } from '../selection/truckShares';
 import { FixedAmounts } from './FixedAmounts';
 import { GroupPreview } from './GroupPreview';
-import { previewComplaint } from './groupEntries';
-import { GROUP_PREVIEW } from './groupMonth';
-import { GROUP_CHANGE } from './groupsState';
-import type { GroupsViewModel } from './groupsViewModel';
+import { validateCostGroupPreview } from './groupEntries';
+import { GROUP_PREVIEW_BUSY_KEY } from './groupMonth';
+import { COST_GROUP_BUSY_KEY } from './groupsState';
+import type { CostGroupsViewModel } from './groupsViewModel';
 import { useSalaryLabels } from './useSalaryLabels';
 
 interface GroupEditorProps {
-  readonly viewModel: GroupsViewModel;
+  readonly viewModel: CostGroupsViewModel;
   readonly token: string;
   readonly employees: readonly TypeaheadOption[];
   readonly trucks: readonly TypeaheadOption[];
@@ -47,9 +47,9 @@ export function GroupEditor({ viewModel, token, employees, trucks, onCancel }: G
   const { entries, opened, unsaved, filling, isForPeople, preview, month, busy, told } = useStore(viewModel.store);
   const { name, method, effectiveOn, active } = entries;
   const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
-  const working = busy.get(GROUP_CHANGE);
+  const working = busy.get(COST_GROUP_BUSY_KEY);
   const isNew = opened === null;
-  const people = useRevealed(isForPeople, () => viewModel.store.setState({ isForPeople: false }));
+  const people = useScrollIntoView(isForPeople, () => viewModel.store.setState({ isForPeople: false }));
   return (
     <View role="group" aria-label="Group editor" style={styles.section}>
       <PageHead title={isNew ? 'Create group' : `Editing ${opened.name}`} help={HELP} />
@@ -116,8 +116,8 @@ export function GroupEditor({ viewModel, token, employees, trucks, onCancel }: G
         <ActionButton
           tone="plain"
           label="Preview employer-cost allocation"
-          busy={busy.has(GROUP_PREVIEW)}
-          disabled={working !== undefined || (isNew && previewComplaint(entries) !== null)}
+          busy={busy.has(GROUP_PREVIEW_BUSY_KEY)}
+          disabled={working !== undefined || (isNew && validateCostGroupPreview(entries) !== null)}
           onPress={() => void viewModel.previewEntries()}
         />
         {!isNew && (
@@ -158,7 +158,7 @@ export function GroupEditor({ viewModel, token, employees, trucks, onCancel }: G
 }
 
 /** Leaves members out of the group's allocation for one payroll month. */
-function LeftOut({ viewModel }: { readonly viewModel: GroupsViewModel }) {
+function LeftOut({ viewModel }: { readonly viewModel: CostGroupsViewModel }) {
   const { opened, leftOut } = useStore(viewModel.store);
   return (
     <View>

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -11,12 +11,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollMonthField } from '../PayrollMonthField';
-import { type SalaryCostGroupSummary, splitName, UNCONFIGURED } from './costGroups';
-import { costKey, GROUP_CHANGE } from './groupsState';
-import type { GroupsViewModel } from './groupsViewModel';
+import { type SalaryCostGroupSummary, formatSplitMethod, UNCONFIGURED_GROUP_MESSAGE } from './costGroups';
+import { groupMonthCostKey, COST_GROUP_BUSY_KEY } from './groupsState';
+import type { CostGroupsViewModel } from './groupsViewModel';
 
 /** All cost groups, with the cost of their members in the chosen month. */
-export function GroupList({ viewModel }: { readonly viewModel: GroupsViewModel }) {
+export function GroupList({ viewModel }: { readonly viewModel: CostGroupsViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { search, showsArchived, list, month } = useStore(viewModel.store);
   return (
@@ -64,7 +64,7 @@ function GroupRow({
   viewModel,
   group,
 }: {
-  readonly viewModel: GroupsViewModel;
+  readonly viewModel: CostGroupsViewModel;
   readonly group: SalaryCostGroupSummary;
 }) {
   const styles = useStyles(buildCardPageStyles);
@@ -72,17 +72,17 @@ function GroupRow({
   const { showsArchived, month, costs, busy } = useStore(viewModel.store);
   const { id, name, memberCount, truckCount, method, effectiveFrom, status } = group;
   const trucks = truckCount === null ? 'truck count unavailable' : `${truckCount} trucks`;
-  const cost = memberCount === 0 ? 'TZS 0' : (costs.get(costKey(id, month)) ?? 'Loading…');
+  const cost = memberCount === 0 ? 'TZS 0' : (costs.get(groupMonthCostKey(id, month)) ?? 'Loading…');
   return (
     <View role="group" aria-label={name} style={own.row}>
       <View style={own.facts}>
         <Text style={styles.strong}>{name}</Text>
         <Text style={styles.hint}>
-          {`${memberCount} employees · ${trucks} · ${splitName(method)} · effective ${effectiveFrom || 'not stored'}${status && ` · ${status}`}`}
+          {`${memberCount} employees · ${trucks} · ${formatSplitMethod(method)} · effective ${effectiveFrom || 'not stored'}${status && ` · ${status}`}`}
         </Text>
-        {memberCount === 0 && <Text style={styles.message}>{UNCONFIGURED}</Text>}
+        {memberCount === 0 && <Text style={styles.message}>{UNCONFIGURED_GROUP_MESSAGE}</Text>}
       </View>
-      {isWholeMonth(month) && (
+      {isCompleteMonth(month) && (
         <View style={own.cost}>
           <Text style={styles.hint}>{`Employer cost for ${month}`}</Text>
           <Text style={[styles.strong, own.amount]}>{cost}</Text>
@@ -100,7 +100,7 @@ function GroupRow({
             tone="quiet"
             label="Restore"
             accessibilityLabel={`Restore ${name}`}
-            busy={busy.get(GROUP_CHANGE) === id}
+            busy={busy.get(COST_GROUP_BUSY_KEY) === id}
             onPress={() => void viewModel.restore(group)}
           />
         ) : (

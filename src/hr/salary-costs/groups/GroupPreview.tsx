@@ -7,11 +7,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { equalSplitSummary } from '../selection/truckShares';
 import type { SalaryCostGroupPreview } from './groupAllocation';
-import type { GroupEntries } from './groupEntries';
+import type { CostGroupDraft } from './groupEntries';
 
 interface GroupPreviewProps {
   readonly preview: SalaryCostGroupPreview;
-  readonly entries: GroupEntries;
+  readonly entries: CostGroupDraft;
 }
 
 /** The amount for each truck, before the group is saved. */

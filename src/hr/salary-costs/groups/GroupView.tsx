@@ -7,13 +7,13 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { salaryLine } from '../selection/EmployeeCostGroupPicker';
-import { type SalaryCostGroup, splitName } from './costGroups';
-import type { GroupsViewModel } from './groupsViewModel';
+import { formatBaseSalary } from '../selection/EmployeeCostGroupPicker';
+import { type SalaryCostGroup, formatSplitMethod } from './costGroups';
+import type { CostGroupsViewModel } from './groupsViewModel';
 import { useSalaryLabels } from './useSalaryLabels';
 
 interface GroupViewProps {
-  readonly viewModel: GroupsViewModel;
+  readonly viewModel: CostGroupsViewModel;
   readonly token: string;
   readonly group: SalaryCostGroup;
   /** Needed for the owners' names, which a group doesn't contain. */
@@ -31,7 +31,7 @@ export function GroupView({ viewModel, token, group, trucks }: GroupViewProps) {
     <View role="group" aria-label={`Viewing ${name}`} style={styles.section}>
       <Text role="heading" style={styles.heading}>{`Viewing ${name}`}</Text>
       <Text style={styles.text}>
-        {`${splitName(method ?? '')} · effective ${effectiveFrom || 'not stored'} · ${active ? 'Active' : 'Inactive'}`}
+        {`${formatSplitMethod(method ?? '')} · effective ${effectiveFrom || 'not stored'} · ${active ? 'Active' : 'Inactive'}`}
       </Text>
       <View style={styles.row}>
         <ActionButton label="Edit" accessibilityLabel="Edit this group" onPress={() => viewModel.edit(false)} />
@@ -72,7 +72,7 @@ export function GroupView({ viewModel, token, group, trucks }: GroupViewProps) {
                   <Text style={styles.text}>
                     {`${employeeName} · ${employeeCode}${employeePercent === null ? '' : ` · ${employeePercent}%`}`}
                   </Text>
-                  <Text style={styles.hint}>{salaryLine(salaries, employeeId, salaryOn)}</Text>
+                  <Text style={styles.hint}>{formatBaseSalary(salaries, employeeId, salaryOn)}</Text>
                 </View>
               )}
             />

@@ -4,13 +4,13 @@ import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { SalaryCostGroupRemovalPlan } from './costGroups';
-import { GROUP_CHANGE } from './groupsState';
-import type { GroupsViewModel } from './groupsViewModel';
+import { COST_GROUP_BUSY_KEY } from './groupsState';
+import type { CostGroupsViewModel } from './groupsViewModel';
 
 const TITLES = {
   delete: (name: string) => `Delete ${name}?`,
@@ -20,7 +20,7 @@ const TITLES = {
 const ACTIONS = { delete: 'Delete', archive: 'Archive' } as const;
 
 interface RemovalPlanProps {
-  readonly viewModel: GroupsViewModel;
+  readonly viewModel: CostGroupsViewModel;
   readonly plan: SalaryCostGroupRemovalPlan;
 }
 
@@ -30,7 +30,7 @@ export function RemovalPlan({ viewModel, plan }: RemovalPlanProps) {
   const { busy } = useStore(viewModel.store);
   // The user may have pressed the button far down the list, so the card scrolls into view.
   const [isSeen, setSeen] = useState(false);
-  const card = useRevealed(!isSeen, () => setSeen(true));
+  const card = useScrollIntoView(!isSeen, () => setSeen(true));
   const { action, name, reasons, activeMembers } = plan;
   const title = TITLES[action](name);
   return (
@@ -48,8 +48,8 @@ export function RemovalPlan({ viewModel, plan }: RemovalPlanProps) {
           <ActionButton
             tone="danger"
             label={`${ACTIONS[action]} ${name}`}
-            busy={busy.get(GROUP_CHANGE) === 'remove'}
-            disabled={busy.has(GROUP_CHANGE)}
+            busy={busy.get(COST_GROUP_BUSY_KEY) === 'remove'}
+            disabled={busy.has(COST_GROUP_BUSY_KEY)}
             onPress={() => void viewModel.remove()}
           />
         )}

@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { SalaryCostGroupPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
@@ -14,7 +14,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { GroupEditor } from './GroupEditor';
 import { GroupList } from './GroupList';
 import { GroupView } from './GroupView';
-import { createGroupsViewModel } from './groupsViewModel';
+import { createCostGroupsViewModel } from './groupsViewModel';
 import { RemovalPlan } from './RemovalPlan';
 
 const HELP =
@@ -29,7 +29,7 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
   const isForEmployee = intent === 'return-to-employee';
   const onChanged = useEffectEvent(() => props.onChanged?.());
   const onCreated = useEffectEvent((group: { readonly id: string; readonly name: string }) => props.onCreated?.(group));
-  const [viewModel] = useState(() => createGroupsViewModel(token, isForEmployee));
+  const [viewModel] = useState(() => createCostGroupsViewModel(token, isForEmployee));
   useEffect(
     () => viewModel.follow({ onChanged: () => onChanged(), onCreated: (group) => onCreated(group) }),
     [viewModel],
@@ -49,7 +49,7 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
   const page = `${mode} ${filling}`;
   const [seen, setSeen] = useState(page);
   if (isForPeople && seen !== page) setSeen(page);
-  const card = useRevealed(!isOpening && seen !== page, () => setSeen(page));
+  const card = useScrollIntoView(!isOpening && seen !== page, () => setSeen(page));
   const title = isForEmployee ? 'Create new group' : 'Shared Costs';
   return (
     <View ref={card} role="group" aria-label={title} style={styles.card}>

@@ -1,11 +1,11 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 
 import { GROUP_METHODS, type GroupMethod } from '../selection/truckShares';
 
-export const COST_GROUPS = '/hr/salary-cost-groups';
+export const COST_GROUPS_PATH = '/hr/salary-cost-groups';
 
 /** A group of employees whose salary cost is shared by several trucks. */
 export interface SalaryCostGroup {
@@ -67,7 +67,7 @@ export function readCostGroup(reply: unknown): SalaryCostGroup {
     method,
     effectiveFrom: fieldText(reply.effectiveFrom) || (members[0]?.effectiveFrom ?? ''),
     active: reply.active !== false,
-    trucks: recordsIn(reply.trucks).map((truck) => ({
+    trucks: readRecords(reply.trucks).map((truck) => ({
       truckId: fieldText(truck.truckId),
       registration: fieldText(truck.registration),
       share: fieldText(method === 'weight' ? truck.weight : truck.percent),
@@ -77,7 +77,7 @@ export function readCostGroup(reply: unknown): SalaryCostGroup {
 }
 
 function openMembers(rows: unknown): readonly CostGroupMember[] {
-  return recordsIn(rows)
+  return readRecords(rows)
     .filter(({ effectiveTo }) => !fieldText(effectiveTo))
     .map((member) => ({
       employeeId: fieldText(member.employeeId),
@@ -85,7 +85,7 @@ function openMembers(rows: unknown): readonly CostGroupMember[] {
       employeeCode: fieldText(member.employeeCode),
       employeePercent: amountOrNull(member.employeePercent),
       effectiveFrom: fieldText(member.effectiveFrom),
-      fixedAmounts: recordsIn(member.fixedAmounts).map(({ truckId, amount }) => ({
+      fixedAmounts: readRecords(member.fixedAmounts).map(({ truckId, amount }) => ({
         truckId: fieldText(truckId),
         amount: amountOrNull(amount) ?? 0,
       })),
@@ -110,7 +110,7 @@ export async function fetchCostGroups(
   isArchived = false,
 ): Promise<readonly SalaryCostGroupSummary[]> {
   const query = new URLSearchParams({ q: search.trim(), ...(isArchived && { archived: '1' }) });
-  return recordsIn(await fetchAuthedResource(`${COST_GROUPS}?${query}`, token)).map(readSummary);
+  return readRecords(await fetchAuthedResource(`${COST_GROUPS_PATH}?${query}`, token)).map(readSummary);
 }
 
 export async function fetchCostGroup(token: string, id: string): Promise<SalaryCostGroup> {
@@ -130,8 +130,8 @@ export async function fetchRemovalPlan(token: string, groupId: string): Promise<
 }
 
 /** The truck split, as the list shows it. */
-export function splitName(method: string): string {
+export function formatSplitMethod(method: string): string {
   return method ? `${method} split` : 'split not stored';
 }
 
-export const UNCONFIGURED = 'Unconfigured — no salary cost allocated';
+export const UNCONFIGURED_GROUP_MESSAGE = 'Unconfigured — no salary cost allocated';

@@ -1,10 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { amountOrZero } from '@/core/money/amounts';
 
-import { COST_GROUPS } from './costGroups';
-import { type GroupEntries, memberBody, truckBodies } from './groupEntries';
+import { COST_GROUPS_PATH } from './costGroups';
+import { type CostGroupDraft, buildGroupMemberBody, buildGroupTruckBodies } from './groupEntries';
 
 interface TruckAmount {
   readonly truckId: string;
@@ -35,44 +35,44 @@ function readPreview(month: string, reply: unknown): SalaryCostGroupPreview {
   return {
     month,
     groupName: fieldText(preview.groupName),
-    employerCostTotal: readableAmount(preview.employerCostTotal),
-    groupAllocatedTotal: readableAmount(preview.groupAllocatedTotal),
-    companyShareTotal: readableAmount(preview.companyShareTotal),
-    trucks: truckAmounts(preview.trucks),
-    employees: recordsIn(preview.employees).map((employee) => ({
+    employerCostTotal: amountOrZero(preview.employerCostTotal),
+    groupAllocatedTotal: amountOrZero(preview.groupAllocatedTotal),
+    companyShareTotal: amountOrZero(preview.companyShareTotal),
+    trucks: readTruckAmounts(preview.trucks),
+    employees: readRecords(preview.employees).map((employee) => ({
       id: fieldText(employee.employeeId),
       name: [employee.employeeName, employee.employeeCode].map(fieldText).filter(Boolean).join(' · '),
-      employerCost: readableAmount(employee.employerCost),
-      allocatedTotal: readableAmount(employee.allocatedTotal),
-      companyShare: readableAmount(employee.companyShare),
-      lines: truckAmounts(employee.lines),
+      employerCost: amountOrZero(employee.employerCost),
+      allocatedTotal: amountOrZero(employee.allocatedTotal),
+      companyShare: amountOrZero(employee.companyShare),
+      lines: readTruckAmounts(employee.lines),
     })),
   };
 }
 
-export function truckAmounts(rows: unknown): readonly TruckAmount[] {
-  return recordsIn(rows).map((row) => ({
+export function readTruckAmounts(rows: unknown): readonly TruckAmount[] {
+  return readRecords(rows).map((row) => ({
     truckId: fieldText(row.truckId),
     plate: fieldText(row.registration) || fieldText(row.truckId),
-    amount: readableAmount(row.amount),
+    amount: amountOrZero(row.amount),
   }));
 }
 
 /** Previews the unsaved group in the editor. */
-export async function previewGroup(
+export async function fetchUnsavedGroupPreview(
   token: string,
   month: string,
-  entries: GroupEntries,
+  entries: CostGroupDraft,
 ): Promise<SalaryCostGroupPreview> {
   const body: JsonRecord = {
     method: entries.method,
-    trucks: truckBodies(entries),
+    trucks: buildGroupTruckBodies(entries),
     members: entries.employees.map((employee) => {
-      const { employee_percent, ...member } = memberBody(entries, employee);
+      const { employee_percent, ...member } = buildGroupMemberBody(entries, employee);
       return employee_percent === null ? member : { ...member, employee_percent };
     }),
   };
-  const path = `${COST_GROUPS}/preview`;
+  const path = `${COST_GROUPS_PATH}/preview`;
   return readPreview(
     month,
     await fetchAuthedResourcePost(path, token, { payroll_month: month, ...body }, { onlyReads: true, priority: true }),
@@ -82,12 +82,12 @@ export async function previewGroup(
 /** The monthly cost of a group's members. Requested with low priority, because the list needs one request per group. */
 export async function fetchGroupCost(token: string, month: string, groupId: string): Promise<number> {
   const body = { payroll_month: month, group_id: groupId };
-  const reply = await fetchAuthedResourcePost(`${COST_GROUPS}/preview`, token, body, { onlyReads: true });
+  const reply = await fetchAuthedResourcePost(`${COST_GROUPS_PATH}/preview`, token, body, { onlyReads: true });
   return readPreview(month, reply).employerCostTotal;
 }
 
 /** Fixes a month's costs, so that later changes to the group don't affect it. */
-export async function saveGroupMonth(
+export async function saveGroupMonthCosts(
   token: string,
   groupId: string,
   month: string,

@@ -1,8 +1,8 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { listOverLatest } from '@/core/json/latestList';
+import { mergeListWithLatest } from '@/core/json/latestList';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
-import { someNames } from '@/core/text/someNames';
+import { formatNameList } from '@/core/text/someNames';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
@@ -15,12 +15,12 @@ import type { CostGroupMember, SalaryCostGroup } from './costGroups';
 type Amounts = Readonly<Record<string, string>>;
 
 /** The fields of the group editor. */
-export interface GroupEntries {
+export interface CostGroupDraft {
   readonly name: string;
   readonly method: GroupMethod;
   readonly trucks: readonly ChosenTruck[];
   readonly employees: readonly ChosenEmployee[];
-  /** Amounts typed for one employee and one truck. See `amountKey`. */
+  /** Amounts typed for one employee and one truck. See `memberTruckAmountKey`. */
   readonly amounts: Amounts;
   /** The members' saved amounts. Used until the user types others. */
   readonly savedAmounts: Amounts;
@@ -29,15 +29,15 @@ export interface GroupEntries {
   readonly active: boolean;
 }
 
-export function amountKey(employeeId: string, truckId: string): string {
+export function memberTruckAmountKey(employeeId: string, truckId: string): string {
   return `${employeeId} ${truckId}`;
 }
 
-export function firstOfMonth(): string {
+export function getCurrentMonthStart(): string {
   return `${businessDay().slice(0, 7)}-01`;
 }
 
-export function emptyEntries(): GroupEntries {
+export function createEmptyCostGroupDraft(): CostGroupDraft {
   return {
     name: '',
     method: 'equal',
@@ -45,15 +45,15 @@ export function emptyEntries(): GroupEntries {
     employees: [],
     amounts: {},
     savedAmounts: {},
-    effectiveOn: firstOfMonth(),
+    effectiveOn: getCurrentMonthStart(),
     active: true,
   };
 }
 
 /** Fills the editor with a saved group. */
-export function openedGroupSelection(group: SalaryCostGroup): GroupEntries {
+export function openedGroupSelection(group: SalaryCostGroup): CostGroupDraft {
   const { name, method, members, effectiveFrom, active } = group;
-  const month = firstOfMonth();
+  const month = getCurrentMonthStart();
   const isAhead = effectiveFrom > month;
   return {
     name,
@@ -74,7 +74,7 @@ export function openedGroupSelection(group: SalaryCostGroup): GroupEntries {
     amounts: {},
     savedAmounts: Object.fromEntries(
       members.flatMap(({ employeeId, fixedAmounts }) =>
-        fixedAmounts.map(({ truckId, amount }) => [amountKey(employeeId, truckId), typedAmount(amount)]),
+        fixedAmounts.map(({ truckId, amount }) => [memberTruckAmountKey(employeeId, truckId), typedAmount(amount)]),
       ),
     ),
     // Earlier months stay unchanged, unless the user chooses an earlier date.
@@ -97,32 +97,32 @@ function amountOfAll(members: readonly CostGroupMember[], truckId: string): stri
 /**
  * The amount typed for this employee, even if empty. Otherwise the amount typed for the truck, or else the saved one.
  */
-export function amountText({ amounts, savedAmounts }: GroupEntries, employeeId: string, truck: ChosenTruck): string {
-  const key = amountKey(employeeId, truck.id);
+export function memberTruckAmountText({ amounts, savedAmounts }: CostGroupDraft, employeeId: string, truck: ChosenTruck): string {
+  const key = memberTruckAmountKey(employeeId, truck.id);
   return amounts[key] ?? (truck.share.trim() ? truck.share : (savedAmounts[key] ?? ''));
 }
 
-export function sameTruckSplit(group: SalaryCostGroup | null, { method, trucks }: GroupEntries): boolean {
+export function sameTruckSplit(group: SalaryCostGroup | null, { method, trucks }: CostGroupDraft): boolean {
   if (!group || group.method !== method || group.trucks.length !== trucks.length) return false;
   const shares = new Map(group.trucks.map(({ truckId, share }) => [truckId, share]));
   return trucks.every(({ id, share }) => shares.has(id) && (!hasShares(method) || shares.get(id) === share));
 }
 
 interface SplitOverLatest {
-  readonly entries: GroupEntries;
+  readonly entries: CostGroupDraft;
   /** The user has to check the new list of trucks before anything is sent. */
   readonly needsCheck: boolean;
 }
 
 /** Puts the user's changes to the trucks into the latest list, because the server replaces the whole list. */
-export function splitOverLatest(
+export function mergeTruckSplitWithLatest(
   opened: SalaryCostGroup,
-  entries: GroupEntries,
+  entries: CostGroupDraft,
   latest: SalaryCostGroup,
 ): SplitOverLatest {
   const [before, now] = [openedGroupSelection(opened), openedGroupSelection(latest)];
   if (sameTruckSplit(latest, before) || sameTruckSplit(latest, entries)) return { entries, needsCheck: false };
-  const { list: trucks } = listOverLatest(before.trucks, entries.trucks, now.trucks, {
+  const { list: trucks } = mergeListWithLatest(before.trucks, entries.trucks, now.trucks, {
     key: ({ id }) => id,
     value: ({ share }) => share,
   });
@@ -138,26 +138,26 @@ function hasShares(method: GroupMethod): method is 'percent' | 'weight' {
 }
 
 /** New members, and members whose share or amounts have changed since the group was opened. */
-export function changedEmployees(entries: GroupEntries, opened: SalaryCostGroup | null): readonly ChosenEmployee[] {
+export function changedEmployees(entries: CostGroupDraft, opened: SalaryCostGroup | null): readonly ChosenEmployee[] {
   if (!opened) return entries.employees;
   const before = openedGroupSelection(opened);
   const members = new Map(before.employees.map((employee) => [employee.id, employee]));
   return entries.employees.filter((employee) => {
     const member = members.get(employee.id);
     if (!member) return true;
-    const [was, is] = [memberBody(before, member), memberBody(entries, employee)];
+    const [was, is] = [buildGroupMemberBody(before, member), buildGroupMemberBody(entries, employee)];
     const hasOtherAmounts = entries.method === 'fixed' && !isSameData(was.fixed_amounts, is.fixed_amounts);
     return was.employee_percent !== is.employee_percent || hasOtherAmounts;
   });
 }
 
-export function removedMembers({ employees }: GroupEntries, opened: SalaryCostGroup): readonly CostGroupMember[] {
+export function removedMembers({ employees }: CostGroupDraft, opened: SalaryCostGroup): readonly CostGroupMember[] {
   const chosen = new Set(employees.map(({ id }) => id));
   return opened.members.filter(({ employeeId }) => !chosen.has(employeeId));
 }
 
 /** True if the trucks' costs change. A new name or date alone doesn't change them. */
-export function changesCosts(entries: GroupEntries, opened: SalaryCostGroup | null): boolean {
+export function hasTruckCostChanges(entries: CostGroupDraft, opened: SalaryCostGroup | null): boolean {
   return (
     !opened ||
     !sameTruckSplit(opened, entries) ||
@@ -170,8 +170,8 @@ export function changesCosts(entries: GroupEntries, opened: SalaryCostGroup | nu
  * The past months that a change on this day affects, such as "from July 2026 to September 2026". Empty if there are
  * none.
  */
-export function earlierMonths(day: string): string {
-  const today = firstOfMonth();
+export function formatAffectedPastMonths(day: string): string {
+  const today = getCurrentMonthStart();
   const first = payrollMonthPeriod(day)?.label;
   const last = payrollMonthPeriod(addCalendarDays(today, -1))?.label;
   if (day >= today || !first || !last) return '';
@@ -179,7 +179,7 @@ export function earlierMonths(day: string): string {
 }
 
 /** What is wrong with the employees' shares or amounts. Null if nothing is. */
-function peopleComplaint(entries: GroupEntries, employees: readonly ChosenEmployee[]): string | null {
+function peopleComplaint(entries: CostGroupDraft, employees: readonly ChosenEmployee[]): string | null {
   const wrong = employees.find(({ sharePercent }) => {
     const share = parseAmountInput(sharePercent);
     return sharePercent.trim() !== '' && !(share > 0 && share <= 100);
@@ -188,17 +188,17 @@ function peopleComplaint(entries: GroupEntries, employees: readonly ChosenEmploy
   if (entries.method !== 'fixed') return null;
   const lacking = employees.filter(({ id }) =>
     entries.trucks.some((truck) => {
-      const text = amountText(entries, id, truck);
+      const text = memberTruckAmountText(entries, id, truck);
       return !text.trim() || !(parseAmountInput(text) >= 0);
     }),
   );
   return lacking.length === 0
     ? null
-    : `Enter an amount for each truck for ${someNames(lacking.map(({ label }) => label))}.`;
+    : `Enter an amount for each truck for ${formatNameList(lacking.map(({ label }) => label))}.`;
 }
 
 /** Why the cost can't be previewed. Null if it can. */
-export function previewComplaint(entries: GroupEntries): string | null {
+export function validateCostGroupPreview(entries: CostGroupDraft): string | null {
   const { method, trucks, employees } = entries;
   if (employees.length === 0) return 'Choose at least one employee to preview the allocation.';
   const check = validateGroupTruckShares(method, trucks);
@@ -206,12 +206,12 @@ export function previewComplaint(entries: GroupEntries): string | null {
 }
 
 /** Why the group can't be saved. Null if it can. */
-export function saveComplaint(entries: GroupEntries, opened: SalaryCostGroup | null): string | null {
+export function validateCostGroupDraft(entries: CostGroupDraft, opened: SalaryCostGroup | null): string | null {
   const name = entries.name.trim();
   if (name.length < 2 && name !== opened?.name) {
     return 'Enter a group name of at least 2 characters. Nothing was saved.';
   }
-  if (opened && !changesCosts(entries, opened)) {
+  if (opened && !hasTruckCostChanges(entries, opened)) {
     const isOnlyDay = name === opened.name && entries.effectiveOn !== openedGroupSelection(opened).effectiveOn;
     return isOnlyDay ? 'Nothing was saved. A new effective date needs a change of trucks, method or employees.' : null;
   }
@@ -223,7 +223,7 @@ export function saveComplaint(entries: GroupEntries, opened: SalaryCostGroup | n
   return complaint && `${complaint} Nothing was saved.`;
 }
 
-function isSplitReady(entries: GroupEntries, opened: SalaryCostGroup | null): boolean {
+function isSplitReady(entries: CostGroupDraft, opened: SalaryCostGroup | null): boolean {
   const { method, trucks, employees } = entries;
   // Removing employees works even if the split is incomplete.
   if (sameTruckSplit(opened, entries) && changedEmployees(entries, opened).length === 0) return true;
@@ -232,14 +232,14 @@ function isSplitReady(entries: GroupEntries, opened: SalaryCostGroup | null): bo
   return validateGroupTruckShares(method, trucks).ok;
 }
 
-export function truckBodies({ method, trucks }: GroupEntries): readonly JsonRecord[] {
+export function buildGroupTruckBodies({ method, trucks }: CostGroupDraft): readonly JsonRecord[] {
   return trucks.map(({ id, share }) => ({
     truck_id: id,
     ...(hasShares(method) && { [method]: parseAmountInput(share) }),
   }));
 }
 
-export function memberBody(entries: GroupEntries, { id, sharePercent }: ChosenEmployee): MemberBody {
+export function buildGroupMemberBody(entries: CostGroupDraft, { id, sharePercent }: ChosenEmployee): GroupMemberBody {
   return {
     hr_employee_id: id,
     employee_percent: sharePercent.trim() ? parseAmountInput(sharePercent) : null,
@@ -247,14 +247,14 @@ export function memberBody(entries: GroupEntries, { id, sharePercent }: ChosenEm
       entries.method === 'fixed'
         ? entries.trucks.map((truck) => ({
             truck_id: truck.id,
-            amount: parseAmountInput(amountText(entries, id, truck)),
+            amount: parseAmountInput(memberTruckAmountText(entries, id, truck)),
           }))
         : [],
   };
 }
 
 /** A group membership, as sent to the server. */
-export type MemberBody = {
+export type GroupMemberBody = {
   readonly hr_employee_id: string;
   readonly employee_percent: number | null;
   readonly fixed_amounts: readonly { readonly truck_id: string; readonly amount: number }[];

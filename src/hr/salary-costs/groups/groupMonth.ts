@@ -1,35 +1,35 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 
 import type { SalaryCostGroupSummary } from './costGroups';
-import { fetchGroupCost, previewGroup, saveGroupMonth } from './groupAllocation';
-import { previewComplaint } from './groupEntries';
-import { costKey, GROUP_CHANGE, type GroupsInternals } from './groupsState';
+import { fetchGroupCost, fetchUnsavedGroupPreview, saveGroupMonthCosts } from './groupAllocation';
+import { validateCostGroupPreview } from './groupEntries';
+import { groupMonthCostKey, COST_GROUP_BUSY_KEY, type CostGroupsInternals } from './groupsState';
 
-export const GROUP_PREVIEW = 'preview';
+export const GROUP_PREVIEW_BUSY_KEY = 'preview';
 const TYPING_MS = 200;
 const HALF_TYPED = 'Use YYYY-MM for the payroll month.';
 
 /** Costs of the groups in the chosen payroll month. */
-export function createGroupMonth({ token, viewModel, tell }: GroupsInternals) {
+export function createGroupCostActions({ token, viewModel, tell }: CostGroupsInternals) {
   const { getState, setState } = viewModel.store;
-  const runs = createLatestGate();
+  const runs = createLatestRequestGuard();
   let typing: ReturnType<typeof setTimeout> | undefined;
 
   /** Loads the groups one after another, because thirty requests at once would slow down the whole app. */
   async function readCosts(rows: readonly SalaryCostGroupSummary[]): Promise<void> {
     const run = runs.enter();
     const { month } = getState();
-    if (!isWholeMonth(month)) return;
+    if (!isCompleteMonth(month)) return;
     for (const { id, memberCount } of rows) {
       if (memberCount === 0) continue;
       const cost = await fetchGroupCost(token, month, id).then(formatMoneyWhole, (error: unknown) =>
         parseApiError(error, 'Period employer cost could not be loaded.'),
       );
       if (!run.current) return;
-      setState(({ costs }) => ({ costs: new Map(costs).set(costKey(id, month), cost) }));
+      setState(({ costs }) => ({ costs: new Map(costs).set(groupMonthCostKey(id, month), cost) }));
     }
   }
 
@@ -43,12 +43,12 @@ export function createGroupMonth({ token, viewModel, tell }: GroupsInternals) {
     },
     async previewEntries(): Promise<void> {
       const { entries, month } = getState();
-      const complaint = isWholeMonth(month) ? previewComplaint(entries) : HALF_TYPED;
+      const complaint = isCompleteMonth(month) ? validateCostGroupPreview(entries) : HALF_TYPED;
       if (complaint) return tell(complaint, true);
       await viewModel.runAction(
-        GROUP_PREVIEW,
+        GROUP_PREVIEW_BUSY_KEY,
         async () => {
-          const preview = await previewGroup(token, month, entries);
+          const preview = await fetchUnsavedGroupPreview(token, month, entries);
           const now = getState();
           if (now.entries === entries && now.month === month) setState({ preview });
           return '';
@@ -59,11 +59,11 @@ export function createGroupMonth({ token, viewModel, tell }: GroupsInternals) {
     async saveMonth(): Promise<void> {
       const { opened, month, leftOut } = getState();
       if (!opened) return;
-      if (!isWholeMonth(month)) return tell(HALF_TYPED, true);
+      if (!isCompleteMonth(month)) return tell(HALF_TYPED, true);
       await viewModel.runAction(
-        GROUP_CHANGE,
+        COST_GROUP_BUSY_KEY,
         async () => {
-          await saveGroupMonth(token, opened.id, month, leftOut);
+          await saveGroupMonthCosts(token, opened.id, month, leftOut);
           return `Payroll month ${month} saved. Later group edits will not change it. No expense or salary payment was created.`;
         },
         'Could not save this payroll month. Your entries are still here.',

@@ -1,27 +1,27 @@
-import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
-import { someNames } from '@/core/text/someNames';
+import { formatNameList } from '@/core/text/someNames';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 
 import type { GroupMethod } from '../selection/truckShares';
-import { fetchCostGroup, type SalaryCostGroup, UNCONFIGURED } from './costGroups';
-import { emptyEntries, type GroupEntries, openedGroupSelection } from './groupEntries';
-import type { GroupsInternals, GroupsMode, GroupsState } from './groupsState';
+import { fetchCostGroup, type SalaryCostGroup, UNCONFIGURED_GROUP_MESSAGE } from './costGroups';
+import { createEmptyCostGroupDraft, type CostGroupDraft, openedGroupSelection } from './groupEntries';
+import type { CostGroupsInternals, CostGroupsMode, CostGroupsState } from './groupsState';
 
-export type GroupPages = ReturnType<typeof createGroupPages>;
+export type GroupPageActions = ReturnType<typeof createGroupPageActions>;
 
 /** Opens and closes groups, and fills their editor. */
-export function createGroupPages({ token, viewModel, tell }: GroupsInternals) {
+export function createGroupPageActions({ token, viewModel, tell }: CostGroupsInternals) {
   const { getState, setState } = viewModel.store;
   // Ignores late answers for a group that the user has closed.
-  const pages = createLatestGate();
-  let page: GatePass = pages.enter();
+  const pages = createLatestRequestGuard();
+  let page: RequestPass = pages.enter();
   /** The editor's content when it was opened. Any difference is a change by the user. */
   let filled = getState().entries;
   /** Typed shares for each method, because a percentage makes no sense as an amount. */
   let typedShares = new Map<GroupMethod, ReadonlyMap<string, string>>();
 
-  function turnTo(state: Partial<GroupsState>): GatePass {
+  function turnTo(state: Partial<CostGroupsState>): RequestPass {
     page = pages.enter();
     filled = state.entries ?? filled;
     if (state.entries) typedShares = new Map();
@@ -29,13 +29,13 @@ export function createGroupPages({ token, viewModel, tell }: GroupsInternals) {
     return page;
   }
 
-  function fill(group: SalaryCostGroup, mode: GroupsMode): void {
+  function fill(group: SalaryCostGroup, mode: CostGroupsMode): void {
     const entries = openedGroupSelection(group);
     turnTo({ mode, opened: group, entries, filling: getState().filling + 1 });
   }
 
   // The preview is out of date, and on a phone the success message would cover half the fields.
-  function change(part: Partial<GroupEntries>): void {
+  function change(part: Partial<CostGroupDraft>): void {
     setState(({ entries, told }) => ({
       entries: { ...entries, ...part },
       preview: null,
@@ -67,7 +67,7 @@ export function createGroupPages({ token, viewModel, tell }: GroupsInternals) {
     async open(groupId: string, mode: 'view' | 'edit'): Promise<void> {
       const isView = mode === 'view';
       const filling = getState().filling + 1;
-      const mine = turnTo({ mode, opened: null, entries: emptyEntries(), filling, plan: null });
+      const mine = turnTo({ mode, opened: null, entries: createEmptyCostGroupDraft(), filling, plan: null });
       tell(isView ? 'Opening group details…' : 'Opening the saved group for editing…');
       try {
         const group = await fetchCostGroup(token, groupId);
@@ -81,14 +81,14 @@ export function createGroupPages({ token, viewModel, tell }: GroupsInternals) {
       }
     },
     startNew(): void {
-      turnTo({ mode: 'create', opened: null, entries: emptyEntries(), filling: getState().filling + 1 });
+      turnTo({ mode: 'create', opened: null, entries: createEmptyCostGroupDraft(), filling: getState().filling + 1 });
       tell('New group. Truck and employee selections from the previous group were cleared.');
     },
     cancel(): void {
       const { unsaved, opened } = getState();
       turnTo({ mode: 'list' });
       if (unsaved.length === 0) tell('Cancelled. The saved group was not changed.');
-      else tell(`Cancelled. ${unsavedWords(unsaved)} Open ${opened?.name} again to add what is missing.`, true);
+      else tell(`Cancelled. ${unsavedMembersMessage(unsaved)} Open ${opened?.name} again to add what is missing.`, true);
     },
     edit: (isForPeople: boolean) => setState({ mode: 'edit', isForPeople, told: NO_MESSAGE }),
     change,
@@ -102,12 +102,12 @@ export function createGroupPages({ token, viewModel, tell }: GroupsInternals) {
 }
 
 /** Names the employees whose changes are missing, if a group was only partly saved. */
-export function unsavedWords(people: GroupsState['unsaved']): string {
-  return people.length === 0 ? '' : `Not saved: ${someNames(people.map(({ name }) => name))}.`;
+export function unsavedMembersMessage(people: CostGroupsState['unsaved']): string {
+  return people.length === 0 ? '' : `Not saved: ${formatNameList(people.map(({ name }) => name))}.`;
 }
 
 function openedWords({ name, members }: SalaryCostGroup, mode: 'view' | 'edit'): string {
   if (mode === 'view') return `Viewing ${name}. Nothing was changed.`;
-  if (members.length === 0) return `Editing ${name}. ${UNCONFIGURED}. No employees were assigned.`;
+  if (members.length === 0) return `Editing ${name}. ${UNCONFIGURED_GROUP_MESSAGE}. No employees were assigned.`;
   return `Editing ${name}. Saved trucks, employees, and split were loaded.`;
 }

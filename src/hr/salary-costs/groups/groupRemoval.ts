@@ -1,4 +1,4 @@
-import type { LatestGate } from '@/core/actions/latestGate';
+import type { LatestRequestGuard } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -6,14 +6,14 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 
 import { fetchRemovalPlan, type SalaryCostGroupSummary } from './costGroups';
-import type { GroupPages } from './groupPages';
-import { GROUP_CHANGE, type GroupsInternals } from './groupsState';
+import type { GroupPageActions } from './groupPages';
+import { COST_GROUP_BUSY_KEY, type CostGroupsInternals } from './groupsState';
 
 /** Deletes, archives and restores groups. `wishes` discards an answer if the user has chosen another group since. */
-export function createGroupRemoval(
-  { token, viewModel, host, tell }: GroupsInternals,
-  { turnTo }: GroupPages,
-  wishes: LatestGate,
+export function createGroupRemovalActions(
+  { token, viewModel, host, tell }: CostGroupsInternals,
+  { turnTo }: GroupPageActions,
+  wishes: LatestRequestGuard,
 ) {
   const { getState, setState } = viewModel.store;
   return {
@@ -32,7 +32,7 @@ export function createGroupRemoval(
       if (!plan || plan.action === 'blocked') return;
       const { groupId, name } = plan;
       await viewModel.runAction(
-        GROUP_CHANGE,
+        COST_GROUP_BUSY_KEY,
         async () => {
           const path = apiPath`/hr/salary-cost-groups/${groupId}/remove`;
           const reply = await mutateAuthedResource('POST', path, token, { confirm_name: name });
@@ -50,7 +50,7 @@ export function createGroupRemoval(
     },
     async restore({ id, name }: SalaryCostGroupSummary): Promise<void> {
       await viewModel.runAction(
-        GROUP_CHANGE,
+        COST_GROUP_BUSY_KEY,
         async () => {
           await mutateAuthedResource('POST', apiPath`/hr/salary-cost-groups/${id}/restore`, token, {});
           host.onChanged();

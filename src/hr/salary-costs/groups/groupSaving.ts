@@ -1,4 +1,4 @@
-import type { GatePass } from '@/core/actions/latestGate';
+import type { RequestPass } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -6,37 +6,37 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ChangedByColleagueError } from '@/core/json/latestRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { countWithNoun } from '@/core/text/countWithNoun';
-import { requireLatest } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/formOverLatest';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { fetchCostGroup, readCostGroup, type SalaryCostGroup } from './costGroups';
 import {
-  changesCosts,
-  earlierMonths,
-  type GroupEntries,
+  hasTruckCostChanges,
+  formatAffectedPastMonths,
+  type CostGroupDraft,
   sameTruckSplit,
-  saveComplaint,
-  splitOverLatest,
+  validateCostGroupDraft,
+  mergeTruckSplitWithLatest,
 } from './groupEntries';
-import { type GroupPages, unsavedWords } from './groupPages';
-import { GROUP_CHANGE, type GroupsInternals } from './groupsState';
-import { createGroup, saveOpenedGroup, unsavedPeople } from './saveGroup';
+import { type GroupPageActions, unsavedMembersMessage } from './groupPages';
+import { COST_GROUP_BUSY_KEY, type CostGroupsInternals } from './groupsState';
+import { createCostGroup, saveCostGroupChanges, findUnsavedMembers } from './saveGroup';
 
 const NO_PAYMENT = 'No salary payment was created.';
 const NOT_SAVED = 'Could not save this group. Your name, trucks, and employees are still here.';
 
 /** Saves the editor's content, and shows the group as the server has it. */
-export function createGroupSaving({ token, viewModel, host, tell }: GroupsInternals, { pageOnView, fill }: GroupPages) {
+export function createGroupSaveActions({ token, viewModel, host, tell }: CostGroupsInternals, { pageOnView, fill }: GroupPageActions) {
   const { getState, setState } = viewModel.store;
 
-  function showSaved(group: SalaryCostGroup, mine: GatePass): void {
+  function showSaved(group: SalaryCostGroup, mine: RequestPass): void {
     if (!mine.current) return;
     fill(group, 'view');
     host.onCreated(group);
   }
 
-  async function saveNew(entries: GroupEntries, mine: GatePass): Promise<string> {
-    const { group, isAsSent } = await createGroup(token, entries);
+  async function saveNew(entries: CostGroupDraft, mine: RequestPass): Promise<string> {
+    const { group, isAsSent } = await createCostGroup(token, entries);
     host.onChanged();
     const { name, effectiveFrom } = group;
     if (!isAsSent) {
@@ -57,10 +57,10 @@ export function createGroupSaving({ token, viewModel, host, tell }: GroupsIntern
   }
 
   /** Returns what to send, so that trucks that a colleague has removed since don't bear the cost again. */
-  async function withLatestTrucks(opened: SalaryCostGroup, typed: GroupEntries, mine: GatePass): Promise<GroupEntries> {
+  async function withLatestTrucks(opened: SalaryCostGroup, typed: CostGroupDraft, mine: RequestPass): Promise<CostGroupDraft> {
     if (sameTruckSplit(opened, typed)) return typed;
-    const latest = await requireLatest(fetchCostGroup(token, opened.id));
-    const { entries, needsCheck } = splitOverLatest(opened, typed, latest);
+    const latest = await requireLatestRecord(fetchCostGroup(token, opened.id));
+    const { entries, needsCheck } = mergeTruckSplitWithLatest(opened, typed, latest);
     if (!needsCheck) return entries;
     const { method, trucks } = latest;
     if (mine.current) setState({ opened: { ...opened, method, trucks }, entries });
@@ -68,15 +68,15 @@ export function createGroupSaving({ token, viewModel, host, tell }: GroupsIntern
     throw new ChangedByColleagueError({ trucks: names.join(', ') });
   }
 
-  async function saveChanges(opened: SalaryCostGroup, typed: GroupEntries, mine: GatePass): Promise<string> {
+  async function saveChanges(opened: SalaryCostGroup, typed: CostGroupDraft, mine: RequestPass): Promise<string> {
     const entries = await withLatestTrucks(opened, typed, mine);
     const stored = new Set<string>();
-    const group = await saveOpenedGroup(token, opened, entries, (id) => stored.add(id)).catch(
+    const group = await saveCostGroupChanges(token, opened, entries, (id) => stored.add(id)).catch(
       async (error: unknown) => {
         const now = await fetchCostGroup(token, opened.id).catch(() => null);
-        const unsaved = unsavedPeople(now ?? opened, opened, entries).filter(({ id }) => now || !stored.has(id));
+        const unsaved = findUnsavedMembers(now ?? opened, opened, entries).filter(({ id }) => now || !stored.has(id));
         if (mine.current) setState({ unsaved });
-        throw new Error(joinFilled([parseApiError(error, NOT_SAVED), unsavedWords(unsaved), storedWords(now)], ' '));
+        throw new Error(joinFilled([parseApiError(error, NOT_SAVED), unsavedMembersMessage(unsaved), storedWords(now)], ' '));
       },
     );
     host.onChanged();
@@ -86,19 +86,19 @@ export function createGroupSaving({ token, viewModel, host, tell }: GroupsIntern
       throw new Error(`${otherDayWords(group, entries)} Trucks and payroll history were left unchanged.`);
     }
     showSaved(group, mine);
-    return savedWords(group, changesCosts(entries, opened) ? entries.effectiveOn : effectiveFrom);
+    return savedWords(group, hasTruckCostChanges(entries, opened) ? entries.effectiveOn : effectiveFrom);
   }
 
   return {
     async save(): Promise<void> {
       const { entries, opened } = getState();
-      const complaint = saveComplaint(entries, opened);
+      const complaint = validateCostGroupDraft(entries, opened);
       if (complaint) return tell(complaint, true);
-      const months = changesCosts(entries, opened) ? earlierMonths(entries.effectiveOn) : '';
+      const months = hasTruckCostChanges(entries, opened) ? formatAffectedPastMonths(entries.effectiveOn) : '';
       if (months && !(await confirmEarlier(entries.effectiveOn, months))) return;
       const mine = pageOnView();
       await viewModel.runAction(
-        GROUP_CHANGE,
+        COST_GROUP_BUSY_KEY,
         () => (opened ? saveChanges(opened, entries, mine) : saveNew(entries, mine)),
         NOT_SAVED,
         'save',
@@ -110,7 +110,7 @@ export function createGroupSaving({ token, viewModel, host, tell }: GroupsIntern
       if (!opened) return setState({ entries: { ...entries, active } });
       const mine = pageOnView();
       await viewModel.runAction(
-        GROUP_CHANGE,
+        COST_GROUP_BUSY_KEY,
         async () => {
           const path = apiPath`/hr/salary-cost-groups/${opened.id}/active`;
           const reply = await mutateAuthedResource('POST', path, token, { active });
@@ -135,7 +135,7 @@ function confirmEarlier(day: string, months: string): Promise<boolean> {
   return confirmAction('Change earlier months?', question, { confirmText: 'Save' });
 }
 
-function otherDayWords({ effectiveFrom }: SalaryCostGroup, { effectiveOn }: GroupEntries): string {
+function otherDayWords({ effectiveFrom }: SalaryCostGroup, { effectiveOn }: CostGroupDraft): string {
   return `The effective date is still ${effectiveFrom || 'missing'}. ${effectiveOn} was not stored.`;
 }
 

@@ -5,24 +5,24 @@ import type { ViewModel } from '@/core/view-models/viewModel';
 
 import type { SalaryCostGroup, SalaryCostGroupRemovalPlan, SalaryCostGroupSummary } from './costGroups';
 import type { SalaryCostGroupPreview } from './groupAllocation';
-import { emptyEntries, type GroupEntries } from './groupEntries';
-import type { UnsavedPerson } from './saveGroup';
+import { createEmptyCostGroupDraft, type CostGroupDraft } from './groupEntries';
+import type { UnsavedMember } from './saveGroup';
 
-export type GroupsMode = 'list' | 'view' | 'edit' | 'create';
+export type CostGroupsMode = 'list' | 'view' | 'edit' | 'create';
 
-export interface GroupsState {
-  readonly mode: GroupsMode;
+export interface CostGroupsState {
+  readonly mode: CostGroupsMode;
   readonly search: string;
   readonly showsArchived: boolean;
   readonly list: Loaded<readonly SalaryCostGroupSummary[]>;
   /** The payroll month for all costs. May be incomplete while the user types. */
   readonly month: string;
-  /** Each group's cost, or an error message. See `costKey`. */
+  /** Each group's cost, or an error message. See `groupMonthCostKey`. */
   readonly costs: ReadonlyMap<string, string>;
   readonly opened: SalaryCostGroup | null;
   /** Employees whose changes are missing because saving failed halfway. */
-  readonly unsaved: readonly UnsavedPerson[];
-  readonly entries: GroupEntries;
+  readonly unsaved: readonly UnsavedMember[];
+  readonly entries: CostGroupDraft;
   /** Counts how often the editor was filled. Its fields use this number in their key, so they reset. */
   readonly filling: number;
   /** Scrolls the editor to its employees. */
@@ -34,11 +34,11 @@ export interface GroupsState {
   readonly told: ShownMessage;
 }
 
-export function costKey(groupId: string, month: string): string {
+export function groupMonthCostKey(groupId: string, month: string): string {
   return `${groupId} ${month}`;
 }
 
-export function firstState(mode: GroupsMode): GroupsState {
+export function createInitialCostGroupsState(mode: CostGroupsMode): CostGroupsState {
   return {
     mode,
     search: '',
@@ -48,7 +48,7 @@ export function firstState(mode: GroupsMode): GroupsState {
     costs: new Map(),
     opened: null,
     unsaved: [],
-    entries: emptyEntries(),
+    entries: createEmptyCostGroupDraft(),
     filling: 0,
     isForPeople: false,
     leftOut: [],
@@ -59,18 +59,18 @@ export function firstState(mode: GroupsMode): GroupsState {
 }
 
 /** The page around the groups. */
-export interface Host {
+export interface CostGroupsHost {
   onChanged(): void;
   /** Called when a group was created while assigning an employee. */
   onCreated(group: SalaryCostGroup): void;
 }
 
-export interface GroupsInternals {
+export interface CostGroupsInternals {
   readonly token: string;
-  readonly viewModel: ViewModel<GroupsState>;
-  readonly host: Host;
+  readonly viewModel: ViewModel<CostGroupsState>;
+  readonly host: CostGroupsHost;
   tell(text: string, isError?: boolean): void;
 }
 
 /** All changes to a group share this key, so only one runs at a time. */
-export const GROUP_CHANGE = 'group';
+export const COST_GROUP_BUSY_KEY = 'group';

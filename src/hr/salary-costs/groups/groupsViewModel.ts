@@ -1,4 +1,4 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { LOADING } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
@@ -6,19 +6,19 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import type { GroupMethod } from '../selection/truckShares';
-import { COST_GROUPS, fetchCostGroups, type SalaryCostGroupSummary } from './costGroups';
-import type { GroupEntries } from './groupEntries';
-import { createGroupMonth } from './groupMonth';
-import { createGroupPages } from './groupPages';
-import { createGroupRemoval } from './groupRemoval';
-import { createGroupSaving } from './groupSaving';
-import { firstState, type GroupsInternals, type GroupsState, type Host } from './groupsState';
+import { COST_GROUPS_PATH, fetchCostGroups, type SalaryCostGroupSummary } from './costGroups';
+import type { CostGroupDraft } from './groupEntries';
+import { createGroupCostActions } from './groupMonth';
+import { createGroupPageActions } from './groupPages';
+import { createGroupRemovalActions } from './groupRemoval';
+import { createGroupSaveActions } from './groupSaving';
+import { createInitialCostGroupsState, type CostGroupsInternals, type CostGroupsState, type CostGroupsHost } from './groupsState';
 
 const TYPING_MS = 200;
 
-export interface GroupsViewModel extends ViewModel<GroupsState> {
+export interface CostGroupsViewModel extends ViewModel<CostGroupsState> {
   /** Reports changes to `host`. Returns a function that stops this. */
-  follow(host: Host): () => void;
+  follow(host: CostGroupsHost): () => void;
   find(search: string): void;
   showArchived(isShown: boolean): void;
   chooseMonth(month: string): void;
@@ -29,7 +29,7 @@ export interface GroupsViewModel extends ViewModel<GroupsState> {
   cancel(): void;
   /** Edits the group on screen. `isForPeople` scrolls to its employees. */
   edit(isForPeople: boolean): void;
-  change(part: Partial<GroupEntries>): void;
+  change(part: Partial<CostGroupDraft>): void;
   chooseMethod(method: GroupMethod): void;
   save(): Promise<void>;
   previewEntries(): Promise<void>;
@@ -40,9 +40,9 @@ export interface GroupsViewModel extends ViewModel<GroupsState> {
   restore(group: SalaryCostGroupSummary): Promise<void>;
 }
 
-export function createGroupsViewModel(token: string, isForEmployee = false): GroupsViewModel {
-  const viewModel: ViewModel<GroupsState> = createViewModel<GroupsState>(
-    firstState(isForEmployee ? 'create' : 'list'),
+export function createCostGroupsViewModel(token: string, isForEmployee = false): CostGroupsViewModel {
+  const viewModel: ViewModel<CostGroupsState> = createViewModel<CostGroupsState>(
+    createInitialCostGroupsState(isForEmployee ? 'create' : 'list'),
     tell,
   );
   const { getState, setState } = viewModel.store;
@@ -50,22 +50,22 @@ export function createGroupsViewModel(token: string, isForEmployee = false): Gro
     setState({ told: { text, isError } });
   }
 
-  let follower: Host | null = null;
-  const host: Host = {
+  let follower: CostGroupsHost | null = null;
+  const host: CostGroupsHost = {
     onChanged: () => follower?.onChanged(),
     onCreated(group) {
       if (isForEmployee) follower?.onCreated(group);
     },
   };
-  const internals: GroupsInternals = { token, viewModel, host, tell };
+  const internals: CostGroupsInternals = { token, viewModel, host, tell };
   /** If the user opens or deletes several groups quickly, only the last request counts. */
-  const wishes = createLatestGate();
-  const pages = createGroupPages(internals);
-  const month = createGroupMonth(internals);
-  const removal = createGroupRemoval(internals, pages, wishes);
+  const wishes = createLatestRequestGuard();
+  const pages = createGroupPageActions(internals);
+  const month = createGroupCostActions(internals);
+  const removal = createGroupRemovalActions(internals, pages, wishes);
 
   const readList = autoLoadField(viewModel, 'list', {
-    dependsOn: [COST_GROUPS],
+    dependsOn: [COST_GROUPS_PATH],
     async load() {
       const { search, showsArchived } = getState();
       const rows = await withReadableError(
@@ -112,6 +112,6 @@ export function createGroupsViewModel(token: string, isForEmployee = false): Gro
     ...pages,
     ...month,
     ...removal,
-    ...createGroupSaving(internals, pages),
+    ...createGroupSaveActions(internals, pages),
   };
 }

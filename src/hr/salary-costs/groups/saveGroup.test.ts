@@ -1,19 +1,19 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import { fastForward } from '../../../../test/fastForward';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { readCostGroup, type SalaryCostGroup } from './costGroups';
-import { previewGroup } from './groupAllocation';
+import { fetchUnsavedGroupPreview } from './groupAllocation';
 import {
-  earlierMonths,
-  type GroupEntries,
+  formatAffectedPastMonths,
+  type CostGroupDraft,
   openedGroupSelection,
-  previewComplaint,
-  saveComplaint,
+  validateCostGroupPreview,
+  validateCostGroupDraft,
 } from './groupEntries';
-import { createGroupsViewModel } from './groupsViewModel';
-import { saveOpenedGroup } from './saveGroup';
+import { createCostGroupsViewModel } from './groupsViewModel';
+import { saveCostGroupChanges } from './saveGroup';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-10-20T12:00+03:00') }));
 beforeEach(() => setBuildConfig({ settings: {} }));
@@ -47,7 +47,7 @@ function serve(answerTo: (path: string, sent: JsonRecord) => object | undefined 
     if (method === 'POST' && (!answer || answer instanceof TransportFailure)) {
       if (url.endsWith('/end')) group.members = group.members.filter(({ employeeId }) => employeeId !== id);
       else if (url.endsWith('/members')) {
-        const fixed = recordsIn(sent.fixed_amounts).map((each) => ({
+        const fixed = readRecords(sent.fixed_amounts).map((each) => ({
           truckId: String(each.truck_id),
           amount: Number(each.amount),
         }));
@@ -71,8 +71,8 @@ const sent = () =>
     .map(({ url = '', body }) => [url.split('/').pop(), isJsonRecord(body) ? body : {}] as const);
 const writes = () => sent().map(([write]) => write);
 const opened = readCostGroup(stored());
-const save = (group: SalaryCostGroup, entries: GroupEntries) => fastForward(saveOpenedGroup('token', group, entries));
-const entriesWith = (names: readonly string[], part: Partial<GroupEntries> = {}): GroupEntries => ({
+const save = (group: SalaryCostGroup, entries: CostGroupDraft) => fastForward(saveCostGroupChanges('token', group, entries));
+const entriesWith = (names: readonly string[], part: Partial<CostGroupDraft> = {}): CostGroupDraft => ({
   ...openedGroupSelection(opened),
   employees: names.map((id) => ({ id, label: id, code: '', sharePercent: '' })),
   ...part,
@@ -82,7 +82,7 @@ it('takes somebody out from this month on, moves nothing else, and leaves whom a
   const group = serve();
   group.members.push(person('Neema'));
   const entries = entriesWith(['Juma'], { name: 'Night yard' });
-  expect(saveComplaint(entries, opened)).toBeNull();
+  expect(validateCostGroupDraft(entries, opened)).toBeNull();
   const saved = await save(opened, entries);
   expect([saved.name, saved.members.map(({ employeeId }) => employeeId)]).toEqual(['Night yard', ['Juma', 'Neema']]);
   expect(sent()).toMatchObject([
@@ -112,13 +112,13 @@ it('begins a membership anew for the amounts that were typed for the trucks', as
 
 it('names whose amounts are missing once a group is split by amounts', async () => {
   const equal = readCostGroup({ ...stored(), method: 'equal', members: [person('Asha', []), person('Juma', [])] });
-  const entries: GroupEntries = {
+  const entries: CostGroupDraft = {
     ...openedGroupSelection(equal),
     method: 'fixed',
     amounts: { 'Asha t1': '9', 'Asha t2': '0' },
   };
-  expect(saveComplaint(entries, equal)).toBe('Enter an amount for each truck for Juma. Nothing was saved.');
-  expect(saveComplaint({ ...entries, employees: [] }, equal)).toBeNull();
+  expect(validateCostGroupDraft(entries, equal)).toBe('Enter an amount for each truck for Juma. Nothing was saved.');
+  expect(validateCostGroupDraft({ ...entries, employees: [] }, equal)).toBeNull();
   // A colleague has added an employee since the editor was opened.
   serve().members.push(person('Neema', []));
   const typed = { ...entries.amounts, 'Juma t1': '9', 'Juma t2': '9' };
@@ -144,7 +144,7 @@ it.each(['equal', 'percent'])(
     const trucks = ['t1', 't2', 't3', 't4'].map((truckId) => ({ truckId, ...(!isEqual && { percent: 20 }) }));
     const group = serve();
     Object.assign(group, { method, trucks, members: [] });
-    const viewModel = createGroupsViewModel('token');
+    const viewModel = createCostGroupsViewModel('token');
     await fastForward(viewModel.open('g', 'edit'));
     viewModel.change({ trucks: viewModel.store.getState().entries.trucks.slice(0, 3) });
     Object.assign(group, { trucks: trucks.slice(1) });
@@ -161,7 +161,7 @@ it.each(['equal', 'percent'])(
 
 it('names who is missing after a saving that broke off, and once more to whoever leaves it so', async () => {
   serve((path, { hr_employee_id: id }) => (path.endsWith('/members') && id === 'Neema' ? REFUSED : undefined));
-  const viewModel = createGroupsViewModel('token');
+  const viewModel = createCostGroupsViewModel('token');
   const told = () => viewModel.store.getState().told.text;
   await fastForward(viewModel.open('g', 'edit'));
   const entries = entriesWith(['Juma', 'Rehema', 'Neema', 'Zuhura']);
@@ -191,7 +191,7 @@ it('leaves a member in the group whose new share is refused', async () => {
 
 it('previews what would be saved, or says what is wrong with it', async () => {
   serve();
-  await fastForward(previewGroup('token', '2026-10', entriesWith(['Asha', 'Neema'], { amounts: { 'Neema t1': '7' } })));
+  await fastForward(fetchUnsavedGroupPreview('token', '2026-10', entriesWith(['Asha', 'Neema'], { amounts: { 'Neema t1': '7' } })));
   expect(sent()[0]?.[1]).toMatchObject({
     members: [
       { hr_employee_id: 'Asha', fixed_amounts: [{ amount: 50 }, { amount: 50 }] },
@@ -200,7 +200,7 @@ it('previews what would be saved, or says what is wrong with it', async () => {
   });
   const { trucks } = openedGroupSelection(opened);
   const shared = trucks.map((truck, index) => ({ ...truck, share: ['70', '50'][index] ?? '' }));
-  expect(previewComplaint(entriesWith(['Asha'], { method: 'percent', trucks: shared }))).toBe(
+  expect(validateCostGroupPreview(entriesWith(['Asha'], { method: 'percent', trucks: shared }))).toBe(
     'Percentages cannot exceed 100.',
   );
 });
@@ -210,5 +210,5 @@ it.each([
   ['2026-09-30', 'of September 2026'],
   ['2026-07-15', 'from July 2026 to September 2026'],
 ])('a change on %s changes the costs "%s" too', (day, months) => {
-  expect(earlierMonths(day)).toBe(months);
+  expect(formatAffectedPastMonths(day)).toBe(months);
 });

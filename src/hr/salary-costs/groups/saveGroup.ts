@@ -1,14 +1,14 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { storeOnce } from '@/core/http/storeOnce';
+import { saveOnce } from '@/core/http/storeOnce';
 import { isClearRefusal, newRequestKey } from '@/core/http/submissionKey';
-import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
+import { closeSubmission, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { someNames } from '@/core/text/someNames';
+import { formatNameList } from '@/core/text/someNames';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
 import {
-  COST_GROUPS,
+  COST_GROUPS_PATH,
   type CostGroupMember,
   fetchCostGroup,
   fetchCostGroups,
@@ -17,12 +17,12 @@ import {
 } from './costGroups';
 import {
   changedEmployees,
-  type GroupEntries,
-  type MemberBody,
-  memberBody,
+  type CostGroupDraft,
+  type GroupMemberBody,
+  buildGroupMemberBody,
   removedMembers,
   sameTruckSplit,
-  truckBodies,
+  buildGroupTruckBodies,
 } from './groupEntries';
 
 interface CreatedGroup {
@@ -32,20 +32,20 @@ interface CreatedGroup {
 }
 
 /** Creates a group only once. If the answer is lost, the list shows whether it was saved. */
-export async function createGroup(token: string, entries: GroupEntries): Promise<CreatedGroup> {
+export async function createCostGroup(token: string, entries: CostGroupDraft): Promise<CreatedGroup> {
   const name = entries.name.trim();
   const content = {
     name,
     method: entries.method,
     active: entries.active,
     effective_on: entries.effectiveOn,
-    trucks: truckBodies(entries),
-    members: entries.employees.map((employee) => memberBody(entries, employee)),
+    trucks: buildGroupTruckBodies(entries),
+    members: entries.employees.map((employee) => buildGroupMemberBody(entries, employee)),
   };
   let known = await fetchCostGroups(token, '');
-  const end = await storeOnce(
+  const end = await saveOnce(
     token,
-    { path: COST_GROUPS, content, form: 'new cost group', title: `The group ${name}` },
+    { path: COST_GROUPS_PATH, content, form: 'new cost group', title: `The group ${name}` },
     {
       alike: (sent) => known.filter((group) => group.name === sent.name),
       idOf: ({ id }) => id,
@@ -64,21 +64,21 @@ export async function createGroup(token: string, entries: GroupEntries): Promise
 }
 
 /** An employee whose change isn't saved yet. */
-export interface UnsavedPerson {
+export interface UnsavedMember {
   readonly id: string;
   readonly name: string;
 }
 
 /** Employees who still have to be added, changed or removed, compared with the saved group. */
-export function unsavedPeople(
+export function findUnsavedMembers(
   now: SalaryCostGroup,
   opened: SalaryCostGroup,
-  entries: GroupEntries,
-): readonly UnsavedPerson[] {
+  entries: CostGroupDraft,
+): readonly UnsavedMember[] {
   const named = (id: string, name: string, code: string) => ({ id, name: code ? `${name} (${code})` : name });
   return [
     ...changedEmployees(entries, opened)
-      .filter((employee) => !isAsSent(memberOf(now, employee.id), memberBody(entries, employee)))
+      .filter((employee) => !isAsSent(memberOf(now, employee.id), buildGroupMemberBody(entries, employee)))
       .map(({ id, label, code }) => named(id, label, code)),
     ...removedMembers(entries, opened)
       .filter(({ employeeId }) => memberOf(now, employeeId))
@@ -90,10 +90,10 @@ export function unsavedPeople(
  * Saves only what the user has changed since the group was opened, so that colleagues' changes stay. After a failure, a
  * retry sends only the rest. Calls `onStored` for each saved employee.
  */
-export async function saveOpenedGroup(
+export async function saveCostGroupChanges(
   token: string,
   opened: SalaryCostGroup,
-  entries: GroupEntries,
+  entries: CostGroupDraft,
   onStored: (employeeId: string) => void = () => {},
 ): Promise<SalaryCostGroup> {
   const { id } = opened;
@@ -102,7 +102,7 @@ export async function saveOpenedGroup(
   if (!sameTruckSplit(opened, entries)) {
     if (entries.method === 'fixed') refuseWithoutAmounts(now, opened, entries);
     if (now.effectiveFrom !== effectiveOn || !sameTruckSplit(now, entries)) {
-      const split = { method: entries.method, effective_on: effectiveOn, trucks: truckBodies(entries) };
+      const split = { method: entries.method, effective_on: effectiveOn, trucks: buildGroupTruckBodies(entries) };
       now = readCostGroup(await post(token, apiPath`/hr/salary-cost-groups/${id}/split`, split));
     }
   }
@@ -113,7 +113,7 @@ export async function saveOpenedGroup(
     onStored(employeeId);
   }
   for (const employee of changedEmployees(entries, opened)) {
-    await bringMember(token, now, { ...memberBody(entries, employee), effective_on: effectiveOn }, employee.label);
+    await bringMember(token, now, { ...buildGroupMemberBody(entries, employee), effective_on: effectiveOn }, employee.label);
     onStored(employee.id);
   }
 
@@ -123,7 +123,7 @@ export async function saveOpenedGroup(
   }
 
   const saved = await fetchCostGroup(token, id);
-  if (unsavedPeople(saved, opened, entries).length > 0) throw new Error('Some changes were not saved.');
+  if (findUnsavedMembers(saved, opened, entries).length > 0) throw new Error('Some changes were not saved.');
   return saved;
 }
 
@@ -141,7 +141,7 @@ export async function endMembership(
 ): Promise<void> {
   await post(token, apiPath`/hr/salary-cost-groups/${groupId}/members/end`, {
     hr_employee_id: employeeId,
-    effective_to: lastDayBefore(effectiveOn, effectiveFrom),
+    effective_to: getMembershipEndDate(effectiveOn, effectiveFrom),
   });
 }
 
@@ -164,7 +164,7 @@ async function bringMember(token: string, group: SalaryCostGroup, content: Membe
 function refuseWithoutAmounts(
   now: SalaryCostGroup,
   opened: SalaryCostGroup,
-  { employees, trucks }: GroupEntries,
+  { employees, trucks }: CostGroupDraft,
 ): void {
   const known = new Set([...opened.members.map(({ employeeId }) => employeeId), ...employees.map(({ id }) => id)]);
   const lacking = now.members.filter(
@@ -172,7 +172,7 @@ function refuseWithoutAmounts(
       !known.has(employeeId) && !trucks.every(({ id }) => fixedAmounts.some(({ truckId }) => truckId === id)),
   );
   if (lacking.length === 0) return;
-  const names = someNames(lacking.map(({ employeeName }) => employeeName));
+  const names = formatNameList(lacking.map(({ employeeName }) => employeeName));
   throw new Error(
     `${names} joined the group in the meantime. Select them too, and enter their amounts for each truck.`,
   );
@@ -182,7 +182,7 @@ function memberOf({ members }: SalaryCostGroup, employeeId: string): CostGroupMe
   return members.find((member) => member.employeeId === employeeId);
 }
 
-function isAsSent(member: CostGroupMember | undefined, body: MemberBody): boolean {
+function isAsSent(member: CostGroupMember | undefined, body: GroupMemberBody): boolean {
   const amounts = new Map(member?.fixedAmounts.map(({ truckId, amount }) => [truckId, amount]));
   return (
     member?.employeePercent === body.employee_percent &&
@@ -192,7 +192,7 @@ function isAsSent(member: CostGroupMember | undefined, body: MemberBody): boolea
 }
 
 /** The day before a change, but never before the membership began. */
-export function lastDayBefore(effectiveOn: string, began: string): string {
+export function getMembershipEndDate(effectiveOn: string, began: string): string {
   const before = addCalendarDays(effectiveOn, -1);
   return before > began ? before : began;
 }
@@ -200,7 +200,7 @@ export function lastDayBefore(effectiveOn: string, began: string): string {
 /** Adds a member only once, because the server would count a second membership as a second share. */
 async function addMember(token: string, group: SalaryCostGroup, content: MemberContent, name: string): Promise<void> {
   let { members } = group;
-  await storeOnce(
+  await saveOnce(
     token,
     { path: membersOf(group.id), content, form: formOf(content.hr_employee_id), title: `${name} in ${group.name}` },
     {
@@ -213,7 +213,7 @@ async function addMember(token: string, group: SalaryCostGroup, content: MemberC
   );
 }
 
-type MemberContent = MemberBody & { readonly effective_on: string };
+type MemberContent = GroupMemberBody & { readonly effective_on: string };
 
 function membersOf(groupId: string): string {
   return apiPath`/hr/salary-cost-groups/${groupId}/members`;
@@ -238,7 +238,7 @@ async function putBack(token: string, groupId: string, member: CostGroupMember, 
 
 /** Forgets earlier attempts to add this member. Otherwise, adding the employee again later would count as a retry. */
 async function closeEarlierTry({ id }: SalaryCostGroup, employeeId: string): Promise<void> {
-  const earlier = (await readSubmissions()).filter(
+  const earlier = (await loadUnconfirmedSubmissions()).filter(
     ({ path, form }) => path === membersOf(id) && form === formOf(employeeId),
   );
   for (const { key } of earlier) await closeSubmission(key);

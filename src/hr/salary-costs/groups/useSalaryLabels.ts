@@ -3,13 +3,13 @@ import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
-import { firstOfMonth } from './groupEntries';
+import { getCurrentMonthStart } from './groupEntries';
 
 interface SalariesState {
   readonly salaries: Loaded<{ readonly on: string; readonly labels: ReadonlyMap<string, string> }>;
@@ -27,7 +27,7 @@ export function useSalaryLabels(token: string, on: string) {
 }
 
 function createSalariesViewModel(token: string, day: string) {
-  let on = payrollMonthPeriod(day) ? day : firstOfMonth();
+  let on = payrollMonthPeriod(day) ? day : getCurrentMonthStart();
   const first: SalariesState = { salaries: LOADING };
   const viewModel = createViewModel(first);
   const read = autoLoadField<SalariesState, 'salaries'>(viewModel, 'salaries', {
@@ -35,7 +35,7 @@ function createSalariesViewModel(token: string, day: string) {
     async load() {
       const asked = on;
       const reply = await fetchAuthedResource(`/hr/employee-workspace?${new URLSearchParams({ on: asked })}`, token);
-      const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []);
+      const rows = readRecords(isJsonRecord(reply) ? reply.rows : []);
       const labels = new Map(
         rows.map(({ id, salaryLabel }) => [fieldText(id), fieldText(salaryLabel) || 'Salary not configured']),
       );

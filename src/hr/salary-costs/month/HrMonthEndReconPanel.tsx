@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { CostMonthProps } from '@/hr/shell/hrPanelProps';
@@ -12,12 +12,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import type { MonthSource } from './costMonthViewModel';
-import { useCostMonth } from './useCostMonth';
+import type { MonthFiguresSource } from './costMonthViewModel';
+import { useMonthFigures } from './useCostMonth';
 
 const EXPENSES = '/hr/payroll/hr-monthly-expenses';
 const CLOSING = '/hr/payroll/month-end-reconciliation';
-const SOURCE: MonthSource = {
+const SOURCE: MonthFiguresSource = {
   of: [EXPENSES, CLOSING],
   async ask(token, month) {
     const query = new URLSearchParams({ month });
@@ -42,7 +42,7 @@ const TOTALS = [
 /** Monthly expenses set up by HR, with what is owed and paid. */
 export function HrMonthEndReconPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { viewModel, read, reading } = useCostMonth(token, month.slice(0, 7), SOURCE);
+  const { viewModel, read, reading } = useMonthFigures(token, month.slice(0, 7), SOURCE);
   const shown = read.value;
   const reply = isJsonRecord(shown?.reply) ? shown.reply : {};
   const part = (name: string, of: string) => nestedRecord(nestedRecord(reply, name) ?? {}, of) ?? {};
@@ -55,7 +55,7 @@ export function HrMonthEndReconPanel({ token, month }: CostMonthProps) {
       {shown && (
         <>
           <FactLines
-            lines={TOTALS.map(([name, label]) => ({ label, text: formatMoneyWhole(readableAmount(totals[name])) }))}
+            lines={TOTALS.map(([name, label]) => ({ label, text: formatMoneyWhole(amountOrZero(totals[name])) }))}
           />
           <Text style={styles.message}>
             {fieldText(part('closing', 'posting').reason) || 'Monthly cost writer is off.'}

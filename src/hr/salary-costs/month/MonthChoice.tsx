@@ -7,11 +7,11 @@ import { NoticeInSight } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollMonthField } from '../PayrollMonthField';
-import type { CostMonthState, CostMonthViewModel } from './costMonthViewModel';
+import type { MonthFiguresState, MonthFiguresViewModel } from './costMonthViewModel';
 
 interface MonthChoiceProps {
-  readonly viewModel: CostMonthViewModel;
-  readonly state: CostMonthState;
+  readonly viewModel: MonthFiguresViewModel;
+  readonly state: MonthFiguresState;
   /** Names the month field for screen readers, because the page has several. */
   readonly of: string;
   readonly button?: string;

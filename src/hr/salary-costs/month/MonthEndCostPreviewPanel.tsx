@@ -9,12 +9,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
 
-import { monthSource } from './costMonthViewModel';
+import { createMonthFiguresSource } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
-import { type PayrollCostSummary, payrollCostFromPreview, savedAssignments } from './payrollCostSummary';
-import { useCostMonth } from './useCostMonth';
+import { type PayrollCostSummary, payrollCostFromPreview, readSavedAssignments } from './payrollCostSummary';
+import { useMonthFigures } from './useCostMonth';
 
-const SOURCE = monthSource(
+const SOURCE = createMonthFiguresSource(
   '/hr/monthly-cost-preview',
   'payroll_month',
   'Could not load the payroll cost-month preview.',
@@ -26,10 +26,10 @@ const HELP =
 /** Shows whether a month's payroll cost is fully recorded for trucks and persons. Read-only. */
 export function MonthEndCostPreviewPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { viewModel, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);
+  const { viewModel, ...state } = useMonthFigures(token, month.slice(0, 7), SOURCE);
   const shown = state.read.value;
   const summary = shown ? payrollCostFromPreview(shown.reply) : null;
-  const saved = savedAssignments(shown?.reply);
+  const saved = readSavedAssignments(shown?.reply);
   return (
     <View role="group" aria-label={TITLE} style={styles.card}>
       <PageHead title={shown ? `${TITLE} · ${shown.month}` : TITLE} help={HELP} />

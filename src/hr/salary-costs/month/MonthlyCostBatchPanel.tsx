@@ -1,22 +1,22 @@
 import { Text, View } from 'react-native';
 
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { CostMonthProps } from '@/hr/shell/hrPanelProps';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FactLines } from '@/ui/figures/FactLines';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
 import { type CostBatchSummary, type MonthlyCostBatch, readCostBatch } from './costBatch';
-import { type CostMonthViewModel, isOfTypedMonth, monthSource, USE_WHOLE_MONTH } from './costMonthViewModel';
+import { type MonthFiguresViewModel, isTypedMonthLoaded, createMonthFiguresSource, PAYROLL_MONTH_FORMAT_MESSAGE } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
-import { useCostMonth } from './useCostMonth';
+import { useMonthFigures } from './useCostMonth';
 
 const BATCHES = '/hr/monthly-cost-batch';
-const SOURCE = monthSource(BATCHES, 'payroll_month', 'Could not load the monthly cost batch.');
+const SOURCE = createMonthFiguresSource(BATCHES, 'payroll_month', 'Could not load the monthly cost batch.');
 const TITLE = 'Monthly cost batch';
 const HELP =
   'Monthly salary-cost batch. Prepare → Submit → Approve (different person) → system posts. Future months: daily auto-prepare; after required approvals the system posts automatically. Statuses: Prepared / Awaiting approval / Posted / Blocked. Exceptions (test records unresolved / orphans) stay off this ledger write set — they are not posted as destinations.';
@@ -31,11 +31,11 @@ type BatchStep = keyof typeof DONE;
 /** Records a month's salary costs for the trucks. One person submits them, and another approves. */
 export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { viewModel, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);
+  const { viewModel, ...state } = useMonthFigures(token, month.slice(0, 7), SOURCE);
   const shown = state.read.value;
   const batch = readCostBatch(shown?.reply);
   // Prevents approving a month while the figures of another one are shown.
-  const isCurrent = isOfTypedMonth(state);
+  const isCurrent = isTypedMonthLoaded(state);
   const working = state.busy.get(STEP);
   const { status, preparedBy } = batch;
   const next: BatchStep = status === 'Awaiting approval' ? 'approve' : preparedBy ? 'submit' : 'prepare';
@@ -54,7 +54,7 @@ export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
       <MonthChoice viewModel={viewModel} state={state} of="the cost batch" button="Refresh batch" />
       {shown && <BatchFacts batch={batch} />}
       <View style={styles.row}>
-        {button('prepare', '1. Prepare', isWholeMonth(state.typed))}
+        {button('prepare', '1. Prepare', isCompleteMonth(state.typed))}
         {button('submit', '2. Submit (preparer)', isCurrent && status !== 'Posted')}
         {button('approve', '3. Approve & post (other person)', isCurrent && status === 'Awaiting approval')}
       </View>
@@ -64,13 +64,13 @@ export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
 
 const STEP = 'step';
 
-async function takeBatchStep(viewModel: CostMonthViewModel, token: string, step: BatchStep): Promise<void> {
+async function takeBatchStep(viewModel: MonthFiguresViewModel, token: string, step: BatchStep): Promise<void> {
   await viewModel.runAction(
     STEP,
     async () => {
       const { typed: month } = viewModel.store.getState();
-      if (!isWholeMonth(month)) throw new Error(USE_WHOLE_MONTH);
-      const end = await takeStep(
+      if (!isCompleteMonth(month)) throw new Error(PAYROLL_MONTH_FORMAT_MESSAGE);
+      const end = await sendStepOnce(
         token,
         {
           record: `cost-month:${month}`,
@@ -83,7 +83,7 @@ async function takeBatchStep(viewModel: CostMonthViewModel, token: string, step:
       );
       if (end.status === 'unclear') {
         const { status } = readCostBatch(end.now.reply);
-        throw new Error(unclearStepWords(end, `The batch of ${end.now.month} is now: ${status}.`));
+        throw new Error(formatUnconfirmedStep(end, `The batch of ${end.now.month} is now: ${status}.`));
       }
       return DONE[step];
     },

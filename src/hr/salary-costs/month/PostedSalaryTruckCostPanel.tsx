@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
@@ -11,13 +11,13 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
-import { type CostMonthViewModel, monthSource } from './costMonthViewModel';
+import { type MonthFiguresViewModel, createMonthFiguresSource } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
 import { TruckCostRow } from './TruckCostRow';
 import { readTruckMonthCosts, type TruckMonthCosts } from './truckMonthCosts';
-import { useCostMonth } from './useCostMonth';
+import { useMonthFigures } from './useCostMonth';
 
-const SOURCE = monthSource('/hr/payroll/posted-truck-costs', 'month', 'Posted salary truck costs are not available.');
+const SOURCE = createMonthFiguresSource('/hr/payroll/posted-truck-costs', 'month', 'Posted salary truck costs are not available.');
 const NO_NOTE =
   'Salary, yard, office, workshop, and other truck expenses for the month. Nothing is posted by opening this screen.';
 const HELP =
@@ -26,7 +26,7 @@ const HELP =
 /** Monthly costs of all trucks, or of one if `truckId` is set. Trip costs aren't included. */
 export function PostedSalaryTruckCostPanel({ token, month = '', truckId }: PostedSalaryTruckCostPanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { viewModel, ...state } = useCostMonth(token, month, SOURCE);
+  const { viewModel, ...state } = useMonthFigures(token, month, SOURCE);
   const shown = state.read.value;
   const costs = shown && readTruckMonthCosts(shown.reply);
   return (
@@ -103,11 +103,11 @@ function MonthCosts({ costs, month, truckId }: MonthCostsProps) {
 const REVIEW = 'review';
 
 /** Confirms the month whose figures are shown, even if the field already has another one. */
-async function confirmReview(viewModel: CostMonthViewModel, token: string, month: string): Promise<void> {
+async function confirmReview(viewModel: MonthFiguresViewModel, token: string, month: string): Promise<void> {
   await viewModel.runAction(
     REVIEW,
     async () => {
-      const end = await takeStep(
+      const end = await sendStepOnce(
         token,
         {
           record: `cost-month:${month}`,
@@ -117,7 +117,7 @@ async function confirmReview(viewModel: CostMonthViewModel, token: string, month
         },
         viewModel.reload,
       );
-      if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The costs have been reloaded.'));
+      if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, 'The costs have been reloaded.'));
       return (isJsonRecord(end.answer) && fieldText(end.answer.reason)) || 'Nothing was posted.';
     },
     'The monthly review was not posted.',

@@ -4,10 +4,10 @@ import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-import type { TruckMonth } from './truckMonthCosts';
+import type { TruckCostBreakdown } from './truckMonthCosts';
 
 interface TruckCostRowProps {
-  readonly truck: TruckMonth;
+  readonly truck: TruckCostBreakdown;
   readonly isOpen: boolean;
   onToggle(): void;
 }

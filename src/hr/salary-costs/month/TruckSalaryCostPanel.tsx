@@ -7,11 +7,11 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
-import { INSTALLMENTS } from '@/records/payroll/installmentNames';
+import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -31,7 +31,7 @@ const HELP =
 /** The employees whose salary cost a truck bears this month. */
 export function TruckSalaryCostPanel({ token, truckId }: TruckSalaryCostPanelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { fifteenth = '', monthEnd = '' } = payrollMonthPeriod(useDay(businessDay)) ?? {};
+  const { fifteenth = '', monthEnd = '' } = payrollMonthPeriod(useCurrentDay(businessDay)) ?? {};
   const [isFifteenth, setFifteenth] = useState(false);
   // Opens all rows together, and stays open for another day or truck.
   const [isOpen, setOpen] = useState(false);
@@ -41,12 +41,12 @@ export function TruckSalaryCostPanel({ token, truckId }: TruckSalaryCostPanelPro
       <PageHead title="Employee salary and split monthly cost" help={HELP} />
       <View style={styles.row}>
         <ChoiceChip
-          label={`${INSTALLMENTS['15th'].name} ${fifteenth}`}
+          label={`${INSTALLMENT_NAMES['15th'].name} ${fifteenth}`}
           selected={isFifteenth}
           onPress={() => setFifteenth(true)}
         />
         <ChoiceChip
-          label={`${INSTALLMENTS['Month end'].name} ${monthEnd}`}
+          label={`${INSTALLMENT_NAMES['Month end'].name} ${monthEnd}`}
           selected={!isFifteenth}
           onPress={() => setFifteenth(false)}
         />

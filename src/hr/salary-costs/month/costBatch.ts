@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 /** A month's salary costs for trucks and persons, from preparation to posting. */
 export interface MonthlyCostBatch {
@@ -51,24 +51,24 @@ export function readCostBatch(reply: unknown): MonthlyCostBatch {
     approvedBy: fieldText(batch.approvedBy),
     revision: fieldText(batch.revisionHash),
     posted: posted && {
-      inserted: readableAmount(posted.inserted),
-      skipped: readableAmount(posted.skipped),
+      inserted: amountOrZero(posted.inserted),
+      skipped: amountOrZero(posted.skipped),
       batchId: fieldText(posted.batchId) || fieldText(batch.id),
     },
   };
 }
 
 function readSummary(summary: JsonRecord): CostBatchSummary {
-  const existingPersonal = readableAmount(summary.existingPersonalRecognized);
+  const existingPersonal = amountOrZero(summary.existingPersonalRecognized);
   return {
-    newLedgerWrites: readableAmount(summary.newLedgerWrites),
-    newTransactionCount: readableAmount(summary.newTransactionCount),
-    groupTruckCount: readableAmount(summary.groupTruckCount),
-    directTruckCount: readableAmount(summary.directTruckCount),
-    personalNewCount: readableAmount(summary.personalNewCount),
-    truckAmount: readableAmount(summary.truckAmount),
-    personalAmount: readableAmount(summary.personalAmount),
-    ownerPersonal: readableAmount(summary.tarnelExistingPersonal) || existingPersonal,
+    newLedgerWrites: amountOrZero(summary.newLedgerWrites),
+    newTransactionCount: amountOrZero(summary.newTransactionCount),
+    groupTruckCount: amountOrZero(summary.groupTruckCount),
+    directTruckCount: amountOrZero(summary.directTruckCount),
+    personalNewCount: amountOrZero(summary.personalNewCount),
+    truckAmount: amountOrZero(summary.truckAmount),
+    personalAmount: amountOrZero(summary.personalAmount),
+    ownerPersonal: amountOrZero(summary.tarnelExistingPersonal) || existingPersonal,
     existingPersonal,
     note: fieldText(summary.existingPersonalNote),
   };

@@ -2,8 +2,8 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { controlMonth } from '@/records/payroll/controlMonth';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
 /** The server's answer, with its month, because the user may have chosen another one since. */
@@ -12,7 +12,7 @@ interface MonthReply {
   readonly reply: unknown;
 }
 
-export interface CostMonthState {
+export interface MonthFiguresState {
   /** May be incomplete while the user types. */
   readonly typed: string;
   readonly read: Loaded<MonthReply>;
@@ -20,7 +20,7 @@ export interface CostMonthState {
   readonly told: ShownMessage;
 }
 
-export interface CostMonthViewModel extends ViewModel<CostMonthState> {
+export interface MonthFiguresViewModel extends ViewModel<MonthFiguresState> {
   /** Loads the month as soon as it is completely typed. */
   typeMonth(text: string): void;
   /** Reloads the typed month, or shows what is wrong with it. */
@@ -30,17 +30,17 @@ export interface CostMonthViewModel extends ViewModel<CostMonthState> {
 }
 
 /** Where a card's figures come from. */
-export interface MonthSource {
+export interface MonthFiguresSource {
   /** Paths of the requests. After a change to one of them, the figures are reloaded. */
   readonly of: readonly string[];
   ask(token: string, month: string): Promise<unknown>;
   readonly failure: string;
 }
 
-export const USE_WHOLE_MONTH = 'Use YYYY-MM for the payroll month.';
+export const PAYROLL_MONTH_FORMAT_MESSAGE = 'Use YYYY-MM for the payroll month.';
 
 /** A source with a single request. `name` is the query parameter for the month. */
-export function monthSource(path: string, name: string, failure: string): MonthSource {
+export function createMonthFiguresSource(path: string, name: string, failure: string): MonthFiguresSource {
   return {
     of: [path],
     ask: (token, month) => fetchAuthedResource(`${path}?${new URLSearchParams({ [name]: month })}`, token),
@@ -48,17 +48,17 @@ export function monthSource(path: string, name: string, failure: string): MonthS
   };
 }
 
-export function createCostMonthViewModel(
+export function createMonthFiguresViewModel(
   token: string,
   month: string,
-  { of, ask, failure }: MonthSource,
-): CostMonthViewModel {
-  let wanted = isWholeMonth(month) ? month : controlMonth().start.slice(0, 7);
-  const first: CostMonthState = { typed: wanted, read: LOADING, reading: 0, told: NOTHING_TOLD };
+  { of, ask, failure }: MonthFiguresSource,
+): MonthFiguresViewModel {
+  let wanted = isCompleteMonth(month) ? month : getDefaultPayrollMonth().start.slice(0, 7);
+  const first: MonthFiguresState = { typed: wanted, read: LOADING, reading: 0, told: NOTHING_TOLD };
   const viewModel = createViewModel(first, (text, isError) => setState({ told: { text, isError } }));
   const { getState, setState } = viewModel.store;
   const count = (by: number) => setState(({ reading }) => ({ reading: reading + by }));
-  const read = autoLoadField<CostMonthState, 'read'>(viewModel, 'read', {
+  const read = autoLoadField<MonthFiguresState, 'read'>(viewModel, 'read', {
     dependsOn: of,
     async load() {
       const asked = wanted;
@@ -79,14 +79,14 @@ export function createCostMonthViewModel(
     },
     typeMonth(typed) {
       setState({ typed });
-      if (!isWholeMonth(typed) || typed === wanted) return;
+      if (!isCompleteMonth(typed) || typed === wanted) return;
       wanted = typed;
       setState({ told: NOTHING_TOLD });
       void read();
     },
     async readTyped() {
       const { typed } = getState();
-      if (!isWholeMonth(typed)) return setState({ told: { text: USE_WHOLE_MONTH, isError: true } });
+      if (!isCompleteMonth(typed)) return setState({ told: { text: PAYROLL_MONTH_FORMAT_MESSAGE, isError: true } });
       wanted = typed;
       setState({ told: NOTHING_TOLD });
       await read();
@@ -100,6 +100,6 @@ export function createCostMonthViewModel(
 }
 
 /** True if the figures on screen are up to date and belong to the typed month. */
-export function isOfTypedMonth({ typed, read, reading }: CostMonthState): boolean {
+export function isTypedMonthLoaded({ typed, read, reading }: MonthFiguresState): boolean {
   return read.status === 'ready' && read.value.month === typed && reading === 0;
 }

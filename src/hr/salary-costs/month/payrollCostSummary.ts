@@ -1,6 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 /** A month's payroll cost and its allocation, in whole shillings. */
 export interface PayrollCostSummary {
@@ -36,7 +36,7 @@ export function payrollCostFromPreview(reply: unknown): PayrollCostSummary | nul
     posted: whole(posted.amount),
     postedTruck: whole(posted.truck),
     postedPersonal: whole(posted.personal),
-    missing: recordsIn(missing).reduce((sum, row) => sum + whole(row.allocatedAmount), 0),
+    missing: readRecords(missing).reduce((sum, row) => sum + whole(row.allocatedAmount), 0),
     missingCount: missing.length,
     unallocatedCount: countOf(source.unallocated ?? source.exceptions),
     duplicateCount: countOf(source.duplicates),
@@ -55,7 +55,7 @@ function figuresIn(reply: unknown): JsonRecord | null {
 }
 
 function whole(value: unknown): number {
-  return Math.round(readableAmount(value));
+  return Math.round(amountOrZero(value));
 }
 
 function countOf(list: unknown): number {
@@ -69,11 +69,11 @@ interface SavedAssignment {
 }
 
 /** Salaries assigned to persons, and balances that aren't assigned yet. */
-export function savedAssignments(reply: unknown): readonly SavedAssignment[] {
+export function readSavedAssignments(reply: unknown): readonly SavedAssignment[] {
   if (!isJsonRecord(reply)) return [];
   const { personalSalary, unresolvedBalances } = reply;
   const read = (rows: unknown, detailOf: (row: JsonRecord) => string) =>
-    recordsIn(rows).map((row) => ({
+    readRecords(rows).map((row) => ({
       label: fieldText(row.employeeName) || fieldText(row.employeeId),
       amount: whole(row.amount),
       detail: detailOf(row),

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
@@ -20,7 +20,7 @@ interface CostKind {
   readonly amount: number | null;
 }
 
-export interface TruckMonth {
+export interface TruckCostBreakdown {
   readonly truckId: string;
   readonly plate: string;
   readonly total: number | null;
@@ -36,7 +36,7 @@ export interface TruckMonthCosts {
     readonly difference: number | null;
     readonly total: number | null;
     readonly kinds: readonly CostKind[];
-    readonly trucks: readonly TruckMonth[];
+    readonly trucks: readonly TruckCostBreakdown[];
     /** Where the HR costs come from, and which of them conflict. */
     readonly sources: readonly string[];
     readonly conflicts: readonly string[];
@@ -56,24 +56,24 @@ export function readTruckMonthCosts(reply: unknown): TruckMonthCosts {
       difference: amountOrNull(month.difference),
       total: amountOrNull(totals?.total),
       kinds: kindsOf(totals ?? {}),
-      trucks: recordsIn(month.trucks).map((truck) => ({
+      trucks: readRecords(month.trucks).map((truck) => ({
         truckId: fieldText(truck.truckId),
         plate: fieldText(truck.plate) || fieldText(truck.truckId),
         total: amountOrNull(truck.total),
         kinds: kindsOf(truck),
-        lines: recordsIn(truck.lines).map((line) => inLine(line, 'category', 'label', 'amount', 'sourceId')),
+        lines: readRecords(truck.lines).map((line) => inLine(line, 'category', 'label', 'amount', 'sourceId')),
       })),
-      sources: recordsIn(month.hrSources).map((source) =>
+      sources: readRecords(month.hrSources).map((source) =>
         [
           inLine(source, 'name', 'destination', 'amount'),
           `allocated ${formatShillingsOrDash(amountOrNull(source.allocated))}`,
           fieldText(source.sourceId),
         ].join(' · '),
       ),
-      conflicts: recordsIn(month.hrConflicts).map((conflict) =>
+      conflicts: readRecords(month.hrConflicts).map((conflict) =>
         inLine(conflict, 'name', 'employeeName', 'destination', 'amount', 'reason'),
       ),
-      personal: recordsIn(month.excludedPersonal).map((row) => inLine(row, 'expenseDate', 'description', 'amount')),
+      personal: readRecords(month.excludedPersonal).map((row) => inLine(row, 'expenseDate', 'description', 'amount')),
     },
   };
 }

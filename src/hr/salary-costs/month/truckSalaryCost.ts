@@ -1,8 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeWords';
 
 /** A truck's salary cost on one day, with the employees. */
 export interface TruckSalaryCost {
@@ -23,12 +23,12 @@ export function readTruckSalaryCost(reply: unknown): TruckSalaryCost {
     counted: amountOrNull(record.countedInTruckTotal),
     paymentDate: fieldText(record.paymentDate),
     allocated: amountOrNull(record.allocatedCost),
-    rows: recordsIn(record.rows).map((row) => ({
+    rows: readRecords(record.rows).map((row) => ({
       heading: joinFilled([fieldText(row.title), money(row, 'amount')], ' · '),
-      employees: recordsIn(row.lines).map((line) => ({
+      employees: readRecords(row.lines).map((line) => ({
         name: joinFilled([line.employeeName, line.employeeCode, line.jobTitle].map(fieldText), ' · '),
         facts: [
-          `Method ${codeWords(fieldText(line.method))}. This truck ${money(line, 'truckShare')}. Original total ${money(line, 'originalTotal')}.`,
+          `Method ${codeToWords(fieldText(line.method))}. This truck ${money(line, 'truckShare')}. Original total ${money(line, 'originalTotal')}.`,
           `Gross salary ${money(line, 'grossSalary')}. Allowances inside gross ${money(line, 'allowances')}. Employer statutory ${money(line, 'employerStatutory')}.`,
           `Allocated cost ${money(line, 'allocatedCost')}`,
           `Salary payment recorded ${money(line, 'salaryPaymentRecorded')}`,

@@ -15,7 +15,7 @@ import {
   toggleEmployeeSelection,
 } from './employeeSelection';
 import { SharePicker } from './SharePicker';
-import { withoutChosen } from './truckSelection';
+import { removeSelectedRecord } from './truckSelection';
 
 interface EmployeeCostGroupPickerProps {
   readonly employees: readonly TypeaheadOption[];
@@ -50,7 +50,7 @@ export function EmployeeCostGroupPicker(props: EmployeeCostGroupPickerProps) {
       onAddAll={(matching) => onChange(mergeMatchingEmployees(chosen, matching))}
       onClear={() => onChange([])}
       textOf={({ name, code }) => (code ? `${name} · ${code}` : name)}
-      hintOf={({ id }) => salaryLine(salaries, id, salaryOn)}
+      hintOf={({ id }) => formatBaseSalary(salaries, id, salaryOn)}
       renderChosen={({ id, label, code, sharePercent }) => (
         <>
           <View style={NAME}>
@@ -71,7 +71,7 @@ export function EmployeeCostGroupPicker(props: EmployeeCostGroupPickerProps) {
             tone="quiet"
             label="Remove"
             accessibilityLabel={`Remove ${label}`}
-            onPress={() => onChange(withoutChosen(chosen, id))}
+            onPress={() => onChange(removeSelectedRecord(chosen, id))}
           />
         </>
       )}
@@ -82,7 +82,7 @@ export function EmployeeCostGroupPicker(props: EmployeeCostGroupPickerProps) {
 }
 
 /** Distinguishes a missing salary from one that couldn't be loaded. */
-export function salaryLine(salaries: Loaded<ReadonlyMap<string, string>>, id: string, on: string): string {
+export function formatBaseSalary(salaries: Loaded<ReadonlyMap<string, string>>, id: string, on: string): string {
   const salary =
     salaries.status === 'loading'
       ? 'Loading the monthly base salary…'

@@ -15,7 +15,7 @@ import {
   mergeMatchingSelection,
   toggleTruckSelection,
   truckPickRowFromOption,
-  withoutChosen,
+  removeSelectedRecord,
 } from './truckSelection';
 import { type GroupMethod, validateGroupTruckShares } from './truckShares';
 
@@ -78,7 +78,7 @@ export function TruckCostGroupPicker({ trucks, method, chosenTrucks: chosen, onC
             tone="quiet"
             label="Remove"
             accessibilityLabel={`Remove ${label}`}
-            onPress={() => onChange(withoutChosen(chosen, id))}
+            onPress={() => onChange(removeSelectedRecord(chosen, id))}
           />
         </>
       )}

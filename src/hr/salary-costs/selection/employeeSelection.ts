@@ -1,7 +1,7 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { addMissing, withToggled } from './truckSelection';
+import { addUnselectedRecords, toggleSelectedRecord } from './truckSelection';
 
 interface EmployeePickRow {
   readonly id: string;
@@ -21,7 +21,7 @@ export function employeePickRowFromOption({ id, label, subtitle = '' }: Typeahea
   return { id: String(id), name: label, code: subtitle.trim() };
 }
 
-const searchedText = oncePer(({ name, code }: EmployeePickRow) => `${name} ${code}`.toLowerCase());
+const searchedText = memoizeByObject(({ name, code }: EmployeePickRow) => `${name} ${code}`.toLowerCase());
 
 /** Finds employees whose name and code contain all typed words, in any order. */
 export function matchingEmployees(rows: readonly EmployeePickRow[], search: string): readonly EmployeePickRow[] {
@@ -38,12 +38,12 @@ export function toggleEmployeeSelection(
   chosen: readonly ChosenEmployee[],
   row: EmployeePickRow,
 ): readonly ChosenEmployee[] {
-  return withToggled(chosen, chosenEmployee(row));
+  return toggleSelectedRecord(chosen, chosenEmployee(row));
 }
 
 export function mergeMatchingEmployees(
   chosen: readonly ChosenEmployee[],
   matching: readonly EmployeePickRow[],
 ): readonly ChosenEmployee[] {
-  return addMissing(chosen, matching.map(chosenEmployee));
+  return addUnselectedRecords(chosen, matching.map(chosenEmployee));
 }

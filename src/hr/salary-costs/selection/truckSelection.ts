@@ -1,4 +1,4 @@
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 interface TruckPickRow {
@@ -36,7 +36,7 @@ export function truckPickRowFromOption({ id, label, subtitle = '', detail = '' }
   return { id: String(id), plate: label, registrationName: subtitle.trim(), ownerName: detail.trim() };
 }
 
-const searchedText = oncePer(({ plate, registrationName, ownerName }: TruckPickRow) => {
+const searchedText = memoizeByObject(({ plate, registrationName, ownerName }: TruckPickRow) => {
   const words = `${plate} ${registrationName} ${ownerName}`.toLowerCase();
   return { words, letters: lettersOf(words) };
 });
@@ -62,14 +62,14 @@ function chosenTruck({ id, plate, registrationName, ownerName }: TruckPickRow): 
 }
 
 export function toggleTruckSelection(chosen: readonly ChosenTruck[], row: TruckPickRow): readonly ChosenTruck[] {
-  return withToggled(chosen, chosenTruck(row));
+  return toggleSelectedRecord(chosen, chosenTruck(row));
 }
 
 export function mergeMatchingSelection(
   chosen: readonly ChosenTruck[],
   matching: readonly TruckPickRow[],
 ): readonly ChosenTruck[] {
-  return addMissing(chosen, matching.map(chosenTruck));
+  return addUnselectedRecords(chosen, matching.map(chosenTruck));
 }
 
 interface Named {
@@ -77,12 +77,12 @@ interface Named {
 }
 
 /** Selects or deselects a record. Selecting it again adds it at the end, without its old share. */
-export function withToggled<Chosen extends Named>(chosen: readonly Chosen[], one: Chosen): readonly Chosen[] {
-  return chosen.some(({ id }) => id === one.id) ? withoutChosen(chosen, one.id) : [...chosen, one];
+export function toggleSelectedRecord<Chosen extends Named>(chosen: readonly Chosen[], one: Chosen): readonly Chosen[] {
+  return chosen.some(({ id }) => id === one.id) ? removeSelectedRecord(chosen, one.id) : [...chosen, one];
 }
 
 /** Adds the records that aren't selected yet. The others keep their place and share. */
-export function addMissing<Chosen extends Named>(
+export function addUnselectedRecords<Chosen extends Named>(
   chosen: readonly Chosen[],
   more: readonly Chosen[],
 ): readonly Chosen[] {
@@ -90,6 +90,6 @@ export function addMissing<Chosen extends Named>(
   return [...chosen, ...more.filter(({ id }) => !known.has(id))];
 }
 
-export function withoutChosen<Chosen extends Named>(chosen: readonly Chosen[], removed: string): readonly Chosen[] {
+export function removeSelectedRecord<Chosen extends Named>(chosen: readonly Chosen[], removed: string): readonly Chosen[] {
   return chosen.filter(({ id }) => id !== removed);
 }

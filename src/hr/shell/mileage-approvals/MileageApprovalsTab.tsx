@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -97,7 +97,7 @@ function RequestCard({ viewModel, request }: RequestCardProps) {
   const { rights } = useHrShell();
   const { previewed, deciding, busy } = useStore(viewModel.store);
   const { id, status, stageName, amount, facts } = request;
-  const title = `${status} · ${stageName} · ${wholeShillings(amount)}`;
+  const title = `${status} · ${stageName} · ${formatWholeShillings(amount)}`;
   const isBusy = busy.has(id);
   const isOpen = status === 'requested' || status === 'approved';
   return (

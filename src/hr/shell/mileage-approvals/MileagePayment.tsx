@@ -3,11 +3,11 @@ import { useStore } from 'zustand';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
@@ -23,7 +23,7 @@ function Preview({ viewModel }: { readonly viewModel: MileageApprovalsViewModel 
   const styles = useStyles(buildCardPageStyles);
   const { rights } = useHrShell();
   const { previewed, preview, amount, outstanding, errors, busy } = useStore(viewModel.store);
-  const view = useRevealed(true, () => {});
+  const view = useScrollIntoView(true, () => {});
   const shown = preview.value;
   const rest = outstanding[previewed?.id ?? ''] ?? 0;
   const isPayable = shown && !shown.isPaid && !shown.blockReason;
@@ -47,7 +47,7 @@ function Preview({ viewModel }: { readonly viewModel: MileageApprovalsViewModel 
             onChangeText={(text) => viewModel.store.setState({ amount: formatWholeAmountTyping(text), errors: {} })}
           />
           {rest > 0 && (
-            <Text style={styles.strong}>{`Still outstanding after the last payment: ${wholeShillings(rest)}`}</Text>
+            <Text style={styles.strong}>{`Still outstanding after the last payment: ${formatWholeShillings(rest)}`}</Text>
           )}
           <ActionButton
             label="Pay"

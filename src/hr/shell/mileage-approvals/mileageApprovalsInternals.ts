@@ -2,16 +2,16 @@ import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { recordsIn } from '@/core/json/jsonRecord';
+import { readRecords } from '@/core/json/jsonRecord';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
-import type { Choice } from '@/ui/typeahead/choicePickerProps';
+import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
 import {
-  asMileageStatus,
+  readMileageStatus,
   type MileagePaymentPreview,
   type MileageRequest,
   type MileageStatus,
@@ -27,7 +27,7 @@ export interface MileageApprovalsState {
   /** The request that is being rejected or gets another supplier. Null if there is none. */
   readonly deciding: { readonly id: string; readonly on: 'rejection' | 'supplier' } | null;
   readonly rejectReason: string;
-  readonly supplier: Choice;
+  readonly supplier: PickerChoice;
   readonly supplierReason: string;
   /** The request whose payment is shown. */
   readonly previewed: MileageRequest | null;
@@ -38,9 +38,9 @@ export interface MileageApprovalsState {
   readonly errors: Readonly<Partial<Record<'rejectReason' | 'supplier' | 'supplierReason' | 'amount', string>>>;
 }
 
-export const REQUESTS = '/mileage/requests';
+export const MILEAGE_REQUESTS_PATH = '/mileage/requests';
 /** Clears the fields, so that nothing typed for one request is used for another. */
-export const UNDECIDED = {
+export const EMPTY_MILEAGE_DECISION = {
   deciding: null,
   rejectReason: '',
   supplier: { id: '', label: '' },
@@ -60,7 +60,7 @@ export function createMileageApprovalsInternals(
     {
       ...first,
       requests: LOADING,
-      ...UNDECIDED,
+      ...EMPTY_MILEAGE_DECISION,
       previewed: null,
       preview: ready(null),
       amount: '',
@@ -71,12 +71,12 @@ export function createMileageApprovalsInternals(
   const { getState, setState } = viewModel.store;
 
   const readRequests = autoLoadField(viewModel, 'requests', {
-    dependsOn: [REQUESTS],
+    dependsOn: [MILEAGE_REQUESTS_PATH],
     async load() {
       const { noticedId, status } = getState();
       const query = new URLSearchParams(noticedId ? { id: noticedId } : { status });
-      const rows = recordsIn(await fetchAuthedResource(`${REQUESTS}?${query}`, token)).map(readMileageRequest);
-      const now = noticedId && asMileageStatus(rows[0]?.status ?? '');
+      const rows = readRecords(await fetchAuthedResource(`${MILEAGE_REQUESTS_PATH}?${query}`, token)).map(readMileageRequest);
+      const now = noticedId && readMileageStatus(rows[0]?.status ?? '');
       // Selects the status filter that matches the request.
       if (now && getState().noticedId === noticedId) setState({ status: now });
       return rows;
@@ -85,7 +85,7 @@ export function createMileageApprovalsInternals(
       getState().noticedId ? 'This mileage request could not be opened.' : parseApiError(error, HR_REQUEST_FAILED),
   });
   const readPreview = autoLoadField(viewModel, 'preview', {
-    dependsOn: [REQUESTS],
+    dependsOn: [MILEAGE_REQUESTS_PATH],
     async load() {
       const { previewed } = getState();
       if (!previewed) return null;

@@ -2,9 +2,9 @@ import { LOADING } from '@/core/actions/loaded';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { createMileageApprovalsInternals, type MileageApprovalsState } from './mileageApprovalsInternals';
-import { createMileageDecisions } from './mileageDecisions';
+import { createMileageDecisionActions } from './mileageDecisions';
 import type { MileageRequest, MileageStatus } from './mileageRequests';
-import { createMileagePayment } from './payMileage';
+import { createMileagePaymentActions } from './payMileage';
 
 export interface MileageApprovalsViewModel extends ViewModel<MileageApprovalsState> {
   show(status: MileageStatus): Promise<void>;
@@ -30,8 +30,8 @@ export function createMileageApprovalsViewModel(
   const { setState } = viewModel.store;
   return {
     ...viewModel,
-    ...createMileageDecisions(internals),
-    ...createMileagePayment(internals),
+    ...createMileageDecisionActions(internals),
+    ...createMileagePaymentActions(internals),
     async show(status) {
       setState({ status, noticedId: '', requests: LOADING });
       await readRequests();

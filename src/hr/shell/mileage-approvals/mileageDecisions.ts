@@ -1,30 +1,30 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
-import { recordsIn } from '@/core/json/jsonRecord';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { readRecords } from '@/core/json/jsonRecord';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
-import { type MileageApprovalsInternals, REQUESTS, UNDECIDED } from './mileageApprovalsInternals';
+import { type MileageApprovalsInternals, MILEAGE_REQUESTS_PATH, EMPTY_MILEAGE_DECISION } from './mileageApprovalsInternals';
 import { type MileageRequest, readMileageRequest } from './mileageRequests';
 
-export function createMileageDecisions({ token, viewModel, refuse }: MileageApprovalsInternals) {
+export function createMileageDecisionActions({ token, viewModel, refuse }: MileageApprovalsInternals) {
   const { getState, setState } = viewModel.store;
 
   /** Opens the fields for a decision. Returns whether they were already open. */
   function isDeciding({ id }: MileageRequest, on: 'rejection' | 'supplier'): boolean {
     const { deciding } = getState();
     if (deciding?.id === id && deciding.on === on) return true;
-    setState({ ...UNDECIDED, deciding: { id, on } });
+    setState({ ...EMPTY_MILEAGE_DECISION, deciding: { id, on } });
     return false;
   }
 
   /** Sends a decision. If the outcome is unconfirmed, it reloads the request and reports its current status. */
   async function step(request: MileageRequest, path: string, body: Readonly<Record<string, string>>, title: string) {
-    const read = async () => recordsIn(await fetchAuthedResource(`${REQUESTS}?id=${request.id}`, token));
-    const end = await takeStep(token, { record: `request:${request.id}`, path, body, title }, read);
+    const read = async () => readRecords(await fetchAuthedResource(`${MILEAGE_REQUESTS_PATH}?id=${request.id}`, token));
+    const end = await sendStepOnce(token, { record: `request:${request.id}`, path, body, title }, read);
     if (end.status === 'taken') return;
     const [now] = end.now.map(readMileageRequest);
-    throw new Error(unclearStepWords(end, `The request is ${now?.status ?? 'no longer there'}.`));
+    throw new Error(formatUnconfirmedStep(end, `The request is ${now?.status ?? 'no longer there'}.`));
   }
 
   const decide = (request: MileageRequest, body: Readonly<Record<string, string>>, done: string) =>
@@ -45,7 +45,7 @@ export function createMileageDecisions({ token, viewModel, refuse }: MileageAppr
       if (!isDeciding(request, 'rejection')) return;
       const reason = getState().rejectReason.trim();
       if (!reason) return refuse({ rejectReason: 'Say why the request is rejected.' });
-      if (await decide(request, { decision: 'rejected', reason }, 'Rejected.')) setState(UNDECIDED);
+      if (await decide(request, { decision: 'rejected', reason }, 'Rejected.')) setState(EMPTY_MILEAGE_DECISION);
     },
     async changeSupplier(request: MileageRequest): Promise<void> {
       if (!isDeciding(request, 'supplier')) return;
@@ -62,7 +62,7 @@ export function createMileageDecisions({ token, viewModel, refuse }: MileageAppr
         },
         HR_REQUEST_FAILED,
       );
-      if (isDone) setState(UNDECIDED);
+      if (isDone) setState(EMPTY_MILEAGE_DECISION);
     },
   };
 }

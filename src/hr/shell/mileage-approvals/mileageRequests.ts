@@ -1,7 +1,7 @@
-import { fieldText, isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { wholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 
 export const MILEAGE_STATUSES = ['requested', 'approved', 'rejected', 'paid'] as const;
 export type MileageStatus = (typeof MILEAGE_STATUSES)[number];
@@ -25,14 +25,14 @@ export interface MileagePaymentPreview {
   readonly blockReason: string;
 }
 
-export interface MileagePayment {
+export interface RecordedMileagePayment {
   readonly isDuplicate: boolean;
   readonly amount: number | null;
   readonly outstanding: number;
   readonly reference: string;
 }
 
-export function asMileageStatus(status: string): MileageStatus | null {
+export function readMileageStatus(status: string): MileageStatus | null {
   return MILEAGE_STATUSES.find((each) => each === status) ?? null;
 }
 
@@ -67,21 +67,21 @@ export function readMileagePreview(reply: unknown): MileagePaymentPreview {
       `Truck ${fieldText(row.truckPlate)}`,
       `Trip ${fieldText(row.tripId)}`,
       `Route ${fieldText(row.routeLabel) || fieldText(row.routeId)}`,
-      `Stage ${fieldText(row.stageName)} · entitlement ${wholeShillings(amount)}`,
+      `Stage ${fieldText(row.stageName)} · entitlement ${formatWholeShillings(amount)}`,
       `Supplier ${fieldText(row.supplierId)}`,
       `Expense type ${fieldText(row.expenseTypeName) || 'Not configured'}`,
       ...(evidence ? [evidence] : []),
       `Status ${status}`,
     ],
     isPaid: status === 'paid',
-    blockReason: saysYes(row.blocked) ? fieldText(row.blockReason) || 'This request cannot be paid now.' : '',
+    blockReason: isYesValue(row.blocked) ? fieldText(row.blockReason) || 'This request cannot be paid now.' : '',
   };
 }
 
-export function readMileagePayment(answer: unknown): MileagePayment {
+export function readRecordedMileagePayment(answer: unknown): RecordedMileagePayment {
   const row = isJsonRecord(answer) ? answer : {};
   return {
-    isDuplicate: saysYes(row.duplicate),
+    isDuplicate: isYesValue(row.duplicate),
     amount: amountOrNull(row.amount),
     outstanding: amountOrNull(row.outstanding) ?? 0,
     reference: fieldText(row.reference),
@@ -91,17 +91,17 @@ export function readMileagePayment(answer: unknown): MileagePayment {
 /**
  * Whether a payment matches the typed amount. `asked` is null if the user left the field empty to pay the full balance.
  */
-export function holdsWhatWasAsked({ amount, outstanding }: MileagePayment, asked: number | null): boolean {
+export function isRequestedAmountPaid({ amount, outstanding }: RecordedMileagePayment, asked: number | null): boolean {
   return asked === null ? outstanding <= 0 : amount === null || amount === asked;
 }
 
-export function paymentWords(payment: MileagePayment, entitlement: number | null): string {
+export function mileagePaymentMessage(payment: RecordedMileagePayment, entitlement: number | null): string {
   if (payment.isDuplicate) return 'Already paid. The same payment was returned.';
-  const paid = `Paid ${wholeShillings(payment.amount ?? entitlement)} · outstanding ${wholeShillings(payment.outstanding)}`;
+  const paid = `Paid ${formatWholeShillings(payment.amount ?? entitlement)} · outstanding ${formatWholeShillings(payment.outstanding)}`;
   return joinFilled([paid, payment.reference], ' · ');
 }
 
 /** Shown if an earlier, unconfirmed payment with another amount turned out to be in the books. */
-export function earlierPaymentWords({ amount, outstanding }: MileagePayment): string {
-  return `Your earlier payment of ${wholeShillings(amount)} was recorded. Nothing more was paid now. Outstanding ${wholeShillings(outstanding)}.`;
+export function earlierMileagePaymentMessage({ amount, outstanding }: RecordedMileagePayment): string {
+  return `Your earlier payment of ${formatWholeShillings(amount)} was recorded. Nothing more was paid now. Outstanding ${formatWholeShillings(outstanding)}.`;
 }

@@ -1,7 +1,7 @@
 import { LOADING, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
-import { submissionFailure } from '@/core/http/requireBooked';
+import { buildSubmissionError } from '@/core/http/requireBooked';
 import { submitOnce } from '@/core/http/submissionMemory';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { parseAmountInput } from '@/core/money/amountTyping';
@@ -10,17 +10,17 @@ import { businessDay } from '@/core/time/businessTime';
 import { HR_REQUEST_FAILED } from '../hrShell';
 import type { MileageApprovalsInternals, MileageApprovalsState } from './mileageApprovalsInternals';
 import {
-  earlierPaymentWords,
-  holdsWhatWasAsked,
+  earlierMileagePaymentMessage,
+  isRequestedAmountPaid,
   type MileageRequest,
   type MileageStatus,
-  paymentWords,
-  readMileagePayment,
+  mileagePaymentMessage,
+  readRecordedMileagePayment,
 } from './mileageRequests';
 
 const NO_CLEAR_ANSWER = `We're not sure whether the payment was recorded. Check the request, then press "Pay" again. It won't be paid twice.`;
 
-export function createMileagePayment({ token, viewModel, readPreview, refuse }: MileageApprovalsInternals) {
+export function createMileagePaymentActions({ token, viewModel, readPreview, refuse }: MileageApprovalsInternals) {
   const { getState, setState } = viewModel.store;
 
   return {
@@ -51,8 +51,8 @@ export function createMileagePayment({ token, viewModel, readPreview, refuse }: 
             requests: withStatus(now.requests, previewed.id, payment.outstanding > 0 ? 'approved' : 'paid'),
           }));
           return payment.isEarlier
-            ? earlierPaymentWords(payment)
-            : paymentWords(payment, preview.value?.amount ?? null);
+            ? earlierMileagePaymentMessage(payment)
+            : mileagePaymentMessage(payment, preview.value?.amount ?? null);
         },
         (error) => {
           setState({ errors: parseApiValidationFieldMap(error) });
@@ -81,9 +81,9 @@ async function payOnce(token: string, { id, stageName }: MileageRequest, amount:
     records: [`request:${id}`],
     form: `mileage ${id}`,
     judge: (answer, contents) =>
-      contents.length === 1 || holdsWhatWasAsked(readMileagePayment(answer), amount) ? 'booked' : 'booked before',
+      contents.length === 1 || isRequestedAmountPaid(readRecordedMileagePayment(answer), amount) ? 'booked' : 'booked before',
   });
   if (outcome.status === 'unknown') throw new Error(NO_CLEAR_ANSWER);
-  if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw submissionFailure(outcome);
-  return { ...readMileagePayment(outcome.answer), isEarlier: outcome.status === 'booked before' };
+  if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw buildSubmissionError(outcome);
+  return { ...readRecordedMileagePayment(outcome.answer), isEarlier: outcome.status === 'booked before' };
 }

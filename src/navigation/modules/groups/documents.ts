@@ -1,5 +1,5 @@
 import type { ModuleGroup } from '../moduleEntry';
-import { recordList } from '../moduleScreen';
+import { buildRecordListScreen } from '../moduleScreen';
 
 export const documents: ModuleGroup = {
   id: 'documents',
@@ -29,7 +29,7 @@ export const documents: ModuleGroup = {
         'document renewal',
       ],
       screen: (input) =>
-        recordList(input, {
+        buildRecordListScreen(input, {
           initialTruckDocumentFilter: input.tab.truckDocumentFilter,
           initialOpenAction: input.tab.openAction,
         }),

@@ -1,5 +1,5 @@
 import type { ModuleGroup } from '../moduleEntry';
-import { recordList } from '../moduleScreen';
+import { buildRecordListScreen } from '../moduleScreen';
 
 export const finance: ModuleGroup = {
   id: 'finance',
@@ -16,7 +16,7 @@ export const finance: ModuleGroup = {
       secondaryKey: 'invoice_date',
       icon: 'document-text-outline',
       blurb: { sw: 'Ankara, zilizolipwa na zisizolipwa.', en: 'Invoices, paid and unpaid.' },
-      screen: (input) => recordList(input, { initialInvoiceStatusFilter: input.tab.invoiceFilter }),
+      screen: (input) => buildRecordListScreen(input, { initialInvoiceStatusFilter: input.tab.invoiceFilter }),
     },
     {
       id: 'my-invoices',

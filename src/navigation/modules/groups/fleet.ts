@@ -1,5 +1,5 @@
 import type { ModuleGroup } from '../moduleEntry';
-import { exceptionBoard, recordList, truckOpener } from '../moduleScreen';
+import { buildExceptionBoardScreen, buildRecordListScreen, createTruckOpener } from '../moduleScreen';
 
 export const fleet: ModuleGroup = {
   id: 'fleet',
@@ -17,9 +17,9 @@ export const fleet: ModuleGroup = {
       icon: 'car-sport-outline',
       blurb: { sw: 'Orodha ya malori na undani wa kila lori.', en: 'Fleet list and truck detail.' },
       screen: (input) =>
-        recordList(input, {
+        buildRecordListScreen(input, {
           initialStatusFilter: input.tab.openAction === 'active-only' ? 'active' : undefined,
-          onTruckOpenFullDetail: truckOpener(input),
+          onTruckOpenFullDetail: createTruckOpener(input),
         }),
     },
     {
@@ -101,7 +101,7 @@ export const fleet: ModuleGroup = {
       secondaryKey: 'current',
       icon: 'compass-outline',
       screen: (input) =>
-        exceptionBoard(input, { onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }) }),
+        buildExceptionBoardScreen(input, { onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }) }),
     },
     {
       id: 'routes-open',

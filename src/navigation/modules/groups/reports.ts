@@ -1,5 +1,5 @@
 import type { ModuleGroup } from '../moduleEntry';
-import { exceptionBoard } from '../moduleScreen';
+import { buildExceptionBoardScreen } from '../moduleScreen';
 
 export const reports: ModuleGroup = {
   id: 'reports',
@@ -132,7 +132,7 @@ export const reports: ModuleGroup = {
       secondaryKey: 'kind',
       icon: 'git-compare-outline',
       screen: (input) =>
-        exceptionBoard(input, { onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }) }),
+        buildExceptionBoardScreen(input, { onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }) }),
     },
     {
       id: 'reports-truck-profit',
@@ -142,7 +142,7 @@ export const reports: ModuleGroup = {
       secondaryKey: 'profit',
       icon: 'stats-chart-outline',
       screen: (input) =>
-        exceptionBoard(input, {
+        buildExceptionBoardScreen(input, {
           onOpen: (moduleId, focusId) => input.onOpenModule(moduleId, { focusId }),
           exportFormats: ['xlsx', 'pdf'],
         }),
@@ -154,7 +154,7 @@ export const reports: ModuleGroup = {
       primaryKey: 'plate',
       secondaryKey: 'date',
       icon: 'copy-outline',
-      screen: (input) => exceptionBoard(input),
+      screen: (input) => buildExceptionBoardScreen(input),
     },
     {
       id: 'stats',

@@ -8,11 +8,11 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
+import { useScrollToMessage } from '@/ui/keyboard/useShownAfterPress';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { OwnerTruck } from '../ownerPortalRecords';
-import { formStepNumber, RECEIVE_THROUGH, REQUEST_KINDS, receivedThrough } from './ownerPayoutState';
+import { formStepNumber, OWNER_PAYOUT_METHODS, OWNER_REQUEST_KINDS, getSelectedPayoutMethod } from './ownerPayoutState';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { PanelLine } from './PanelLine';
 import { PayoutAccountFields } from './PayoutAccountFields';
@@ -47,7 +47,7 @@ export function NewRequestForm({ viewModel, trucks }: NewRequestFormProps) {
 /** The steps have different heights, so the page scrolls to the title after each step. */
 function FormTitle({ title }: { readonly title: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const shown = useShownAfterPress();
+  const shown = useScrollToMessage();
   return (
     <Text ref={shown} role="heading" style={styles.heading}>
       {title}
@@ -68,7 +68,7 @@ function Fields({ viewModel, trucks }: NewRequestFormProps) {
       <CompactChoiceRow
         label="Request type"
         value={form.kind}
-        options={REQUEST_KINDS}
+        options={OWNER_REQUEST_KINDS}
         onChange={(kind) => viewModel.enter({ kind })}
       />
       <FormTextField
@@ -100,8 +100,8 @@ function Fields({ viewModel, trucks }: NewRequestFormProps) {
       <SavedFavourites viewModel={viewModel} inForm />
       <CompactChoiceRow
         label="Where should the money be received?"
-        value={receivedThrough(state) ?? ''}
-        options={RECEIVE_THROUGH}
+        value={getSelectedPayoutMethod(state) ?? ''}
+        options={OWNER_PAYOUT_METHODS}
         onChange={(through) => through && viewModel.receiveThrough(through)}
       />
       <Text style={styles.hint}>

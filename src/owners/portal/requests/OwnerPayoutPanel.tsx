@@ -12,22 +12,22 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Spinner } from '@/ui/icons/Spinner';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { AccountFigures } from '../AccountFigures';
-import { accountLines } from '../ownerHome';
-import { momentText, type OwnerTruck } from '../ownerPortalRecords';
+import { buildPayoutAvailabilityLines } from '../ownerHome';
+import { formatTimestampOrText, type OwnerTruck } from '../ownerPortalRecords';
 import { NewRequestForm } from './NewRequestForm';
 import { OwnerRequestList } from './OwnerRequestList';
-import { availabilityIn } from './ownerPayoutState';
+import { getPayoutAvailability } from './ownerPayoutState';
 import { createOwnerPayoutViewModel, type OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { PanelLine } from './PanelLine';
 import { SavedFavourites } from './SavedFavourites';
 
-const OwnerFinanceLinesPanel = lazyPart(
+const OwnerFinanceLinesPanel = createLazyComponent(
   async () => (await import('@/ui/owners/OwnerFinanceLinesPanel')).OwnerFinanceLinesPanel,
 );
 
@@ -96,15 +96,15 @@ function Summary({ viewModel }: { readonly viewModel: OwnerPayoutViewModel }) {
   const styles = useStyles(buildCardPageStyles);
   const { requests, availability, formStep } = useStore(viewModel.store);
   const [showsStatement, setShowsStatement] = useState(false);
-  const known = availabilityIn({ requests, availability });
+  const known = getPayoutAvailability({ requests, availability });
   return (
     <View role="group" aria-label="Owner financial summary" style={styles.card}>
       <ReadFailure message={availability.message} onRetry={viewModel.load} />
       {known ? (
         <>
-          <AccountFigures lines={accountLines(ready(known))} />
+          <AccountFigures lines={buildPayoutAvailabilityLines(ready(known))} />
           <Text style={styles.hint}>
-            {`Unpaid invoices are not cash · ${known.currency} · ${momentText(known.refreshedAt) || 'just now'}`}
+            {`Unpaid invoices are not cash · ${known.currency} · ${formatTimestampOrText(known.refreshedAt) || 'just now'}`}
           </Text>
         </>
       ) : (

@@ -10,7 +10,7 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 
 import { AddPayoutDestination } from './AddPayoutDestination';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
-import { allowedSteps, formatOwnerAmount, type OwnerPayoutRequest } from './ownerRequest';
+import { allowedOwnerRequestActions, formatOwnerAmount, type OwnerPayoutRequest } from './ownerRequest';
 
 interface OwnerRequestCardProps {
   readonly viewModel: OwnerPayoutViewModel;
@@ -56,7 +56,7 @@ function Steps({ viewModel, request }: OwnerRequestCardProps) {
   const running = useStore(viewModel.store, ({ busy }) => busy.get('panel'));
   // After a lost answer, the list may be out of date. The buttons stay disabled until it has been reloaded.
   const isKnown = useStore(viewModel.store, ({ requests }) => requests.status === 'ready');
-  const { canCancel, canAnswerIncrease, canAddDestination } = allowedSteps(request);
+  const { canCancel, canAnswerIncrease, canAddDestination } = allowedOwnerRequestActions(request);
   const step = (name: string) => ({
     busy: running === `${name} ${request.id}`,
     disabled: running !== undefined || !isKnown,

@@ -11,7 +11,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { OwnerRequestCard } from './OwnerRequestCard';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
-import { type OwnerRequestTab, tabOf } from './ownerRequest';
+import { type OwnerRequestTab, getOwnerRequestTab } from './ownerRequest';
 
 const TABS: readonly { readonly value: OwnerRequestTab; readonly label: string }[] = [
   { value: 'pending', label: 'Pending' },
@@ -33,8 +33,8 @@ export function OwnerRequestList({ viewModel, token }: OwnerRequestListProps) {
   const styles = useStyles(buildCardPageStyles);
   const { requests, tab } = useStore(viewModel.store);
   const items = requests.value?.items ?? [];
-  const count = (wanted: OwnerRequestTab) => items.filter((request) => tabOf(request) === wanted).length;
-  const shown = items.filter((request) => tabOf(request) === tab);
+  const count = (wanted: OwnerRequestTab) => items.filter((request) => getOwnerRequestTab(request) === wanted).length;
+  const shown = items.filter((request) => getOwnerRequestTab(request) === tab);
   return (
     <View role="group" aria-label="My requests" style={styles.section}>
       <Text role="heading" style={styles.heading}>

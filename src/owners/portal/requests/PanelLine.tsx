@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
+import { useScrollToMessage } from '@/ui/keyboard/useShownAfterPress';
 
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 
@@ -16,7 +16,7 @@ export function PanelLine({ viewModel }: { readonly viewModel: OwnerPayoutViewMo
 
 function GoodNews({ text }: { readonly text: string }) {
   const styles = useStyles(buildStyles);
-  const shown = useShownAfterPress();
+  const shown = useScrollToMessage();
   return (
     <Text ref={shown} role="status" aria-live="polite" style={styles.good}>
       {text}

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { type OwnerPayoutState, REQUEST_KINDS } from './ownerPayoutState';
+import { type OwnerPayoutState, OWNER_REQUEST_KINDS } from './ownerPayoutState';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { formatOwnerAmount } from './ownerRequest';
 import { parseOwnerAmount } from './ownerRequestRules';
@@ -14,7 +14,7 @@ export function RequestReview({ viewModel }: { readonly viewModel: OwnerPayoutVi
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
   const { kind, amount, purpose } = state.form;
-  const label = REQUEST_KINDS.find(({ id }) => id === kind)?.label;
+  const label = OWNER_REQUEST_KINDS.find(({ id }) => id === kind)?.label;
   const requested = `${label} · ${formatOwnerAmount(parseOwnerAmount(amount))} · ${purpose.trim()}`;
   const isBusy = state.busy.size > 0;
   return (

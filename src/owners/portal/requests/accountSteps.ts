@@ -1,33 +1,33 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { failedWithStatus } from '@/core/http/errorTests';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { hasErrorStatus } from '@/core/http/errorTests';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { postOnce } from '@/core/view-models/postOnce';
 import {
-  type AccountEntry,
+  type PayoutAccountDraft,
   isSameAccount,
-  withChannel,
+  withPayoutChannel,
   withEditedAccount,
-  withFavourite,
-  withFoundHolder,
+  withFavouriteAccount,
+  withAccountHolder,
 } from '@/records/payouts/accountEntry';
-import { checkedDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import { prepareDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 import { loadFullSavedAccount } from '@/records/payouts/savedAccount';
 import type { OwnerPayoutInternals } from './ownerPayoutInternals';
-import { accountProblem, destinationBody } from './ownerPayoutState';
-import { parseOwnerAmount, readOwnerLookup } from './ownerRequestRules';
+import { validatePayoutAccount, buildOwnerDestinationBody } from './ownerPayoutState';
+import { parseOwnerAmount, readPayoutAccountLookup } from './ownerRequestRules';
 
 const FAVOURITES = '/payments/selcom/destinations';
 const NO_NAME = 'Selcom did not return an account-holder name.';
 
 /** Lets the owner enter an account, look up the holder's name, and save the account as a favourite. */
-export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayoutInternals) {
+export function createPayoutAccountActions({ token, viewModel, begin, press }: OwnerPayoutInternals) {
   const { getState, setState } = viewModel.store;
-  const setAccount = (account: AccountEntry) => setState({ account });
+  const setAccount = (account: PayoutAccountDraft) => setState({ account });
 
   const readFavourites = autoLoadField(viewModel, 'favourites', {
     dependsOn: [FAVOURITES],
@@ -42,7 +42,7 @@ export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayo
    * Fills the fields from a favourite while its full number loads. What the owner enters meanwhile isn't overwritten.
    */
   async function fillFrom(favourite: PayoutDestination): Promise<boolean> {
-    const filled = namedFavourite(getState().account, favourite);
+    const filled = withNamedFavouriteAccount(getState().account, favourite);
     setState(({ form }) => ({ account: filled, editing: null, form: { ...form, through: 'account' } }));
     const saved = await loadFullSavedAccount(token, FAVOURITES, favourite);
     if (getState().account !== filled) return false;
@@ -50,20 +50,20 @@ export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayo
       setAccount({ ...filled, readingId: '', error: saved.problem });
       return false;
     }
-    setAccount(withFoundHolder(filled, saved.destination.account, saved.destination.holder));
+    setAccount(withAccountHolder(filled, saved.destination.account, saved.destination.holder));
     return true;
   }
 
   async function lookUp(amount: number | null): Promise<void> {
     const asked = getState().account;
-    const problem = accountProblem(asked);
+    const problem = validatePayoutAccount(asked);
     if (getState().lookupPause || getState().busy.size > 0) return;
     // The number of lookups is limited, so numbers that can't be right aren't sent.
     if (problem) return setAccount({ ...asked, error: problem });
-    const { institution_code, account } = destinationBody(asked);
+    const { institution_code, account } = buildOwnerDestinationBody(asked);
     const body = { institution_code, account, amount: amount || parseOwnerAmount(getState().form.amount) || 1000 };
     /** Changes the account, unless the owner has entered another one meanwhile. */
-    const answer = (change: (entry: AccountEntry) => AccountEntry) => {
+    const answer = (change: (entry: PayoutAccountDraft) => PayoutAccountDraft) => {
       const entry = getState().account;
       const isSame = entry.channel === asked.channel && isSameAccount(entry.draft, asked.draft);
       if (isSame && entry.draft.holder === asked.draft.holder) setAccount(change(entry));
@@ -74,10 +74,10 @@ export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayo
         answer((entry) => ({ ...entry, isConfirmed: false }));
         try {
           const reply = await mutateAuthedResource('POST', '/truck-owner/payout-lookup', token, body);
-          const { name, message, isThrottled, institutionCode, institutionName } = readOwnerLookup(reply);
+          const { name, message, isThrottled, institutionCode, institutionName } = readPayoutAccountLookup(reply);
           if (isThrottled) setState({ lookupPause: message || NO_NAME });
           answer((entry) => {
-            const found = withFoundHolder(entry, entry.draft.account, name);
+            const found = withAccountHolder(entry, entry.draft.account, name);
             const institution = {
               institutionCode: institutionCode || entry.draft.institutionCode,
               institutionName: institutionName || entry.draft.institutionName,
@@ -86,7 +86,7 @@ export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayo
           });
           return name ? message : '';
         } catch (failure) {
-          answer((entry) => ({ ...withFoundHolder(entry, entry.draft.account, ''), error: lookupFailure(failure) }));
+          answer((entry) => ({ ...withAccountHolder(entry, entry.draft.account, ''), error: lookupFailure(failure) }));
           return '';
         }
       },
@@ -97,7 +97,7 @@ export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayo
   async function saveFavourite(): Promise<void> {
     const { account, editing } = getState();
     const { channel, draft } = account;
-    const check = checkedDestinationDraft(channel, draft);
+    const check = prepareDestinationDraft(channel, draft);
     if (!check.ok) return setAccount({ ...account, error: check.message });
     const nickname = draft.nickname.trim() || check.draft.holder || check.draft.institutionName;
     const work = async () => {
@@ -127,7 +127,7 @@ export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayo
       begin();
       setAccount(withEditedAccount(getState().account, draft));
     },
-    chooseChannel: (channel: PayoutChannel) => setAccount(withChannel(getState().account, channel)),
+    chooseChannel: (channel: PayoutChannel) => setAccount(withPayoutChannel(getState().account, channel)),
     confirmRecipient(): void {
       begin();
       const { account } = getState();
@@ -158,15 +158,15 @@ export function createAccountSteps({ token, viewModel, begin, press }: OwnerPayo
  * Fills in a favourite whose full number isn't loaded yet. If the owner types another number, the holder's name is
  * cleared.
  */
-export function namedFavourite(before: AccountEntry, favourite: PayoutDestination): AccountEntry {
-  const entry = withFavourite(before, favourite);
+export function withNamedFavouriteAccount(before: PayoutAccountDraft, favourite: PayoutDestination): PayoutAccountDraft {
+  const entry = withFavouriteAccount(before, favourite);
   const { holder, nickname } = favourite;
   return { ...entry, isFound: holder !== '', draft: { ...entry.draft, holder, nickname } };
 }
 
 function lookupFailure(error: unknown): string {
-  if (failedWithStatus(error, 403)) return 'This Owner session is not allowed to look up that destination.';
-  if (failedWithStatus(error, 422)) return parseApiError(error, 'The institution or number is not valid for lookup.');
+  if (hasErrorStatus(error, 403)) return 'This Owner session is not allowed to look up that destination.';
+  if (hasErrorStatus(error, 422)) return parseApiError(error, 'The institution or number is not valid for lookup.');
   const unavailable = 'Selcom lookup is unavailable. The account was not rejected.';
-  return isUnclearWriteError(error) ? unavailable : parseApiError(error, unavailable);
+  return isUnconfirmedWriteError(error) ? unavailable : parseApiError(error, unavailable);
 }

@@ -1,17 +1,17 @@
-import { EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
+import { EMPTY_PAYOUT_ACCOUNT, withPayoutChannel } from '@/records/payouts/accountEntry';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { namedFavourite } from './accountSteps';
+import { withNamedFavouriteAccount } from './accountSteps';
 import type { OwnerPayoutInternals } from './ownerPayoutInternals';
-import { EMPTY_FORM, formProblems, isPaidOut, type ReceiveThrough, type RequestForm } from './ownerPayoutState';
+import { EMPTY_OWNER_REQUEST_DRAFT, validateOwnerRequest, isPayoutChannel, type OwnerPayoutMethod, type OwnerRequestDraft } from './ownerPayoutState';
 
-export type NewRequest = ReturnType<typeof createRequestForm>;
+export type OwnerRequestFormActions = ReturnType<typeof createOwnerRequestFormActions>;
 
-export function createRequestForm({ viewModel, say, begin }: OwnerPayoutInternals) {
+export function createOwnerRequestFormActions({ viewModel, say, begin }: OwnerPayoutInternals) {
   const { getState, setState } = viewModel.store;
 
   function checkForm(): boolean {
-    const problems = formProblems(getState());
+    const problems = validateOwnerRequest(getState());
     if (!problems) return true;
     setState(({ account }) => ({ errors: problems.errors, account: { ...account, error: problems.account } }));
     say(problems.line, true);
@@ -22,8 +22,8 @@ export function createRequestForm({ viewModel, say, begin }: OwnerPayoutInternal
   function closeForm(): void {
     setState(({ form }) => ({
       formStep: 'closed',
-      form: { ...EMPTY_FORM, kind: form.kind },
-      account: EMPTY_ACCOUNT,
+      form: { ...EMPTY_OWNER_REQUEST_DRAFT, kind: form.kind },
+      account: EMPTY_PAYOUT_ACCOUNT,
       editing: null,
     }));
   }
@@ -43,7 +43,7 @@ export function createRequestForm({ viewModel, say, begin }: OwnerPayoutInternal
       setState({ formStep: 'open', addingTo: '' });
       if (!favourite || getState().form.through) return;
       // The full account number is only loaded when the owner chooses a favourite.
-      const account = { ...namedFavourite(EMPTY_ACCOUNT, favourite), readingId: '' };
+      const account = { ...withNamedFavouriteAccount(EMPTY_PAYOUT_ACCOUNT, favourite), readingId: '' };
       setState(({ form }) => ({ account, form: { ...form, through: 'account' } }));
     },
     cancelForm(): void {
@@ -55,15 +55,15 @@ export function createRequestForm({ viewModel, say, begin }: OwnerPayoutInternal
       if (checkForm()) setState({ formStep: 'review' });
     },
     leaveReview: () => setState({ formStep: 'open' }),
-    enter(change: Partial<RequestForm>): void {
+    enter(change: Partial<OwnerRequestDraft>): void {
       begin();
       setState(({ form }) => ({ form: { ...form, ...change } }));
     },
-    receiveThrough(through: ReceiveThrough): void {
+    receiveThrough(through: OwnerPayoutMethod): void {
       begin();
       const { account } = getState();
-      const isAccount = isPaidOut(through);
-      const changed = isAccount ? withChannel(account, through) : account;
+      const isAccount = isPayoutChannel(through);
+      const changed = isAccount ? withPayoutChannel(account, through) : account;
       setState(({ form }) => ({
         account: { ...changed, isConfirmed: false },
         form: { ...form, through: isAccount ? 'account' : through },

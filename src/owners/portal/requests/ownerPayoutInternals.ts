@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
-import { FIRST_STATE, type OwnerPayoutState, SILENT } from './ownerPayoutState';
+import { INITIAL_OWNER_PAYOUT_STATE, type OwnerPayoutState, EMPTY_PANEL_MESSAGE } from './ownerPayoutState';
 
 /** Shown if the server gives no reason for a failure. */
 type Fallback = string | ((error: unknown) => string);
@@ -10,14 +10,14 @@ type Fallback = string | ((error: unknown) => string);
 export type OwnerPayoutInternals = ReturnType<typeof createOwnerPayoutInternals>;
 
 export function createOwnerPayoutInternals(token: string, formStep: OwnerPayoutState['formStep']) {
-  const viewModel: ViewModel<OwnerPayoutState> = createViewModel({ ...FIRST_STATE, formStep });
+  const viewModel: ViewModel<OwnerPayoutState> = createViewModel({ ...INITIAL_OWNER_PAYOUT_STATE, formStep });
   const { getState, setState } = viewModel.store;
   const say = (text: string, isError = false) => setState({ line: { text, isError } });
 
   /** Call this before each action. Clears the messages of the last one. */
   function begin(): void {
     const { account } = getState();
-    setState({ line: SILENT, errors: {}, account: account.error ? { ...account, error: '' } : account });
+    setState({ line: EMPTY_PANEL_MESSAGE, errors: {}, account: account.error ? { ...account, error: '' } : account });
   }
 
   /** Runs an action, unless another one is running. Shows the text that `work` returns as a success. */

@@ -1,42 +1,42 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { type AccountEntry, EMPTY_ACCOUNT } from '@/records/payouts/accountEntry';
+import { type PayoutAccountDraft, EMPTY_PAYOUT_ACCOUNT } from '@/records/payouts/accountEntry';
 import { validateDestinationDraft } from '@/records/payouts/destinationRules';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import type { OwnerPayoutAvailability } from '../ownerPortalRecords';
-import type { OwnerRequestDetails, OwnerRequestList, OwnerRequestTab } from './ownerRequest';
+import type { OwnerRequestDetails, OwnerRequestsReply, OwnerRequestTab } from './ownerRequest';
 import { type OwnerRequestErrors, ownerRequestFieldErrors, parseOwnerAmount } from './ownerRequestRules';
 
 /** What the requested money is for. */
-export const REQUEST_KINDS = [
+export const OWNER_REQUEST_KINDS = [
   { id: 'personal_expense', label: 'Personal expense' },
   { id: 'withdrawal', label: 'Owner withdrawal' },
 ] as const;
 
 /** How the owner wants to receive the money. */
-export const RECEIVE_THROUGH = [
+export const OWNER_PAYOUT_METHODS = [
   { id: 'bank', label: 'Bank' },
   { id: 'mobile_money', label: 'Mobile Money' },
   { id: 'later', label: 'I’ll add payout details later' },
   { id: 'internal', label: 'Keep on owner ledger' },
 ] as const;
 
-export type ReceiveThrough = (typeof RECEIVE_THROUGH)[number]['id'];
+export type OwnerPayoutMethod = (typeof OWNER_PAYOUT_METHODS)[number]['id'];
 
-export interface RequestForm {
-  readonly kind: (typeof REQUEST_KINDS)[number]['id'];
+export interface OwnerRequestDraft {
+  readonly kind: (typeof OWNER_REQUEST_KINDS)[number]['id'];
   readonly amount: string;
   readonly purpose: string;
   readonly attachment: string;
   /** For reference only. Empty if no truck is chosen. */
   readonly truckId: string;
-  /** Null until chosen. With "account", `AccountEntry.channel` says whether it is a bank or mobile money. */
-  readonly through: 'account' | Exclude<ReceiveThrough, PayoutChannel> | null;
+  /** Null until chosen. With "account", `PayoutAccountDraft.channel` says whether it is a bank or mobile money. */
+  readonly through: 'account' | Exclude<OwnerPayoutMethod, PayoutChannel> | null;
 }
 
-export const EMPTY_FORM: RequestForm = {
+export const EMPTY_OWNER_REQUEST_DRAFT: OwnerRequestDraft = {
   kind: 'withdrawal',
   amount: '',
   purpose: '',
@@ -46,7 +46,7 @@ export const EMPTY_FORM: RequestForm = {
 };
 
 export interface OwnerPayoutState {
-  readonly requests: Loaded<OwnerRequestList>;
+  readonly requests: Loaded<OwnerRequestsReply>;
   readonly availability: Loaded<OwnerPayoutAvailability | null>;
   readonly favourites: Loaded<readonly PayoutDestination[]>;
   readonly tab: OwnerRequestTab;
@@ -56,10 +56,10 @@ export interface OwnerPayoutState {
   readonly openId: string;
   readonly details: Loaded<OwnerRequestDetails | null>;
   readonly formStep: 'closed' | 'open' | 'review';
-  readonly form: RequestForm;
+  readonly form: OwnerRequestDraft;
   readonly errors: OwnerRequestErrors;
   /** The account in the open form, or the one that is being added to the request `addingTo`. */
-  readonly account: AccountEntry;
+  readonly account: PayoutAccountDraft;
   /** Id of the request that an account is being added to. May be empty. */
   readonly addingTo: string;
   /** The favourite that is being edited. Saving renames it, or adds another one if the account was changed. */
@@ -69,9 +69,9 @@ export interface OwnerPayoutState {
   readonly line: { readonly text: string; readonly isError: boolean };
 }
 
-export const SILENT = { text: '', isError: false };
+export const EMPTY_PANEL_MESSAGE = { text: '', isError: false };
 
-export const FIRST_STATE: OwnerPayoutState = {
+export const INITIAL_OWNER_PAYOUT_STATE: OwnerPayoutState = {
   requests: LOADING,
   availability: LOADING,
   favourites: LOADING,
@@ -80,28 +80,28 @@ export const FIRST_STATE: OwnerPayoutState = {
   openId: '',
   details: LOADING,
   formStep: 'closed',
-  form: EMPTY_FORM,
+  form: EMPTY_OWNER_REQUEST_DRAFT,
   errors: {},
-  account: EMPTY_ACCOUNT,
+  account: EMPTY_PAYOUT_ACCOUNT,
   addingTo: '',
   editing: null,
   lookupPause: '',
-  line: SILENT,
+  line: EMPTY_PANEL_MESSAGE,
 };
 
-export function availabilityIn({
+export function getPayoutAvailability({
   availability,
   requests,
 }: Pick<OwnerPayoutState, 'availability' | 'requests'>): OwnerPayoutAvailability | null {
   return availability.value ?? requests.value?.availability ?? null;
 }
 
-export function isPaidOut(through: ReceiveThrough): through is PayoutChannel {
+export function isPayoutChannel(through: OwnerPayoutMethod): through is PayoutChannel {
   return through === 'bank' || through === 'mobile_money';
 }
 
 /** How the owner wants to receive the money. Null until chosen. */
-export function receivedThrough({ form, account }: Pick<OwnerPayoutState, 'form' | 'account'>): ReceiveThrough | null {
+export function getSelectedPayoutMethod({ form, account }: Pick<OwnerPayoutState, 'form' | 'account'>): OwnerPayoutMethod | null {
   return form.through === 'account' ? account.channel : form.through;
 }
 
@@ -118,9 +118,9 @@ interface FormProblems {
 }
 
 /** What has to be corrected before the form can be sent. Null if nothing has to. */
-export function formProblems(state: OwnerPayoutState): FormProblems | null {
+export function validateOwnerRequest(state: OwnerPayoutState): FormProblems | null {
   const { form, account } = state;
-  const available = availabilityIn(state);
+  const available = getPayoutAvailability(state);
   const errors = ownerRequestFieldErrors({
     ...form,
     availableToRequest: available && (available.availableToRequest ?? 0),
@@ -129,7 +129,7 @@ export function formProblems(state: OwnerPayoutState): FormProblems | null {
   const hasErrors = Object.keys(errors).length > 0;
   if (form.through === null) return { errors, line: NO_CHANNEL, account: '' };
   if (form.through !== 'account') return hasErrors ? { errors, line: '', account: '' } : null;
-  const problem = accountProblem(account);
+  const problem = validatePayoutAccount(account);
   const holder = account.draft.holder.trim();
   const isFound = problem === '' && holder !== '';
   if (isFound && account.isConfirmed) return hasErrors ? { errors, line: '', account: '' } : null;
@@ -138,13 +138,13 @@ export function formProblems(state: OwnerPayoutState): FormProblems | null {
 }
 
 /** What is wrong with the account number. Doesn't check for the holder's name. */
-export function accountProblem({ channel, draft }: AccountEntry): string {
+export function validatePayoutAccount({ channel, draft }: PayoutAccountDraft): string {
   const check = validateDestinationDraft(channel, draft.institutionCode, draft.account, draft.holder || '-');
   return check.ok ? '' : check.message;
 }
 
 /** The account in the format that the server expects. */
-export function destinationBody({ channel, draft, isConfirmed }: AccountEntry) {
+export function buildOwnerDestinationBody({ channel, draft, isConfirmed }: PayoutAccountDraft) {
   const check = validateDestinationDraft(channel, draft.institutionCode, draft.account, draft.holder);
   return {
     institution_code: draft.institutionCode,
@@ -155,15 +155,15 @@ export function destinationBody({ channel, draft, isConfirmed }: AccountEntry) {
   };
 }
 
-export function requestBody({ form, account }: Pick<OwnerPayoutState, 'form' | 'account'>): JsonRecord {
+export function buildOwnerRequestBody({ form, account }: Pick<OwnerPayoutState, 'form' | 'account'>): JsonRecord {
   return {
     kind: form.kind,
     amount: parseOwnerAmount(form.amount),
     purpose: form.purpose.trim(),
     attachment_name: form.attachment.trim() || null,
-    payout_channel: receivedThrough({ form, account }),
+    payout_channel: getSelectedPayoutMethod({ form, account }),
     truck_id: form.truckId || null,
-    destination: form.through === 'account' ? destinationBody(account) : null,
+    destination: form.through === 'account' ? buildOwnerDestinationBody(account) : null,
   };
 }
 

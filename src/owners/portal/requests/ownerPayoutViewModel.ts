@@ -3,14 +3,14 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
-import { PAYOUT_AVAILABILITY, readOwnerAvailability } from '../ownerPortalRecords';
-import { createAccountSteps } from './accountSteps';
-import { createRequestForm } from './newRequest';
+import { PAYOUT_AVAILABILITY_PATH, readOwnerPayoutAvailability } from '../ownerPortalRecords';
+import { createPayoutAccountActions } from './accountSteps';
+import { createOwnerRequestFormActions } from './newRequest';
 import { createOwnerPayoutInternals } from './ownerPayoutInternals';
 import { type OwnerRequestTab, readOwnerRequestDetails, readOwnerRequests } from './ownerRequest';
-import { createRequestSending } from './requestSending';
-import { createRequestSteps } from './requestSteps';
-import { PAYOUT_REQUESTS, pathTo } from './sendOwnerRequest';
+import { createOwnerRequestSender } from './requestSending';
+import { createOwnerRequestActions } from './requestSteps';
+import { OWNER_PAYOUT_REQUESTS_PATH, payoutRequestPath } from './sendOwnerRequest';
 
 export type OwnerPayoutViewModel = ReturnType<typeof createOwnerPayoutViewModel>;
 
@@ -31,39 +31,39 @@ export function createOwnerPayoutViewModel({ token, owner, from = '', to = '', s
   const internals = createOwnerPayoutInternals(token, startsWithForm ? 'open' : 'closed');
   const { viewModel, begin } = internals;
   const { getState, setState } = viewModel.store;
-  const newRequest = createRequestForm(internals);
-  const sending = createRequestSending(internals, newRequest, owner);
+  const newRequest = createOwnerRequestFormActions(internals);
+  const sending = createOwnerRequestSender(internals, newRequest, owner);
   const period = from || to ? `?from=${encodeURIComponent(from)}&to=${encodeURIComponent(to)}` : '';
 
   autoLoadField(viewModel, 'requests', {
-    dependsOn: [PAYOUT_REQUESTS],
+    dependsOn: [OWNER_PAYOUT_REQUESTS_PATH],
     async load() {
       await sending.hearLateAnswer();
-      return readOwnerRequests(await fetchAuthedResource(PAYOUT_REQUESTS, token));
+      return readOwnerRequests(await fetchAuthedResource(OWNER_PAYOUT_REQUESTS_PATH, token));
     },
     failure: LOADING_FAILED,
   });
   autoLoadField(viewModel, 'availability', {
-    dependsOn: [PAYOUT_AVAILABILITY],
-    load: async () => readOwnerAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY + period, token)),
+    dependsOn: [PAYOUT_AVAILABILITY_PATH],
+    load: async () => readOwnerPayoutAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY_PATH + period, token)),
     failure: LOADING_FAILED,
   });
   const readDetails = autoLoadField(viewModel, 'details', {
-    dependsOn: [PAYOUT_REQUESTS],
+    dependsOn: [OWNER_PAYOUT_REQUESTS_PATH],
     async load() {
       const { openId } = getState();
-      return openId ? readOwnerRequestDetails(await fetchAuthedResource(pathTo(openId), token)) : null;
+      return openId ? readOwnerRequestDetails(await fetchAuthedResource(payoutRequestPath(openId), token)) : null;
     },
     failure: 'Could not open that request.',
   });
-  const accounts = createAccountSteps(internals);
+  const accounts = createPayoutAccountActions(internals);
 
   return {
     ...viewModel,
     ...newRequest,
     ...sending,
     ...accounts,
-    ...createRequestSteps(internals),
+    ...createOwnerRequestActions(internals),
     async chooseFavourite(favourite: PayoutDestination): Promise<void> {
       begin();
       setState({ addingTo: '', formStep: 'open' });

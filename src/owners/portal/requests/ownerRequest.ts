@@ -1,15 +1,15 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { canShowSelcomProof } from '@/reports/payouts/paymentProof';
 
 import {
-  momentText,
-  type OwnerFigure,
+  formatTimestampOrText,
+  type OwnerAmount,
   type OwnerPayoutAvailability,
-  readFigure,
-  readOwnerAvailability,
+  readOwnerAmount,
+  readOwnerPayoutAvailability,
 } from '../ownerPortalRecords';
 
 export interface OwnerPayoutRequest {
@@ -17,12 +17,12 @@ export interface OwnerPayoutRequest {
   readonly status: string;
   readonly kindLabel: string;
   readonly purpose: string;
-  readonly requested: OwnerFigure;
-  readonly approved: OwnerFigure;
+  readonly requested: OwnerAmount;
+  readonly approved: OwnerAmount;
   /** A higher amount than requested, which the owner has to accept or decline. */
-  readonly proposed: OwnerFigure;
-  readonly paid: OwnerFigure;
-  readonly remaining: OwnerFigure;
+  readonly proposed: OwnerAmount;
+  readonly paid: OwnerAmount;
+  readonly remaining: OwnerAmount;
   readonly needsDestination: boolean;
   /** The account that is paid, or how far it has been verified. */
   readonly destinationLabel: string;
@@ -31,7 +31,7 @@ export interface OwnerPayoutRequest {
   readonly hasProof: boolean;
 }
 
-export interface OwnerRequestList {
+export interface OwnerRequestsReply {
   readonly items: readonly OwnerPayoutRequest[];
   /** Used if the availability itself can't be loaded. */
   readonly availability: OwnerPayoutAvailability | null;
@@ -49,9 +49,9 @@ export type OwnerRequestTab = 'pending' | 'approved' | 'partial' | 'paid' | 'clo
 const DESTINATION = fieldList('payout_destination_label', 'verification_label');
 const ENDED = ['settled', 'cancelled', 'rejected'];
 
-export function readOwnerRequests(reply: unknown): OwnerRequestList {
+export function readOwnerRequests(reply: unknown): OwnerRequestsReply {
   const { items, availability } = isJsonRecord(reply) ? reply : {};
-  return { items: recordsIn(items).map(readOwnerRequest), availability: readOwnerAvailability(availability) };
+  return { items: readRecords(items).map(readOwnerRequest), availability: readOwnerPayoutAvailability(availability) };
 }
 
 function readOwnerRequest(row: JsonRecord): OwnerPayoutRequest {
@@ -60,11 +60,11 @@ function readOwnerRequest(row: JsonRecord): OwnerPayoutRequest {
     status: fieldText(row.status),
     kindLabel: fieldText(row.kind_label),
     purpose: fieldText(row.purpose),
-    requested: readFigure(row.requested_amount),
-    approved: readFigure(row.approved_amount),
-    proposed: readFigure(row.proposed_amount),
-    paid: readFigure(row.paid_amount),
-    remaining: readFigure(row.remaining_amount),
+    requested: readOwnerAmount(row.requested_amount),
+    approved: readOwnerAmount(row.approved_amount),
+    proposed: readOwnerAmount(row.proposed_amount),
+    paid: readOwnerAmount(row.paid_amount),
+    remaining: readOwnerAmount(row.remaining_amount),
     needsDestination: row.payout_details_required === true,
     destinationLabel: firstFilledText(row, DESTINATION),
     truck: fieldText(row.truck_registration),
@@ -76,9 +76,9 @@ export function readOwnerRequestDetails(reply: unknown): OwnerRequestDetails {
   const request = isJsonRecord(reply) ? reply : {};
   return {
     attachment: fieldText(request.attachment_name),
-    events: recordsIn(request.events).map(({ id, action, created_at }) => ({
+    events: readRecords(request.events).map(({ id, action, created_at }) => ({
       id: fieldText(id),
-      text: `${fieldText(action)} · ${momentText(fieldText(created_at))}`,
+      text: `${fieldText(action)} · ${formatTimestampOrText(fieldText(created_at))}`,
     })),
     ledgerId: fieldText(request.settlement_personal_expense_id),
   };
@@ -99,12 +99,12 @@ export function ownerRequestTab(status: string, paid: number): OwnerRequestTab {
   }
 }
 
-export function tabOf({ status, paid }: OwnerPayoutRequest): OwnerRequestTab {
+export function getOwnerRequestTab({ status, paid }: OwnerPayoutRequest): OwnerRequestTab {
   return ownerRequestTab(status, paid ?? 0);
 }
 
 /** What the owner can do with a request now. */
-export function allowedSteps({ status, needsDestination }: OwnerPayoutRequest) {
+export function allowedOwnerRequestActions({ status, needsDestination }: OwnerPayoutRequest) {
   return {
     canCancel: ownerRequestTab(status, 0) === 'pending',
     canAnswerIncrease: status === 'waiting_owner_acceptance',
@@ -113,6 +113,6 @@ export function allowedSteps({ status, needsDestination }: OwnerPayoutRequest) {
 }
 
 /** A missing amount counts as zero, an unreadable one is shown as "—". */
-export function formatOwnerAmount(amount: OwnerFigure): string {
+export function formatOwnerAmount(amount: OwnerAmount): string {
   return formatShillingsOrDash(amountValue(amount));
 }

@@ -3,7 +3,7 @@ import {
   ownerRequestFieldErrors,
   parseOwnerAmount,
   plainOwnerFieldMessage,
-  readOwnerLookup,
+  readPayoutAccountLookup,
 } from './ownerRequestRules';
 
 const LIMIT = 'Available to request is TZS 1,000. Unpaid invoices are not cash.';
@@ -54,6 +54,6 @@ it('reads requests whose figures are missing, and money that cannot be read', ()
 });
 
 it('takes the first name that Selcom states, also an empty one', () => {
-  expect(readOwnerLookup({ lookupName: '', lookup_name: 'ASHA' }).name).toBe('');
-  expect(readOwnerLookup({ lookup: { name: ' ASHA ' } }).name).toBe('ASHA');
+  expect(readPayoutAccountLookup({ lookupName: '', lookup_name: 'ASHA' }).name).toBe('');
+  expect(readPayoutAccountLookup({ lookup: { name: ' ASHA ' } }).name).toBe('ASHA');
 });

@@ -51,7 +51,7 @@ const THROTTLED = fieldList('lookupThrottled', 'lookup_throttled');
 const MESSAGE = fieldList('field_message', 'lookupMessage', 'lookup_message');
 
 /** What Selcom has answered about an account. */
-export interface OwnerLookup {
+export interface PayoutAccountLookup {
   /** Name of the account holder. Empty if Selcom returned none. */
   readonly name: string;
   /** The server's message. May be empty. */
@@ -63,7 +63,7 @@ export interface OwnerLookup {
   readonly institutionName: string;
 }
 
-export function readOwnerLookup(reply: unknown): OwnerLookup {
+export function readPayoutAccountLookup(reply: unknown): PayoutAccountLookup {
   const lookup: JsonRecord = isJsonRecord(reply) ? reply : {};
   const institution = isJsonRecord(lookup.institution) ? lookup.institution : {};
   return {

@@ -1,11 +1,11 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 
-import type { NewRequest } from './newRequest';
+import type { OwnerRequestFormActions } from './newRequest';
 import type { OwnerPayoutInternals } from './ownerPayoutInternals';
-import { requestBody } from './ownerPayoutState';
+import { buildOwnerRequestBody } from './ownerPayoutState';
 import { plainOwnerFieldMessage } from './ownerRequestRules';
-import { earlierRequest, type RequestEnd, sendOwnerRequest } from './sendOwnerRequest';
+import { checkUnconfirmedOwnerRequest, type OwnerRequestOutcome, sendOwnerRequest } from './sendOwnerRequest';
 
 const FIX_FIELDS = 'Fix the highlighted fields. The request was not saved and no cash was reserved.';
 const SUBMITTED = 'Request submitted. The amount is reserved until Admin decides. This is not a payment.';
@@ -17,9 +17,9 @@ const NOT_FOUND =
 const UNKNOWN = 'The network timed out. Check My requests before retrying so a saved request is not sent twice.';
 
 /** Sends a new request exactly once, and shows the result. `owner` is the id of the signed-in owner. */
-export function createRequestSending(
+export function createOwnerRequestSender(
   { token, viewModel, say, begin, press }: OwnerPayoutInternals,
-  { checkForm, closeForm }: NewRequest,
+  { checkForm, closeForm }: OwnerRequestFormActions,
   owner: string,
 ) {
   const { getState, setState } = viewModel.store;
@@ -43,7 +43,7 @@ export function createRequestSending(
   }
 
   /** Returns the message for a request that the server has saved. Empty if it hasn't. */
-  function takeSaved(end: RequestEnd): string {
+  function takeSaved(end: OwnerRequestOutcome): string {
     if (end.status !== 'saved' && end.status !== 'saved before') return '';
     setState({ savedId: end.id, tab: 'pending' });
     // The form stays open, because the owner may want to send the changed values as a second request.
@@ -54,7 +54,7 @@ export function createRequestSending(
 
   async function hearOfEarlier(): Promise<string> {
     const { form, account } = getState();
-    const end = await earlierRequest(token, owner, requestBody({ form, account }));
+    const end = await checkUnconfirmedOwnerRequest(token, owner, buildOwnerRequestBody({ form, account }));
     if (!end) return '';
     const isSame = getState().form === form && getState().account === account;
     const goodNews = takeSaved(end.status === 'saved' && !isSame ? { ...end, status: 'saved before' } : end);
@@ -83,7 +83,7 @@ export function createRequestSending(
       const work = async () => {
         const heard = await hearing;
         if (heard) return heard;
-        const end = await sendOwnerRequest(token, owner, requestBody(getState()));
+        const end = await sendOwnerRequest(token, owner, buildOwnerRequestBody(getState()));
         const goodNews = takeSaved(end);
         if (goodNews) return goodNews;
         if (end.status === 'refused') throw end.error;

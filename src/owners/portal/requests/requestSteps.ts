@@ -1,13 +1,13 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { codeWords } from '@/core/text/codeWords';
-import { EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
+import { codeToWords } from '@/core/text/codeWords';
+import { EMPTY_PAYOUT_ACCOUNT, withPayoutChannel } from '@/records/payouts/accountEntry';
 import type { OwnerPayoutInternals } from './ownerPayoutInternals';
-import { accountProblem, destinationBody } from './ownerPayoutState';
+import { validatePayoutAccount, buildOwnerDestinationBody } from './ownerPayoutState';
 import { type OwnerPayoutRequest, readOwnerRequests } from './ownerRequest';
-import { PAYOUT_REQUESTS, pathTo } from './sendOwnerRequest';
+import { OWNER_PAYOUT_REQUESTS_PATH, payoutRequestPath } from './sendOwnerRequest';
 
 interface OwnerStep {
   readonly action: string;
@@ -16,20 +16,20 @@ interface OwnerStep {
   readonly body?: JsonRecord;
 }
 
-export function createRequestSteps({ token, viewModel, begin, press }: OwnerPayoutInternals) {
+export function createOwnerRequestActions({ token, viewModel, begin, press }: OwnerPayoutInternals) {
   const { getState, setState } = viewModel.store;
 
   async function standing(id: string): Promise<string> {
-    const { items } = readOwnerRequests(await fetchAuthedResource(PAYOUT_REQUESTS, token));
+    const { items } = readOwnerRequests(await fetchAuthedResource(OWNER_PAYOUT_REQUESTS_PATH, token));
     const request = items.find((one) => one.id === id);
-    return request ? `The request is now "${codeWords(request.status)}".` : 'The request is no longer listed.';
+    return request ? `The request is now "${codeToWords(request.status)}".` : 'The request is no longer listed.';
   }
 
   function act(button: string, id: string, { action, title, body }: OwnerStep): Promise<boolean> {
     const work = async () => {
-      const path = pathTo(id) + apiPath`/${action}`;
-      const end = await takeStep(token, { record: `request:${id}`, path, body, title }, () => standing(id));
-      if (end.status === 'unclear') throw new Error(unclearStepWords(end, end.now));
+      const path = payoutRequestPath(id) + apiPath`/${action}`;
+      const end = await sendStepOnce(token, { record: `request:${id}`, path, body, title }, () => standing(id));
+      if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, end.now));
       return '';
     };
     return press(button, work, 'Request failed.');
@@ -46,17 +46,17 @@ export function createRequestSteps({ token, viewModel, begin, press }: OwnerPayo
       }),
     addDestination({ id }: OwnerPayoutRequest): void {
       begin();
-      setState({ addingTo: id, formStep: 'closed', account: withChannel(getState().account, 'mobile_money') });
+      setState({ addingTo: id, formStep: 'closed', account: withPayoutChannel(getState().account, 'mobile_money') });
     },
     async saveDestination({ id }: OwnerPayoutRequest): Promise<void> {
       const { account } = getState();
-      const problem = accountProblem(account);
+      const problem = validatePayoutAccount(account);
       if (problem) return setState({ account: { ...account, error: problem } });
-      const body = { payout_channel: account.channel, destination: destinationBody(account) };
+      const body = { payout_channel: account.channel, destination: buildOwnerDestinationBody(account) };
       const step = { action: 'destination', title: 'The payout destination', body };
       if (!(await act(`destination ${id}`, id, step))) return;
       // What the owner has changed meanwhile isn't saved, so it stays in the fields.
-      if (getState().account.draft === account.draft) setState({ addingTo: '', account: EMPTY_ACCOUNT, editing: null });
+      if (getState().account.draft === account.draft) setState({ addingTo: '', account: EMPTY_PAYOUT_ACCOUNT, editing: null });
     },
   };
 }

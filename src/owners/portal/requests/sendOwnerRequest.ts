@@ -1,20 +1,20 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
-import { holdsLatest, isAwaited, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
-import { submissionFailure } from '@/core/http/requireBooked';
+import { hasLatestContent, mayStillBeAnswered, type UnconfirmedSubmission, toStoredContent } from '@/core/http/openSubmission';
+import { buildSubmissionError } from '@/core/http/requireBooked';
 import { newRequestKey } from '@/core/http/submissionKey';
-import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { closeSubmission, loadUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
 
-export const PAYOUT_REQUESTS = '/truck-owner/payout-requests';
+export const OWNER_PAYOUT_REQUESTS_PATH = '/truck-owner/payout-requests';
 
-export function pathTo(id: string): string {
-  return PAYOUT_REQUESTS + apiPath`/${id}`;
+export function payoutRequestPath(id: string): string {
+  return OWNER_PAYOUT_REQUESTS_PATH + apiPath`/${id}`;
 }
 
-export type RequestEnd =
+export type OwnerRequestOutcome =
   /** The server has saved the request as it was sent. */
   | { readonly status: 'saved'; readonly id: string; readonly isRepeat: boolean }
   /** The server has saved an earlier version of the request, without the latest changes. */
@@ -29,13 +29,13 @@ export type RequestEnd =
  * Sends a request for money exactly once. An unconfirmed earlier one is looked up first: the server would take changed
  * values for a duplicate, and never save them.
  */
-export async function sendOwnerRequest(token: string, owner: string, details: JsonRecord): Promise<RequestEnd> {
-  const earlier = await earlierRequest(token, owner, details);
+export async function sendOwnerRequest(token: string, owner: string, details: JsonRecord): Promise<OwnerRequestOutcome> {
+  const earlier = await checkUnconfirmedOwnerRequest(token, owner, details);
   if (earlier && earlier.status !== 'not found') return earlier;
   // Contains the owner, because two owners on one device may request the same.
   const content = { ...details, owner };
   const outcome = await submitOnce(token, {
-    path: PAYOUT_REQUESTS,
+    path: OWNER_PAYOUT_REQUESTS_PATH,
     content,
     title: 'Money request',
     form: formOf(owner),
@@ -43,7 +43,7 @@ export async function sendOwnerRequest(token: string, owner: string, details: Js
     send: (once) =>
       mutateAuthedResource(
         'POST',
-        PAYOUT_REQUESTS,
+        OWNER_PAYOUT_REQUESTS_PATH,
         token,
         { ...details, client_request_id: once.idempotencyKey },
         { ...once, max429Retries: 0 },
@@ -66,14 +66,14 @@ export async function sendOwnerRequest(token: string, owner: string, details: Js
     case 'refused':
       return { status: 'refused', error: outcome.error };
     case 'held':
-      return { status: 'refused', error: submissionFailure(outcome) };
+      return { status: 'refused', error: buildSubmissionError(outcome) };
   }
 }
 
 /** What became of the owner's unconfirmed request. Null if there is none. */
-export async function earlierRequest(token: string, owner: string, details: JsonRecord): Promise<RequestEnd | null> {
-  const isOwn = ({ path, form }: OpenSubmission) => path === PAYOUT_REQUESTS && form === formOf(owner);
-  const earlier = (await readSubmissions()).find(isOwn);
+export async function checkUnconfirmedOwnerRequest(token: string, owner: string, details: JsonRecord): Promise<OwnerRequestOutcome | null> {
+  const isOwn = ({ path, form }: UnconfirmedSubmission) => path === OWNER_PAYOUT_REQUESTS_PATH && form === formOf(owner);
+  const earlier = (await loadUnconfirmedSubmissions()).find(isOwn);
   return earlier ? lookUp(token, earlier, { ...details, owner }) : null;
 }
 
@@ -81,21 +81,21 @@ function formOf(owner: string): string {
   return `owner request ${owner}`;
 }
 
-async function lookUp(token: string, open: OpenSubmission, content: JsonRecord): Promise<RequestEnd> {
+async function lookUp(token: string, open: UnconfirmedSubmission, content: JsonRecord): Promise<OwnerRequestOutcome> {
   const { key, contents } = open;
-  const latest = storedForm(content);
+  const latest = toStoredContent(content);
   const others = contents.filter((sent) => !isSameData(sent, latest));
   // Another browser tab is still sending different values. Under the same key, only one of the two requests would be
   // saved.
-  const isAnother = others.length === contents.length && isAwaited(open);
+  const isAnother = others.length === contents.length && mayStillBeAnswered(open);
   try {
-    const path = `${PAYOUT_REQUESTS}?client_request_id=${encodeURIComponent(key)}`;
+    const path = `${OWNER_PAYOUT_REQUESTS_PATH}?client_request_id=${encodeURIComponent(key)}`;
     const reply = await fetchAuthedResource(path, token, { priority: true });
     const { found, item } = isJsonRecord(reply) ? reply : {};
-    if (!saysYes(found) || !isJsonRecord(item)) return { status: isAnother ? 'unknown' : 'not found' };
+    if (!isYesValue(found) || !isJsonRecord(item)) return { status: isAnother ? 'unknown' : 'not found' };
     await closeSubmission(key);
     const held = { ...item, amount: item.requested_amount };
-    const isAsSent = holdsLatest(held, [...others, latest]);
+    const isAsSent = hasLatestContent(held, [...others, latest]);
     return isAsSent ? { status: 'saved', id: idIn(item), isRepeat: false } : { status: 'saved before', id: idIn(item) };
   } catch (error) {
     return { status: isNotFoundError(error) && !isAnother ? 'not found' : 'unknown' };
@@ -103,7 +103,7 @@ async function lookUp(token: string, open: OpenSubmission, content: JsonRecord):
 }
 
 function isDuplicate(answer: unknown): boolean {
-  return isJsonRecord(answer) && saysYes(answer.duplicate);
+  return isJsonRecord(answer) && isYesValue(answer.duplicate);
 }
 
 function idIn(answer: unknown): string {

@@ -47,7 +47,7 @@ const GROUPS: readonly ValueGroup[] = [
 ];
 
 /** The body of `PUT /expenses/:id`: what the user has changed since the form was opened. */
-export function expenseCorrection(opened: ExpenseValues, typed: ExpenseValues): JsonRecord {
+export function buildExpenseCorrection(opened: ExpenseValues, typed: ExpenseValues): JsonRecord {
   const changes = changedFields(opened, typed);
   const sent = GROUPS.filter((group) => group.some((name) => name in changes)).flat();
   return Object.fromEntries(
@@ -56,7 +56,7 @@ export function expenseCorrection(opened: ExpenseValues, typed: ExpenseValues): 
 }
 
 /** True if quantity, unit price or total differ. */
-export function hasOtherAmounts(opened: ExpenseValues, now: ExpenseValues): boolean {
+export function hasDifferentAmounts(opened: ExpenseValues, now: ExpenseValues): boolean {
   const changes = changedFields(opened, now);
   return AMOUNTS.some((name) => name in changes);
 }

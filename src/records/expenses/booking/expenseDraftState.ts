@@ -1,5 +1,5 @@
 /** What the user has typed into the form for a new expense. */
-export interface ExpenseEntries {
+export interface TypedExpenseFields {
   readonly itemPrice?: string;
   readonly amount?: string;
   readonly description?: string;
@@ -12,7 +12,7 @@ export function expenseComposerTitle(): string {
 }
 
 /** True if leaving the form would lose typed text. */
-export function expenseDraftIsDirty(entries: ExpenseEntries): boolean {
+export function expenseDraftIsDirty(entries: TypedExpenseFields): boolean {
   const { itemPrice, amount, description, supplierQuery, routeQuery } = entries;
   return [itemPrice, amount, description, supplierQuery, routeQuery].some((text) => text?.trim());
 }

@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { listQuery } from '@/core/server-calls/listCalls';
+import { buildListQuery } from '@/core/server-calls/listCalls';
 
 import { formatIsoDateTime } from '@/records/rowDates';
 
@@ -45,7 +45,7 @@ export interface ExpenseMove {
 
 const ID = fieldList('id', 'expense_id');
 
-export function movableExpenseId(expense: JsonRecord): string {
+export function readMovableExpenseId(expense: JsonRecord): string {
   return firstFilledText(expense, ID);
 }
 
@@ -64,7 +64,7 @@ export async function fetchExpenseTransfers(token: string, expenseId: string): P
     unpaid: amountValue(expense.unpaid_amount),
     routeId: fieldText(recordOf(route).route_id),
     route: routeLabel(route),
-    transfers: recordsIn(transfers).map((transfer) => ({
+    transfers: readRecords(transfers).map((transfer) => ({
       id: fieldText(transfer.id),
       from: routeLabel(transfer.source_snapshot),
       to: routeLabel(transfer.target_snapshot),
@@ -88,17 +88,17 @@ function routeLabel(snapshot: unknown): string {
 }
 
 /** The trucks whose plate contains the text. Without a text, these are the first trucks. */
-export function fetchTrucksToMoveTo(token: string, text = ''): Promise<readonly ExpenseDestination[]> {
+export function fetchDestinationTrucks(token: string, text = ''): Promise<readonly ExpenseDestination[]> {
   return destinations(token, { q: text }, 'trucks', (truck) => fieldText(truck.registration_number));
 }
 
-export function fetchTripsToMoveTo(token: string, truckId: string): Promise<readonly ExpenseDestination[]> {
+export function fetchDestinationTrips(token: string, truckId: string): Promise<readonly ExpenseDestination[]> {
   return destinations(token, { truck_id: truckId }, 'trips', ({ trip_number, start_date, status }) =>
     joinFilled([`Trip ${fieldText(trip_number)}`, fieldText(start_date).slice(0, 10), fieldText(status)], ' · '),
   );
 }
 
-export function fetchRoutesToMoveTo(token: string, tripId: string): Promise<readonly ExpenseDestination[]> {
+export function fetchDestinationRoutes(token: string, tripId: string): Promise<readonly ExpenseDestination[]> {
   return destinations(token, { trip_id: tripId }, 'routes', (route) => {
     const way = `${fieldText(route.initial_location)} → ${fieldText(route.final_location)}`;
     return joinFilled([`Route ${fieldText(route.route_number)}`, way, fieldText(route.status)], ' · ');
@@ -111,9 +111,9 @@ async function destinations(
   list: string,
   labelOf: (record: JsonRecord) => string,
 ): Promise<readonly ExpenseDestination[]> {
-  const path = ['/expenses/transfer-options', listQuery(filter)].filter(Boolean).join('?');
+  const path = ['/expenses/transfer-options', buildListQuery(filter)].filter(Boolean).join('?');
   const answer = recordOf(await fetchAuthedResource(path, token, { priority: true }));
-  return recordsIn(answer[list]).map((record) => ({ id: fieldText(record.id), label: labelOf(record) }));
+  return readRecords(answer[list]).map((record) => ({ id: fieldText(record.id), label: labelOf(record) }));
 }
 
 export async function moveExpense(token: string, expenseId: string, move: ExpenseMove): Promise<void> {

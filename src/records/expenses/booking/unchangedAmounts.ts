@@ -9,7 +9,7 @@ import { readTruckIdFromRow } from '@/records/registrations/truckOfRow';
 
 import { type ExpenseRecord, readExpense } from '../expense';
 import { readExpenseId } from '../expenseId';
-import { type ExpenseValues, hasOtherAmounts } from './expenseCorrection';
+import { type ExpenseValues, hasDifferentAmounts } from './expenseCorrection';
 
 interface OpenCorrection {
   readonly expense: JsonRecord;
@@ -28,7 +28,7 @@ interface OpenCorrection {
  */
 export async function requireUnchangedAmounts(token: string, correction: OpenCorrection): Promise<void> {
   const { expense, opened, typed, valuesOf, compareWith } = correction;
-  if (!hasOtherAmounts(opened, typed)) return;
+  if (!hasDifferentAmounts(opened, typed)) return;
   const found = await latestExpense(token, expense).catch(() => {
     throw new Error(LATEST_NOT_LOADED);
   });
@@ -37,7 +37,7 @@ export async function requireUnchangedAmounts(token: string, correction: OpenCor
   const { quantity: item_number, unitPrice: item_price, total: total_amount } = record;
   const latest = { ...expense, item_number, item_price, total_amount };
   const values = valuesOf(latest);
-  if (!hasOtherAmounts(opened, values) || !hasOtherAmounts(values, typed)) return;
+  if (!hasDifferentAmounts(opened, values) || !hasDifferentAmounts(values, typed)) return;
   const amount = amountsText(record);
   compareWith(latest, amount);
   throw new ChangedByColleagueError({ amount });

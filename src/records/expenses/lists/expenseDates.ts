@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readExpenseDay } from '@/records/expenses/expense';
-import { firstTimeOf } from '@/records/rowDates';
+import { readFirstTimestamp } from '@/records/rowDates';
 import { rowMatchesStatementRange } from '@/records/statementDays';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { readExpenseTypeLabel } from './expenseLabels';
@@ -9,7 +9,7 @@ import { readExpenseTypeLabel } from './expenseLabels';
 const DATES = ['expense_date', 'date', 'created_at', 'updated_at'];
 
 export function expenseRowTimeMs(expense: JsonRecord): number {
-  return firstTimeOf(expense, DATES);
+  return readFirstTimestamp(expense, DATES);
 }
 
 export function expenseRowInDateRange(expense: JsonRecord, from?: string | null, to?: string | null): boolean {

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { compareTexts } from '@/core/text/compareTexts';
 
 import { readExpenseRowTotalTzs } from '@/records/expenses/expense';
@@ -44,7 +44,7 @@ export function groupSupplierExpensesByTruck<Expense extends JsonRecord>(
   return groupExpensesByKey(expenses, readExpenseRowTruck, (truck) => (truck === NO_KEY ? 'No truck' : truck));
 }
 
-const payeeOf = oncePer(readExpenseRowPayee);
+const payeeOf = memoizeByObject(readExpenseRowPayee);
 
 export function groupTruckExpensesBySupplier<Expense extends JsonRecord>(
   expenses: readonly Expense[],

@@ -10,12 +10,12 @@ import {
 } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import { readExpenseDay } from '@/records/expenses/expense';
-import { listedExpenseAmount } from '@/records/expenses/expenseBalance';
+import { readListedExpenseAmount } from '@/records/expenses/expenseBalance';
 import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { readExpenseSupplierName } from '@/records/expenses/expensePayment';
-import { formatRouteDays } from '@/records/routes/routePickOptions';
+import { formatRouteDates } from '@/records/routes/routePickOptions';
 import { readOpenRouteGoReturnLabel } from '@/records/routes/routeTypes';
-import { storedMoneyText } from '@/records/rowAmounts';
+import { formatStoredAmount } from '@/records/rowAmounts';
 import { readRouteFromToCorridor, readRouteRowDateRange } from '@/records/tracking/trackingFacts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 
@@ -65,16 +65,16 @@ export function expenseListDashboardSecondary(expense: JsonRecord, types?: reado
 
 /** The unpaid amount, or else the whole expense. Empty if both are missing. */
 export function expenseListAmountLine(expense: JsonRecord): string {
-  const amount = listedExpenseAmount(expense);
+  const amount = readListedExpenseAmount(expense);
   if (amount !== null && amount > 0) return formatMoney(amount);
-  const text = storedMoneyText(firstFilledText(expense, AMOUNT));
+  const text = formatStoredAmount(firstFilledText(expense, AMOUNT));
   return text && !text.startsWith('TZS ') ? `TZS ${text}` : text;
 }
 
 /** Such as "Dar → Kigali · GOING · 📅 2026-01-05 → ?". */
 export function expenseListRouteContextLine(expense: JsonRecord): string {
   const route = { ...expense, ...nestedRecord(expense, 'route') };
-  const days = formatRouteDays(readRouteRowDateRange(route));
+  const days = formatRouteDates(readRouteRowDateRange(route));
   return joinFilled([readRouteFromToCorridor(route), readOpenRouteGoReturnLabel(route), days], ' · ');
 }
 

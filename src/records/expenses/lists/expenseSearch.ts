@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
 import {
   readExpenseRowPayee,
@@ -43,7 +43,7 @@ export function expenseSearchHaystack(expense: JsonRecord): string {
   ).toLowerCase();
 }
 
-const searchedTexts = oncePer((expense: JsonRecord) => {
+const searchedTexts = memoizeByObject((expense: JsonRecord) => {
   const truck = readExpenseRowTruck(expense);
   return {
     haystack: expenseSearchHaystack(expense),

@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { readExpenseDay, readExpensePaid, readMonthlyExpenseTotal } from '@/records/expenses/expense';
-import { listedExpenseAmount, routeExpenseUnpaidBalanceTzs, unpaidNote } from '@/records/expenses/expenseBalance';
+import { readListedExpenseAmount, routeExpenseUnpaidBalanceTzs, unpaidExpenseNote } from '@/records/expenses/expenseBalance';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 
@@ -32,12 +32,12 @@ export function readMonthlyExpenseDate(expense: JsonRecord): string {
 
 /** The unpaid part, such as "2026-01-31 · TZS 60,000 unpaid", or else the whole cost. */
 export function monthlyExpenseListSecondary(expense: JsonRecord): string {
-  const amount = listedExpenseAmount(expense) ?? 0;
+  const amount = readListedExpenseAmount(expense) ?? 0;
   const day = formatDisplayDateOnly(readExpenseDay(expense), '');
-  const money = amount > 0 && joinFilled([formatMoney(amount), unpaidNote(expense)], ' ');
+  const money = amount > 0 && joinFilled([formatMoney(amount), unpaidExpenseNote(expense)], ' ');
   return joinFilled([day, money], ' · ');
 }
 
 export function readMonthlyExpensePaid(expense: JsonRecord): number {
-  return readableAmount(readExpensePaid(expense));
+  return amountOrZero(readExpensePaid(expense));
 }

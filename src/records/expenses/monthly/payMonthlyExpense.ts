@@ -1,18 +1,18 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import type { ListedRecord } from '@/core/http/bookListed';
+import type { BookingResult } from '@/core/http/bookListed';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { requireBooked } from '@/core/http/requireBooked';
-import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { asUnclearWrite } from '@/core/http/unclearWrite';
+import { closeSubmission, getUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { markWriteUnconfirmed } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readMonthlyExpensePaid } from './monthlyExpenses';
 
-export interface MonthlyPayment {
+export interface MonthlyExpensePayment {
   readonly expenseId: string;
   /** What had been paid on the cost before this payment was first sent. */
   readonly paidBefore: number;
@@ -24,27 +24,27 @@ export interface MonthlyPayment {
 }
 
 /** True if a payment on this cost is unconfirmed. */
-export function isPaymentOpen(expenseId: string): boolean {
-  return openSubmissions().some(({ records }) => records.includes(`monthly-expense:${expenseId}`));
+export function hasUnconfirmedMonthlyPayment(expenseId: string): boolean {
+  return getUnconfirmedSubmissions().some(({ records }) => records.includes(`monthly-expense:${expenseId}`));
 }
 
 /** Pays a monthly cost only once. If the answer is lost, the cost's paid amount shows whether the payment was saved. */
-export async function payMonthlyExpense(token: string, form: string, payment: MonthlyPayment): Promise<ListedRecord> {
+export async function payMonthlyExpense(token: string, form: string, payment: MonthlyExpensePayment): Promise<BookingResult> {
   const { expenseId, paidBefore, amount, date, description, title } = payment;
-  const findIn = async (open: OpenSubmission, isRepeat: boolean): Promise<ListedRecord | null> => {
+  const findIn = async (open: UnconfirmedSubmission, isRepeat: boolean): Promise<BookingResult | null> => {
     const expenses = normalizeApiListResponse(await fetchAuthedResource('/monthly-expenses', token));
     const expense = expenses.find((row) => readExpenseId(row) === expenseId);
     const paid = expense && readMonthlyExpensePaid(expense) - paidBefore;
-    const sent = open.contents.find(({ amount_paid }) => readableAmount(amount_paid) === paid);
+    const sent = open.contents.find(({ amount_paid }) => amountOrZero(amount_paid) === paid);
     if (!sent) return null;
     await closeSubmission(open.key);
     return { record: { amount: paid, date: sent.payment_date }, isRepeat, isEarlier: paid !== amount };
   };
 
-  const earlier = openSubmissions().find((open) => open.form === form);
+  const earlier = getUnconfirmedSubmissions().find((open) => open.form === form);
   if (earlier) {
     const found = await findIn(earlier, true).catch((error: unknown) => {
-      throw asUnclearWrite(error);
+      throw markWriteUnconfirmed(error);
     });
     if (found) return found;
   }

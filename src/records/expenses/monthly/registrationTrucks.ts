@@ -1,5 +1,5 @@
 import { toArray } from '@/core/http/envelope';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 
@@ -59,12 +59,12 @@ function standardNote(isFixture: boolean, isActive: boolean): string {
 
 /** Reads the trucks of a company name from any server's answer. */
 export function readRegistrationTrucks(reply: unknown): readonly RegSplitTruckRow[] {
-  const rows = isJsonRecord(reply) && Array.isArray(reply.trucks) ? recordsIn(reply.trucks) : toArray(reply);
+  const rows = isJsonRecord(reply) && Array.isArray(reply.trucks) ? readRecords(reply.trucks) : toArray(reply);
   return rows.map((truck, place) => normalizeRegSplitTruckRow(truck, place));
 }
 
 /** True for test trucks, and for trucks without an id. */
-export function isNeverCharged({ id, isFixture }: RegSplitTruckRow): boolean {
+export function isNonChargeableTruck({ id, isFixture }: RegSplitTruckRow): boolean {
   return isFixture || id === '';
 }
 
@@ -105,7 +105,7 @@ export function registrationSplitPreview(split: RegistrationSplit, typedAmount: 
 }
 
 function chargedTrucks({ trucks, included }: RegistrationSplit): readonly RegSplitTruckRow[] {
-  return trucks.filter((truck) => included.includes(truck.key) && !isNeverCharged(truck));
+  return trucks.filter((truck) => included.includes(truck.key) && !isNonChargeableTruck(truck));
 }
 
 export interface RegistrationSplitPosting {

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
-import { LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { LONG_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 
 /** Payroll costs of owners are saved as personal expenses. Their month is in one of these fields, or inside a text. */
 const MONTH_FIELD = fieldList('payroll_month', 'payrollMonth', 'month');
@@ -18,7 +18,7 @@ function monthInWords(text: string): readonly string[] | null {
   const [whole, word, year] = NAMED_MONTH.exec(text) ?? [];
   if (!whole || !word || !year) return null;
   const month = LONG_MONTHS.findIndex((name) => name.toLowerCase() === word.toLowerCase()) + 1;
-  return [whole, year, twoDigits(month)];
+  return [whole, year, padTwoDigits(month)];
 }
 
 /** As YYYY-MM, or an empty text. */

@@ -29,7 +29,7 @@ export function personName(value: unknown): string {
 }
 
 /** The name of the first user in the given fields. */
-export function firstPersonName(record: JsonRecord, fields: readonly string[]): string {
+export function readFirstPersonName(record: JsonRecord, fields: readonly string[]): string {
   for (const field of fields) {
     const name = personName(record[field]);
     if (name) return name;

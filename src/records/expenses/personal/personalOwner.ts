@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentRecord, joinFilled } from '@/core/json/recordFields';
-import { enrichPersonalFinanceItemWithRefs, type PersonalFinanceRefLookups, recordWithId } from './personalRefs';
-import { firstPersonName, personName } from './personName';
+import { enrichPersonalFinanceItemWithRefs, type PersonalFinanceRefLookups, findRecordById } from './personalRefs';
+import { readFirstPersonName, personName } from './personName';
 
 const OWNER_ID = fieldList('owner_id', 'person_id', 'user_id', 'owner.id', 'person.id');
 const OWNER_NAME_PARTS = fieldList('owner_first_name', 'owner_middle_name', 'owner_last_name');
@@ -31,9 +31,9 @@ const TRUCK_OWNER_NAME = fieldList('truck_owner_name', 'truck_owner_display_name
 export function readPersonalFinanceOwnerDisplayName(record: JsonRecord, lookups?: PersonalFinanceRefLookups): string {
   return (
     joinFilled(fieldTexts(record, OWNER_NAME_PARTS), ' ') ||
-    firstPersonName(record, PEOPLE) ||
+    readFirstPersonName(record, PEOPLE) ||
     firstFilledText(record, OWNER_NAME) ||
-    personName(recordWithId(lookups?.usersById, record.owner_id))
+    personName(findRecordById(lookups?.usersById, record.owner_id))
   );
 }
 
@@ -45,7 +45,7 @@ export function readPersonalFinanceOwnerId(record: JsonRecord): string {
 export function readTruckOwnerDisplayName(record: JsonRecord): string {
   const truck = firstPresentRecord(record, TRUCK);
   return (
-    firstPersonName(record, TRUCK_OWNERS) ||
+    readFirstPersonName(record, TRUCK_OWNERS) ||
     (truck && personName(firstPresentRecord(truck, OWNER_OF_TRUCK))) ||
     firstFilledText(truck, NAME_ON_TRUCK) ||
     firstFilledText(record, TRUCK_OWNER_NAME)

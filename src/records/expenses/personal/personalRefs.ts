@@ -42,19 +42,19 @@ function recordsById(records: readonly JsonRecord[], ownId: string): RecordsById
   return byId;
 }
 
-export function recordWithId(records: RecordsById | undefined, id: unknown): JsonRecord | undefined {
+export function findRecordById(records: RecordsById | undefined, id: unknown): JsonRecord | undefined {
   return records?.get(fieldText(id).toLowerCase());
 }
 
 /** The supplier who was paid. Empty if unknown. */
 export function resolvePersonalFinanceSupplierLabel(record: JsonRecord, lookups?: PersonalFinanceRefLookups): string {
-  const known = recordWithId(lookups?.suppliersById, record.supplier_id);
+  const known = findRecordById(lookups?.suppliersById, record.supplier_id);
   return readableText(record, SUPPLIER) || readableText(known, KNOWN_SUPPLIER);
 }
 
 /** The account that was used. Empty if unknown. */
 export function resolvePersonalFinanceAccountLabel(record: JsonRecord, lookups?: PersonalFinanceRefLookups): string {
-  const known = recordWithId(lookups?.accountsById, record.account_id);
+  const known = findRecordById(lookups?.accountsById, record.account_id);
   return readableText(record, ACCOUNT) || readableText(known, KNOWN_ACCOUNT);
 }
 
@@ -65,9 +65,9 @@ function readableText(record: JsonRecord | undefined, fields: ReturnType<typeof 
 /** Copies a personal record and adds missing names. */
 export function enrichPersonalFinanceItemWithRefs(record: JsonRecord, lookups: PersonalFinanceRefLookups): JsonRecord {
   const { usersById, suppliersById, accountsById } = lookups;
-  const owner = isReadable(personName(record.owner)) ? undefined : recordWithId(usersById, record.owner_id);
-  const supplier = readableText(record, SUPPLIER) ? undefined : recordWithId(suppliersById, record.supplier_id);
-  const account = readableText(record, ACCOUNT) ? undefined : recordWithId(accountsById, record.account_id);
+  const owner = isReadable(personName(record.owner)) ? undefined : findRecordById(usersById, record.owner_id);
+  const supplier = readableText(record, SUPPLIER) ? undefined : findRecordById(suppliersById, record.supplier_id);
+  const account = readableText(record, ACCOUNT) ? undefined : findRecordById(accountsById, record.account_id);
   return {
     ...record,
     ...named('owner', owner, personName(owner)),

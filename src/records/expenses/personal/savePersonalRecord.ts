@@ -1,24 +1,24 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { failedWithStatus } from '@/core/http/errorTests';
-import { heldFields } from '@/core/http/openSubmission';
+import { hasErrorStatus } from '@/core/http/errorTests';
+import { readBookedFields } from '@/core/http/openSubmission';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { Submission } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { judgeCost } from '@/records/expenses/booking/heldCost';
+import { readCostVerdict } from '@/records/expenses/booking/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 
 /** Expenses and revenues have separate addresses on the server. */
-export type PersonalKind = 'expenses' | 'revenues';
+export type PersonalRecordKind = 'expenses' | 'revenues';
 
 export const PERSONAL_EXPENSE_SAVE_MS = 18_000;
 const LOOK_UP_MS = 8000;
 
-export interface PersonalSave {
-  readonly kind: PersonalKind;
+export interface PersonalRecordSave {
+  readonly kind: PersonalRecordKind;
   readonly id: string;
   readonly body: JsonRecord;
   /** An earlier attempt was sent with this id, and the server may have saved it. */
@@ -26,7 +26,7 @@ export interface PersonalSave {
 }
 
 /** Saves an expense or a revenue only once, however often it is sent with the same id. */
-export function personalSubmission(token: string, save: PersonalSave): Submission {
+export function buildPersonalSubmission(token: string, save: PersonalRecordSave): Submission {
   const { kind, id, body, wasSent } = save;
   const path = `/personal-${kind}`;
   return {
@@ -34,18 +34,18 @@ export function personalSubmission(token: string, save: PersonalSave): Submissio
     content: body,
     newKey: id,
     form: id,
-    title: `${kind === 'expenses' ? 'An expense' : 'Revenue'} of ${formatWhole(readableAmount(body.amount))}`,
+    title: `${kind === 'expenses' ? 'An expense' : 'Revenue'} of ${formatWhole(amountOrZero(body.amount))}`,
     recognisedBy: ['owner_id', 'expense_date', 'revenue_date', 'amount'],
     async send({ idempotencyKey, isRetry }) {
       const sent = { ...save, id: idempotencyKey };
       return (wasSent || isRetry ? await findRecorded(token, sent) : null) ?? post(token, sent);
     },
     judge: (answer, contents) =>
-      judgeCost(heldFields(normalizeSingleEntityRecord(answer), PERSONAL_FACTS), contents, wasSent),
+      readCostVerdict(readBookedFields(normalizeSingleEntityRecord(answer), PERSONAL_RECORD_FIELDS), contents, wasSent),
   };
 }
 
-export const PERSONAL_FACTS = [
+export const PERSONAL_RECORD_FIELDS = [
   'owner_id',
   'amount',
   'expense_date',
@@ -56,7 +56,7 @@ export const PERSONAL_FACTS = [
   'account_book_amount',
 ];
 
-async function post(token: string, save: PersonalSave): Promise<JsonRecord> {
+async function post(token: string, save: PersonalRecordSave): Promise<JsonRecord> {
   const { kind, id, body } = save;
   const call = mutateAuthedResource(
     'POST',
@@ -76,7 +76,7 @@ async function post(token: string, save: PersonalSave): Promise<JsonRecord> {
     // The answer was late or contains no record, so we don't know what was saved.
     throw new ApiRequestError("We don't know whether this was saved.", { unclearWrite: true });
   } catch (error) {
-    const isInDoubt = isUnknownSaveStatus(error) || failedWithStatus(error, 408);
+    const isInDoubt = isUnknownSaveStatus(error) || hasErrorStatus(error, 408);
     const recorded = isInDoubt ? await findRecorded(token, save) : null;
     if (recorded) return recorded;
     throw error;
@@ -87,7 +87,7 @@ async function post(token: string, save: PersonalSave): Promise<JsonRecord> {
  * Finds the expense that the server has saved with this id. Null if there is none, or if the search fails. Revenues
  * can't be searched.
  */
-async function findRecorded(token: string, { kind, id }: PersonalSave): Promise<JsonRecord | null> {
+async function findRecorded(token: string, { kind, id }: PersonalRecordSave): Promise<JsonRecord | null> {
   if (kind !== 'expenses') return null;
   const path = `/personal-expenses/match?client_request_id=${encodeURIComponent(id)}`;
   const call = fetchAuthedResource(path, token, { timeoutMs: LOOK_UP_MS, priority: true }).catch(() => null);

@@ -1,56 +1,56 @@
 import type { Currency } from '@/core/money/namedCurrency';
-import { amountColumns, findColumnSum, largestColumn, looksLikeDate } from '@/records/documents/figureColumns';
-import { currencyOfHead } from '@/records/documents/headCurrency';
-import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
-import { plateFromCell } from '@/records/trucks/plates';
-import { amountBeforeVat, parseMoney } from './customerStatementAmounts';
+import { findAmountColumns, findColumnSum, findLargestAmountColumn, looksLikeDate } from '@/records/documents/figureColumns';
+import { findHeadingCurrency } from '@/records/documents/headCurrency';
+import { type Cell, cellText, findOnlyCurrency, removeCurrencyFromHeading, normalizeHeader } from '@/records/documents/sheetCells';
+import { DATE_IN_TEXT_PATTERN, readCellDate } from '@/records/documents/sheetDays';
+import { readCellPlate } from '@/records/trucks/plates';
+import { findAmountBeforeVat, parseMoney } from './customerStatementAmounts';
 import {
-  type Column,
-  columnsNamed,
-  IS_DUE,
-  isMoney,
-  isMoneyText,
-  NO_AMOUNT,
-  OF_PAYMENT,
-  PLAIN,
+  type StatementColumn,
+  findColumnsForHeading,
+  AMOUNT_DUE_WORDS,
+  isAmountColumn,
+  isAmountWithCurrency,
+  NON_AMOUNT_HEADING,
+  PAYMENT_HEADING_WORDS,
+  PLAIN_AMOUNT_COLUMNS,
 } from './customerStatementColumns';
 
 const HEADING_ROWS = 24;
 const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
 
 interface Headings {
-  readonly columns: ReadonlyMap<Column, number>;
+  readonly columns: ReadonlyMap<StatementColumn, number>;
   /** Index of the first row below the headings. */
   readonly firstRow: number;
-  readonly currencyOf: (column: Column) => Currency | null;
+  readonly currencyOf: (column: StatementColumn) => Currency | null;
 }
 
-export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
+export function findCustomerStatementHeadings(rows: readonly (readonly Cell[])[]): Headings {
   // A row with a date or an amount isn't a row of headings, even if a cell says "Invoice".
   const isLine = (row: readonly Cell[]) =>
-    row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell));
-  const named = rows.slice(0, HEADING_ROWS).map((row) => (isLine(row) ? [] : row.map(columnsNamed)));
+    row.some((cell) => typeof cell === 'number' || readCellDate(cell) !== null || isAmountWithCurrency(cell));
+  const named = rows.slice(0, HEADING_ROWS).map((row) => (isLine(row) ? [] : row.map(findColumnsForHeading)));
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
   // A title such as "Taarifa ya ankara" (list of invoices) is alone in its row.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
   const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0] ?? fullestOf(named) ?? rowAbove(rows, isLine);
-  const columns = new Map<Column, number>();
+  const columns = new Map<StatementColumn, number>();
   // Headings may take two rows. The one with the invoice number takes precedence.
   const searched =
     row === undefined ? [...named.keys()] : [row, ...[...named.slice(0, row).keys()].filter(isRowOfHeadings)];
-  const currencies = new Map<Column, Currency | null>();
+  const currencies = new Map<StatementColumn, Currency | null>();
   for (const at of searched) {
     for (const [index, each] of (named[at] ?? []).entries()) {
       const heading = rows[at]?.[index];
       const isOriginal = at === row && ORIGINAL.test(normalizeHeader(heading));
       // Skips a heading such as "Amount" if the heading below it says something else, such as "Rate".
       const below = at === row ? undefined : rows[row ?? -1]?.[index];
-      const isOther = NO_AMOUNT.test(normalizeHeader(below)) || columnsNamed(below).some((column) => !isMoney(column));
+      const isOther = NON_AMOUNT_HEADING.test(normalizeHeader(below)) || findColumnsForHeading(below).some((column) => !isAmountColumn(column));
       for (const column of each) {
         if ((columns.has(column) && !isOriginal) || isOther) continue;
         columns.set(column, index);
-        currencies.set(column, currencyIn(cellText(heading)));
+        currencies.set(column, findOnlyCurrency(cellText(heading)));
       }
     }
   }
@@ -60,21 +60,21 @@ export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
     const trucks = truckColumn(rows.slice(row + 1));
     if (trucks >= 0 && !columns.has('truck')) columns.set('truck', trucks);
     const days = columnOf(rows.slice(row + 1), looksLikeDate);
-    const isOfPayment = OF_PAYMENT.test(normalizeHeader(rows[row]?.[days]));
+    const isOfPayment = PAYMENT_HEADING_WORDS.test(normalizeHeader(rows[row]?.[days]));
     if (days >= 0 && !isOfPayment && !columns.has('date')) columns.set('date', days);
     const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
     if (numbers !== undefined) columns.set('invoice', numbers);
     const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
-    const headed = currencyIn(cellText(rows[row]?.[whole ?? -1]));
+    const headed = findOnlyCurrency(cellText(rows[row]?.[whole ?? -1]));
     if (whole !== undefined) {
-      for (const column of [...PLAIN, 'tzs'] as const) columns.delete(column);
+      for (const column of [...PLAIN_AMOUNT_COLUMNS, 'tzs'] as const) columns.delete(column);
       const kind = headed === 'USD' ? 'usd' : headed && headed !== 'TZS' ? 'foreign' : 'amount';
       columns.set(kind, whole);
       currencies.set(kind, headed);
     }
   }
-  const ofAll = currencyOfHead(rows.slice(0, row ?? 0));
-  const currencyOf = (column: Column) => currencies.get(column) ?? ofAll;
+  const ofAll = findHeadingCurrency(rows.slice(0, row ?? 0));
+  const currencyOf = (column: StatementColumn) => currencies.get(column) ?? ofAll;
   return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
 }
 
@@ -93,15 +93,15 @@ function columnOf(below: readonly (readonly Cell[])[], isSuch: (text: string) =>
 }
 
 const currencyColumn = (below: readonly (readonly Cell[])[]) =>
-  columnOf(below, (text) => currencyIn(text) !== null && headingWords(text) === '');
+  columnOf(below, (text) => findOnlyCurrency(text) !== null && removeCurrencyFromHeading(text) === '');
 
 const truckColumn = (below: readonly (readonly Cell[])[]) =>
-  columnOf(below, (text) => text.length <= LONGEST_PLATE && plateFromCell(text) !== '');
+  columnOf(below, (text) => text.length <= LONGEST_PLATE && readCellPlate(text) !== '');
 
 const LEAST_HEADINGS = 3;
 
 /** The row with the most headings, if none of them names the invoice number. */
-function fullestOf(named: readonly (readonly (readonly Column[])[])[]): number | undefined {
+function fullestOf(named: readonly (readonly (readonly StatementColumn[])[])[]): number | undefined {
   const counts = named.map((row) => row.filter((each) => each.length > 0).length);
   const most = Math.max(...counts);
   return most < LEAST_HEADINGS ? undefined : counts.indexOf(most);
@@ -126,13 +126,13 @@ const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
 function numberColumn(
   headings: readonly Cell[],
   below: readonly (readonly Cell[])[],
-  known: ReadonlyMap<Column, number>,
+  known: ReadonlyMap<StatementColumn, number>,
 ): number | undefined {
-  const taken = [...known.values(), ...amountColumns(headings, below)];
+  const taken = [...known.values(), ...findAmountColumns(headings, below)];
   const found = headings.flatMap((heading, at) => {
     const cells = below.map((row) => cellText(row[at])).filter(Boolean);
     const isNumber = (text: string) =>
-      DOCUMENT_NUMBER.test(text) && !CONTAINER.test(text) && !plateFromCell(text) && !text.match(DAY_IN_LINE);
+      DOCUMENT_NUMBER.test(text) && !CONTAINER.test(text) && !readCellPlate(text) && !text.match(DATE_IN_TEXT_PATTERN);
     const numbers = cells.filter(isNumber);
     const isCounter = numbers.every((text, place) => Number(text) === place + 1);
     const isEachItsOwn = new Set(numbers).size * 2 > numbers.length;
@@ -152,16 +152,16 @@ function numberColumn(
 function wholeColumn(
   headings: readonly Cell[],
   below: readonly (readonly Cell[])[],
-  columns: ReadonlyMap<Column, number>,
+  columns: ReadonlyMap<StatementColumn, number>,
 ): number | undefined {
-  const amounts = amountColumns(headings, below);
+  const amounts = findAmountColumns(headings, below);
   const net = netColumn(amounts, headings, below);
   if (net !== undefined) return net;
   if (columns.has('tzs') || columns.has('usd') || columns.has('foreign')) return undefined;
   const whole = findColumnSum(amounts, below)?.whole;
   const heading = normalizeHeader(headings[whole ?? -1]);
-  if (whole !== undefined && !NO_AMOUNT.test(heading) && !IS_DUE.test(heading)) return whole;
-  return PLAIN.some((column) => columns.has(column)) ? undefined : largestColumn(amounts, below);
+  if (whole !== undefined && !NON_AMOUNT_HEADING.test(heading) && !AMOUNT_DUE_WORDS.test(heading)) return whole;
+  return PLAIN_AMOUNT_COLUMNS.some((column) => columns.has(column)) ? undefined : findLargestAmountColumn(amounts, below);
 }
 
 /** The amounts without VAT, for invoices in shillings. */
@@ -171,8 +171,8 @@ function netColumn(
   below: readonly (readonly Cell[])[],
 ): number | undefined {
   const [net] = below.flatMap((row) => {
-    const beforeVat = amountBeforeVat(amounts.flatMap((at) => parseMoney(row[at]) ?? []));
+    const beforeVat = findAmountBeforeVat(amounts.flatMap((at) => parseMoney(row[at]) ?? []));
     return amounts.find((at) => beforeVat !== undefined && parseMoney(row[at]) === beforeVat) ?? [];
   });
-  return net === undefined || currencyIn(cellText(headings[net])) === 'USD' ? undefined : net;
+  return net === undefined || findOnlyCurrency(cellText(headings[net])) === 'USD' ? undefined : net;
 }

@@ -1,7 +1,7 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { isValidDate } from '@/core/time/calendarDays';
 import type { Cell } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE, dayReader } from '@/records/documents/sheetDays';
+import { DATE_IN_TEXT_PATTERN, createDateReader } from '@/records/documents/sheetDays';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 /** One of our invoices, as a customer lists it on its statement. */
@@ -33,14 +33,14 @@ export type CustomerStatementLine = {
   /** The total that the statement prints below this line. */
   readonly totalBelow?: number;
   /** Payments that aren't for a particular invoice. */
-  readonly onAccount?: readonly PaidOnAccount[];
+  readonly onAccount?: readonly PaymentOnAccount[];
   /** Payments on an invoice that isn't on the statement. */
-  readonly payments?: readonly PaidOnAccount[];
+  readonly payments?: readonly PaymentOnAccount[];
   /** All lines with this invoice number, if they differ. The user says which one is the invoice. */
   readonly parts?: readonly StatementPart[];
 };
 
-export type PaidOnAccount = {
+export type PaymentOnAccount = {
   readonly paid: number;
   readonly paidOn?: string;
   readonly paidInto?: string;
@@ -49,16 +49,16 @@ export type PaidOnAccount = {
 export type StatementPart = Pick<CustomerStatementLine, 'amount' | 'amountUsd' | 'date' | 'truckHint'>;
 
 /** Finds the row with the total, which is below the invoices. */
-export const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
+export const STATEMENT_TOTAL_LABEL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
 /** Payments and credit notes may also name an invoice. */
-export const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
-export const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
-export const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
+export const NON_INVOICE_WORDS = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
+export const PAYMENT_TABLE_WORDS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
+export const NON_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
 /** The dates in the cells of a column, or in lines of text. */
-export function datesInCells(cells: readonly Cell[]): readonly (string | undefined)[] {
-  const written = cells.map((cell) => (typeof cell === 'string' && cell.match(DAY_IN_LINE)?.[0]) || cell);
-  const read = dayReader(written);
+export function readColumnDates(cells: readonly Cell[]): readonly (string | undefined)[] {
+  const written = cells.map((cell) => (typeof cell === 'string' && cell.match(DATE_IN_TEXT_PATTERN)?.[0]) || cell);
+  const read = createDateReader(written);
   return written.map((cell) => {
     const day = read(cell) ?? '';
     return isValidDate(day) ? day : undefined;
@@ -87,7 +87,7 @@ export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): r
 }
 
 /** The total that the statement prints, and the sum of its lines. */
-export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
+export function readStatementTotals(lines: readonly CustomerStatementLine[]) {
   const stated = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
   if (stated === undefined) return null;
   // Invoice numbers on the same line share its amount.

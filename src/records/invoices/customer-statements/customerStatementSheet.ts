@@ -1,26 +1,26 @@
-import { amountColumns, haveRunningBalance } from '@/records/documents/figureColumns';
-import { provenCosts } from '@/records/documents/provenCosts';
-import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '@/records/documents/sheetCells';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { findAmountColumns, hasRunningBalanceColumn } from '@/records/documents/figureColumns';
+import { findProvenCosts } from '@/records/documents/provenCosts';
+import { type Cell, cellAmount, cellText, normalizeHeader, isTotalLabel } from '@/records/documents/sheetCells';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
-import { printedFigure } from '@/records/statements/printedFigure';
+import { readCellFigure } from '@/records/statements/printedFigure';
 import { readStatementRows } from '@/records/statements/readStatement';
-import { BALANCE } from '@/records/statements/tableHeadings';
-import { formatSystemTruckPlate, plateFromCell } from '@/records/trucks/plates';
-import { type Amounts, amountsOfRow, isBare, parseMoney, withCurrencyOfTotal } from './customerStatementAmounts';
-import { BESIDE_NUMBER, type Column, isInvoiceHeadingRow, isMoney, MONEY } from './customerStatementColumns';
-import { findHeadings } from './customerStatementHeadings';
+import { BALANCE_HEADING } from '@/records/statements/tableHeadings';
+import { formatSystemTruckPlate, readCellPlate } from '@/records/trucks/plates';
+import { type StatementLineAmounts, readStatementRowAmounts, hasNoAmounts, parseMoney, applyTotalCurrency } from './customerStatementAmounts';
+import { CURRENCY_AFTER_NUMBER, type StatementColumn, isInvoiceHeadingRow, isAmountColumn, STATEMENT_AMOUNT_COLUMNS } from './customerStatementColumns';
+import { findCustomerStatementHeadings } from './customerStatementHeadings';
 import {
   type CustomerStatementLine,
-  datesInCells,
-  NO_INVOICE,
-  NO_INVOICE_NUMBER,
-  PAYMENTS,
-  type PaidOnAccount,
-  TOTAL,
+  readColumnDates,
+  NON_INVOICE_WORDS,
+  NON_INVOICE_NUMBER,
+  PAYMENT_TABLE_WORDS,
+  type PaymentOnAccount,
+  STATEMENT_TOTAL_LABEL,
 } from './customerStatementLines';
-import { ledgerSides, sizeAt } from './customerStatementSides';
-import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaidAmounts } from './paidOnStatement';
+import { findLedgerSides, absoluteAmountAt } from './customerStatementSides';
+import { type LedgerPayment, buildPaymentOnlyLines, withLedgerPayments, withPaidAmounts } from './paidOnStatement';
 
 const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const ACCOUNT = /\d{8}/;
@@ -35,43 +35,43 @@ function turned(cell: Cell): Cell {
   return cellAmount(cell) > 0 ? `-${text}` : text;
 }
 
-const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
+const isPayment = (row: readonly Cell[]) => NON_INVOICE_WORDS.test(row.map(cellText).join(' '));
 
 /** True for numbers that look like those of our own invoices. */
-export type IsOwnNumber = (number: string) => boolean;
+export type OwnNumberCheck = (number: string) => boolean;
 
 /** Reads one sheet of a workbook. */
 export function parseCustomerInvoiceStatementSheet(
   rows: readonly (readonly Cell[])[],
-  isOwnNumber: IsOwnNumber = () => false,
+  isOwnNumber: OwnNumberCheck = () => false,
 ): readonly CustomerStatementLine[] {
-  const { columns, firstRow, currencyOf } = findHeadings(rows);
+  const { columns, firstRow, currencyOf } = findCustomerStatementHeadings(rows);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
-  const days = datesInCells(below.map(({ row }) => row[columns.get('date') ?? -1]));
+  const days = readColumnDates(below.map(({ row }) => row[columns.get('date') ?? -1]));
   const lines: CustomerStatementLine[] = [];
   const payments: LedgerPayment[] = [];
-  const onAccount: PaidOnAccount[] = [];
-  const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
+  const onAccount: PaymentOnAccount[] = [];
+  const money = (row: readonly Cell[]) => STATEMENT_AMOUNT_COLUMNS.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
   const isOfInvoice = (row: readonly Cell[]) =>
-    !isPayment(row) && !row.some((each) => saysSum(each) || PAYMENTS.test(cellText(each)));
+    !isPayment(row) && !row.some((each) => isTotalLabel(each) || PAYMENT_TABLE_WORDS.test(cellText(each)));
   const ofInvoices = below.flatMap(({ row }) => (isOfInvoice(row) ? (money(row)[0] ?? []) : []));
   const headings = rows[firstRow - 1] ?? [];
   const grid = rows.slice(firstRow);
-  const ownNumbersIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
+  const ownNumbersIn = (row: readonly Cell[]) => findInvoiceNumbers(row.map(cellText).join(' ')).filter(isOwnNumber);
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
-  const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
+  const sides = findLedgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
   // In the customer's own books, the amounts it owes may be negative.
   const areBelowZero =
     !sides && ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
-  const hasTruck = (row: readonly Cell[]) => plateFromCell('', row.map(cellText).join(' ')) !== '';
+  const hasTruck = (row: readonly Cell[]) => readCellPlate('', row.map(cellText).join(' ')) !== '';
   const hasBalance =
-    rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
-    haveRunningBalance(amountColumns(headings, grid), grid);
-  const balance = hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
+    rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE_HEADING.test(normalizeHeader(each)))) ||
+    hasRunningBalanceColumn(findAmountColumns(headings, grid), grid);
+  const balance = hasBalance ? findProvenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
   const buckets = headings.flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
   /** Some lists have a column for each age of invoices, such as "0-30" and "31-60" days. */
-  const inBucket = (row: readonly Cell[]): Amounts | null => {
+  const inBucket = (row: readonly Cell[]): StatementLineAmounts | null => {
     const found = buckets.flatMap((at) => (cellAmount(row[at]) > 0 ? at : []));
     const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
     return amount ? { amount, lacksCurrency: true } : null;
@@ -79,36 +79,36 @@ export function parseCustomerInvoiceStatementSheet(
   let truckOfTitle = '';
   let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
-    const cell = (column: Column): Cell => {
-      const place = sides && isMoney(column) ? (column === 'amount' ? sides.invoices : undefined) : columns.get(column);
+    const cell = (column: StatementColumn): Cell => {
+      const place = sides && isAmountColumn(column) ? (column === 'amount' ? sides.invoices : undefined) : columns.get(column);
       const own = row[place ?? -1];
-      return areBelowZero && isMoney(column) ? turned(own) : own;
+      return areBelowZero && isAmountColumn(column) ? turned(own) : own;
     };
     const stated = cellText(cell('invoice'));
     const words = row.map(cellText).join(' ');
     // A row with a single cell is a title, such as "February 2026" or a truck.
     const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
-    if (isAlone) truckOfTitle = plateFromCell('', words);
+    if (isAlone) truckOfTitle = readCellPlate('', words);
     // Payments may have a table of their own below the invoices.
-    if (isAlone || isInvoiceHeadingRow(row)) isOtherTable = isAlone && PAYMENTS.test(words);
+    if (isAlone || isInvoiceHeadingRow(row)) isOtherTable = isAlone && PAYMENT_TABLE_WORDS.test(words);
     if (isOtherTable) continue;
     const isNumber =
-      /\d/.test(stated) && ![stated, words].some((text) => TOTAL.test(text)) && !GROUPED.test(stated) && !isAlone;
-    const named = isNumber ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim() : invoiceNumbersIn(words)[0];
+      /\d/.test(stated) && ![stated, words].some((text) => STATEMENT_TOTAL_LABEL.test(text)) && !GROUPED.test(stated) && !isAlone;
+    const named = isNumber ? stated.replace(/^#/, '').replace(CURRENCY_AFTER_NUMBER, '').trim() : findInvoiceNumbers(words)[0];
     // Prefers our invoice number to the customer's own numbers and receipt numbers.
     const invoiceNumber = named && isOwnNumber(named) ? named : (ownNumberIn(row) ?? named);
-    const amounts = MONEY.map((column) => cellAmount(cell(column)));
+    const amounts = STATEMENT_AMOUNT_COLUMNS.map((column) => cellAmount(cell(column)));
     const isCredit = amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
     // Amount in the payments column.
-    const onPaidSide = sides ? sizeAt(row, sides.payments) : 0;
+    const onPaidSide = sides ? absoluteAmountAt(row, sides.payments) : 0;
     const isSettled = sides ? onPaidSide > 0 : (balance?.amountAt(at) ?? 0) < 0;
-    if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
-      const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
+    if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NON_INVOICE_NUMBER.test(invoiceNumber)) {
+      const { amount, amountUsd } = readStatementRowAmounts(cell, currencyOf);
       const paid =
         onPaidSide ||
         Math.abs(balance?.amountAt(at) ?? 0) ||
         Math.max(0, ...amounts.map(Math.abs)) ||
-        Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
+        Math.max(0, ...row.map((each) => readCellFigure(each)?.size ?? 0));
       const isBalance = row.some((each) => isBalanceLabel(cellText(each)));
       const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !isBalance;
       const paidInto = ACCOUNT.test(words) ? words : undefined;
@@ -116,19 +116,19 @@ export function parseCustomerInvoiceStatementSheet(
       if (numbers.length > 0 && isOfPayment && paid > 0)
         payments.push(...sharesOf(paid, numbers, lines, { rowIndex: at + 1, paidOn: days[index], paidInto }));
       else if (onPaidSide > 0 && isOfPayment) onAccount.push({ paid, paidOn: days[index], paidInto });
-      if (row.some(saysSum))
+      if (row.some(isTotalLabel))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
       continue;
     }
-    const amountsOfLine = amountsOfRow(cell, currencyOf);
+    const amountsOfLine = readStatementRowAmounts(cell, currencyOf);
     const truckHint =
-      formatSystemTruckPlate(plateFromCell(cellText(cell('truck')))) ||
+      formatSystemTruckPlate(readCellPlate(cellText(cell('truck')))) ||
       cellText(cell('truck')) ||
-      formatSystemTruckPlate(plateFromCell('', words) || truckOfTitle);
+      formatSystemTruckPlate(readCellPlate('', words) || truckOfTitle);
     lines.push({
       rowIndex: at + 1,
       invoiceNumber,
-      ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
+      ...(hasNoAmounts(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],
       truckHint: truckHint || undefined,
       ...(!truckHint && { words }),
@@ -136,10 +136,10 @@ export function parseCustomerInvoiceStatementSheet(
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
   }
-  const read = withPaidAmounts(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
+  const read = withPaidAmounts(withoutStrays(applyTotalCurrency(lines, rows)), rows);
   const joined = withPaymentsJoined(withLedgerPayments(read, payments), rows);
   const ofOthers = payments.filter(({ number }) => isOwnNumber(number));
-  const [first, ...others] = [...joined, ...paymentsAlone(joined, ofOthers)];
+  const [first, ...others] = [...joined, ...buildPaymentOnlyLines(joined, ofOthers)];
   return first ? [{ ...first, ...(onAccount.length > 0 && { onAccount }) }, ...others] : [];
 }
 
@@ -190,7 +190,7 @@ function withPaymentsJoined(
 
 /** Drops rows below the total, such as "0-30 days: 12,400", if all invoices have a date or a truck. */
 function withoutStrays(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
-  const hasFacts = ({ date, truckHint = '' }: CustomerStatementLine) => date !== undefined || plateFromCell(truckHint);
+  const hasFacts = ({ date, truckHint = '' }: CustomerStatementLine) => date !== undefined || readCellPlate(truckHint);
   const last = lines.findLastIndex(hasFacts);
   const list = lines.slice(0, last + 1);
   return list.every(hasFacts) && list.at(-1)?.totalBelow !== undefined ? list : lines;

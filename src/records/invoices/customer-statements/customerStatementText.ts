@@ -1,22 +1,22 @@
 import { groupThousands } from '@/core/money/moneyText';
-import { currencyOfHead } from '@/records/documents/headCurrency';
-import { gridOfText } from '@/records/documents/printedColumns';
-import { provenCostsInText } from '@/records/documents/provenCosts';
-import { endInBalance } from '@/records/documents/runningBalance';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
-import { amountsIn, plainAmounts, withCurrencyOfTotal } from './customerStatementAmounts';
-import { findHeadings } from './customerStatementHeadings';
+import { findHeadingCurrency } from '@/records/documents/headCurrency';
+import { readTextTable } from '@/records/documents/printedColumns';
+import { findProvenCostsInText } from '@/records/documents/provenCosts';
+import { hasBalanceAtLineEnds } from '@/records/documents/runningBalance';
+import { DATE_IN_TEXT_PATTERN } from '@/records/documents/sheetDays';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
+import { readTextLineAmounts, findPlainAmounts, applyTotalCurrency } from './customerStatementAmounts';
+import { findCustomerStatementHeadings } from './customerStatementHeadings';
 import {
   type CustomerStatementLine,
-  datesInCells,
-  NO_INVOICE,
-  NO_INVOICE_NUMBER,
-  PAYMENTS,
-  TOTAL,
+  readColumnDates,
+  NON_INVOICE_WORDS,
+  NON_INVOICE_NUMBER,
+  PAYMENT_TABLE_WORDS,
+  STATEMENT_TOTAL_LABEL,
   uniqueStatementLines,
 } from './customerStatementLines';
-import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
+import { type OwnNumberCheck, parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { type LedgerPayment, withLedgerPayments, withPaidAmounts } from './paidOnStatement';
 
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
@@ -39,10 +39,10 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
   const joined: string[] = [];
   for (const line of lines) {
     const above = joined.at(-1) ?? '';
-    const goesOn = invoiceNumbersIn(line).length === 0 && !TOTAL.test(line) && plainAmounts(line).length > 0;
+    const goesOn = findInvoiceNumbers(line).length === 0 && !STATEMENT_TOTAL_LABEL.test(line) && findPlainAmounts(line).length > 0;
     const isBegun =
-      invoiceNumbersIn(above).length === 1 && !CREDIT.test(above) && !/\d[\d,.]*$/.test(above.replace(DAY_IN_LINE, ''));
-    if (goesOn && isBegun && plainAmounts(above).length === 0) joined.push(`${joined.pop()} ${line}`);
+      findInvoiceNumbers(above).length === 1 && !CREDIT.test(above) && !/\d[\d,.]*$/.test(above.replace(DATE_IN_TEXT_PATTERN, ''));
+    if (goesOn && isBegun && findPlainAmounts(above).length === 0) joined.push(`${joined.pop()} ${line}`);
     else joined.push(line);
   }
   return joined;
@@ -51,27 +51,27 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
 /** Reads the text of a PDF or a picture, or pasted text. */
 export function parseCustomerInvoiceStatementText(
   text: string,
-  isOwnNumber?: IsOwnNumber,
+  isOwnNumber?: OwnNumberCheck,
 ): readonly CustomerStatementLine[] {
   const typed = withWholeNumbers(text.split(/\r?\n/).filter((line) => line.trim()));
   const isPasted = typed.some((line) => line.includes('\t'));
-  const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
-  const { columns, firstRow } = findHeadings(grid ?? []);
+  const grid = isPasted ? typed.map((line) => line.split('\t')) : readTextTable(typed);
+  const { columns, firstRow } = findCustomerStatementHeadings(grid ?? []);
   // A ledger may have the invoice numbers in its descriptions.
   if (grid && (columns.has('invoice') || (isPasted && firstRow > 0 && columns.size > 1))) {
     return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid, isOwnNumber));
   }
   const lines = withoutBreaks(typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()));
-  const hasBalance = endInBalance(lines.map(plainAmounts));
-  const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
-  const days = datesInCells(lines);
-  const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
-  const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
+  const hasBalance = hasBalanceAtLineEnds(lines.map(findPlainAmounts));
+  const balance = hasBalance ? findProvenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
+  const days = readColumnDates(lines);
+  const first = lines.findIndex((line) => findInvoiceNumbers(line).length > 0);
+  const ofAll = findHeadingCurrency(lines.slice(0, Math.max(0, first)).map((line) => [line]));
   const read = lines.flatMap((line, index): readonly CustomerStatementLine[] => {
-    const amounts = amountsIn(line, hasBalance, ofAll);
+    const amounts = readTextLineAmounts(line, hasBalance, ofAll);
     const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
-    if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
-    const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number));
+    if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NON_INVOICE_WORDS.test(line)) return [];
+    const numbers = findInvoiceNumbers(line).filter((number) => !NON_INVOICE_NUMBER.test(number));
     const facts = {
       ...amounts,
       date: days[index],
@@ -83,11 +83,11 @@ export function parseCustomerInvoiceStatementText(
   });
   const printed = lines.map((line) => [line]);
   const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
-    const { amount, amountUsd } = amountsIn(line, hasBalance, ofAll);
+    const { amount, amountUsd } = readTextLineAmounts(line, hasBalance, ofAll);
     const paid = amountUsd ?? amount;
-    const isOne = PAYMENTS.test(line) && paid !== undefined && !read.some(({ rowIndex }) => rowIndex === index + 1);
+    const isOne = PAYMENT_TABLE_WORDS.test(line) && paid !== undefined && !read.some(({ rowIndex }) => rowIndex === index + 1);
     return isOne
-      ? invoiceNumbersIn(line).map((number) => ({
+      ? findInvoiceNumbers(line).map((number) => ({
           number,
           paid,
           rowIndex: index + 1,
@@ -97,7 +97,7 @@ export function parseCustomerInvoiceStatementText(
       : [];
   });
   return withLedgerPayments(
-    uniqueStatementLines(withPaidAmounts(withCurrencyOfTotal(read, printed), printed)),
+    uniqueStatementLines(withPaidAmounts(applyTotalCurrency(read, printed), printed)),
     payments,
   );
 }

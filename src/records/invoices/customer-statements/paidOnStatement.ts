@@ -1,9 +1,9 @@
-import { amountColumns, findColumnSum } from '@/records/documents/figureColumns';
-import { dayOfPaper } from '@/records/documents/paperDay';
-import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE, dayReader, readDay } from '@/records/documents/sheetDays';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
-import { printedFigure } from '@/records/statements/printedFigure';
+import { findAmountColumns, findColumnSum } from '@/records/documents/figureColumns';
+import { readDocumentDate } from '@/records/documents/paperDay';
+import { type Cell, cellAmount, cellText, findOnlyCurrency, normalizeHeader } from '@/records/documents/sheetCells';
+import { DATE_IN_TEXT_PATTERN, createDateReader, readCellDate } from '@/records/documents/sheetDays';
+import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
+import { readCellFigure } from '@/records/statements/printedFigure';
 import type { CustomerStatementLine } from './customerStatementLines';
 
 type Rows = readonly (readonly Cell[])[];
@@ -32,20 +32,20 @@ const SAYS_PAID = /^(?:fully |already )?paid\b|^(?:imelipwa|zimelipwa|tumelipa|t
 
 export function isPaidHeading(cell: Cell): boolean {
   const words = normalizeHeader(cell).replace(SO_FAR, '');
-  return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null;
+  return PAID.test(words) && !NOT_PAID.test(words) && readCellFigure(cell) === null;
 }
 
 /** A list in two currencies has one such column for each. */
 function paidColumns(headings: readonly Cell[]): readonly number[] {
   const found = headings.flatMap((cell, at) => (isPaidHeading(cell) ? [{ at, words: normalizeHeader(cell) }] : []));
   const sent = found.filter(({ words }) => SENT.test(words));
-  const areOfCurrencies = found.every(({ at }) => currencyIn(cellText(headings[at])) !== null);
+  const areOfCurrencies = found.every(({ at }) => findOnlyCurrency(cellText(headings[at])) !== null);
   return (sent.length > 0 ? sent : found).slice(0, areOfCurrencies ? undefined : 1).map(({ at }) => at);
 }
 
 /** Of "Gross", "Deduction" and "Net", the last column is what was paid. */
 function resultColumn(headings: readonly Cell[], lines: Rows): number | undefined {
-  const sum = findColumnSum(amountColumns(headings, lines), lines);
+  const sum = findColumnSum(findAmountColumns(headings, lines), lines);
   return sum ? Math.max(sum.whole, ...sum.parts) : undefined;
 }
 
@@ -56,7 +56,7 @@ function dayColumn(headings: readonly Cell[], lines: Rows, paidAt: readonly numb
   const isPaid = (row: Rows[number]) => paidAt.some((at) => cellAmount(row[at]) > 0);
   return headings.findIndex((_, at) => {
     const filled = lines.filter((row) => cellText(row[at]) !== '');
-    const dayOf = dayReader(filled.map((row) => row[at]));
+    const dayOf = createDateReader(filled.map((row) => row[at]));
     const areDays = filled.every((row) => isPaid(row) && dayOf(row[at]) !== null);
     return at > Math.max(...paidAt) && filled.length > 0 && areDays;
   });
@@ -77,10 +77,10 @@ function accountsIn(rows: Rows): string {
 function noteReader(notes: Rows) {
   const read = notes.flatMap((row) => {
     const text = row.map(cellText).filter(Boolean).join(' ');
-    const [day = '', another] = text.match(DAY_IN_LINE) ?? [];
+    const [day = '', another] = text.match(DATE_IN_TEXT_PATTERN) ?? [];
     const isOfDay = day !== '' && !another && SENT_ON.test(text.slice(0, text.indexOf(day)));
-    const paidOn = isOfDay && !NOT_PAID.test(text.toLowerCase()) ? readDay(day) : null;
-    return paidOn ? { paidOn, paidInto: accountsIn([row]) || undefined, numbers: invoiceNumbersIn(text) } : [];
+    const paidOn = isOfDay && !NOT_PAID.test(text.toLowerCase()) ? readCellDate(day) : null;
+    return paidOn ? { paidOn, paidInto: accountsIn([row]) || undefined, numbers: findInvoiceNumbers(text) } : [];
   });
   return ({ invoiceNumber }: CustomerStatementLine) => {
     const note = read.find(({ numbers }) => numbers.length === 0 || numbers.includes(invoiceNumber));
@@ -102,14 +102,14 @@ export function withPaidAmounts(lines: readonly CustomerStatementLine[], rows: R
   const columns = result === undefined ? headed : [result];
   const accountAt = headings.findIndex((cell) => PAID_INTO.test(normalizeHeader(cell)));
   const dayAt = dayColumn(headings, listed, headed);
-  const dayOf = dayReader(listed.map((row) => row[dayAt]));
+  const dayOf = createDateReader(listed.map((row) => row[dayAt]));
   // With a single amount and a "Paid on" column, invoices with a date there are paid in full.
   const isByDay =
     !isOfPayment &&
     headed.length === 0 &&
     dayAt >= 0 &&
     !/\bdue\b/.test(normalizeHeader(headings[dayAt])) &&
-    amountColumns(headings, listed).length === 1;
+    findAmountColumns(headings, listed).length === 1;
   const hasDay = ({ rowIndex }: CustomerStatementLine) => dayOf(rows[rowIndex - 1]?.[dayAt]) !== null;
   const areAlone = isByDay && lines.every((line) => !line.date && !line.truckHint && hasDay(line));
   const ofLine = ({ rowIndex }: CustomerStatementLine) => {
@@ -122,7 +122,7 @@ export function withPaidAmounts(lines: readonly CustomerStatementLine[], rows: R
   };
   const ofAll = isOfPayment
     ? {
-        paidOn: dayOfPaper(top, []) ?? undefined,
+        paidOn: readDocumentDate(top, []) ?? undefined,
         paidInto: accountsIn(beside) || undefined,
       }
     : {};
@@ -166,7 +166,7 @@ export function withLedgerPayments(
 }
 
 /** Payments on invoices that are on an earlier statement. */
-export function paymentsAlone(
+export function buildPaymentOnlyLines(
   lines: readonly CustomerStatementLine[],
   payments: readonly LedgerPayment[],
 ): readonly CustomerStatementLine[] {

@@ -1,16 +1,16 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { heldFields, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
-import { outcomeWords } from '@/core/http/outcomeWords';
-import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { readBookedFields, type UnconfirmedSubmission, toStoredContent } from '@/core/http/openSubmission';
+import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { closeSubmission, loadUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { fetchWholeList } from '@/core/server-calls/pagedLists';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import {
-  registrationPersonId,
+  readRegistrationPersonId,
   registrationPersonLabel,
   resolveInvoicePersonForRoute,
 } from '@/records/invoices/invoicePersons';
@@ -24,7 +24,7 @@ import {
 import {
   type BatchInvoiceLine,
   type InvoiceFieldErrors,
-  invoiceCreateRequest,
+  buildInvoiceCreateRequest,
   invoicePersonRouteCustomerHint,
   type ManualInvoiceDraft,
   validateManualInvoiceDraft,
@@ -92,7 +92,7 @@ export async function submitManualInvoiceCreate(input: {
   const duplicate = detectRouteInvoiceDuplicate({}, route);
   if (duplicate) return { ok: false, phase: 'blocked', message: duplicate };
 
-  const invoices = input.invoices ?? (await fetchWholeList(token, '/invoices'));
+  const invoices = input.invoices ?? (await fetchCompleteList(token, '/invoices'));
   const written = await writeInvoice(token, routeId, draft, invoices, form);
   if (!written.ok) return written;
   return { ...written, customerHint: invoicePersonRouteCustomerHint(route, personLabel(draft)) };
@@ -110,7 +110,7 @@ async function writeInvoice(
   typedIn?: string,
 ): Promise<CreatedInvoice | RefusedInvoice> {
   const path = apiPath`/invoices/${routeId}`;
-  const earlier = (await readSubmissions()).find((open) => open.path === path);
+  const earlier = (await loadUnconfirmedSubmissions()).find((open) => open.path === path);
   // Must come before the number is checked, because the earlier attempt may have taken it.
   const settled = earlier && (await settleEarlier(earlier, routeId, draft, invoices));
   if (settled) return settled;
@@ -123,14 +123,14 @@ async function writeInvoice(
   const numbered: InvoiceNumberResolution<NumberedInvoiceDraft> = resolveInvoiceNumberForRegistration(typed, invoices);
   const { adjustmentNote, blockedReason } = numbered;
   if (blockedReason) return blocked(blockedReason);
-  const request = invoiceCreateRequest(draft, numbered.draft.invoiceNumber ?? '');
+  const request = buildInvoiceCreateRequest(draft, numbered.draft.invoiceNumber ?? '');
   const outcome = await submitOnce(token, {
     path,
     content: request,
     title: `Invoice ${fieldText(request.invoice_number)}`,
     // All attempts for a route share a key, so that it gets only one invoice.
     form: earlier?.form || typedIn || path,
-    judge: earlier && ((answer) => ({ holds: heldFields(answer, INVOICE_FACTS) })),
+    judge: earlier && ((answer) => ({ holds: readBookedFields(answer, INVOICE_FACTS) })),
   });
   switch (outcome.status) {
     case 'booked': {
@@ -140,8 +140,8 @@ async function writeInvoice(
     case 'booked before':
       return blocked(earlierText(outcome.holds ?? {}));
     case 'unknown': {
-      const invoice = findInvoice(await fetchWholeList(token, '/invoices').catch(() => []), routeId, request);
-      if (!invoice) return { ok: false, phase: 'unconfirmed', message: UNCLEAR_WRITE_MESSAGE };
+      const invoice = findInvoice(await fetchCompleteList(token, '/invoices').catch(() => []), routeId, request);
+      if (!invoice) return { ok: false, phase: 'unconfirmed', message: UNCONFIRMED_WRITE_MESSAGE };
       await closeSubmission(outcome.open.key);
       return createdInvoice(routeId, request, invoice, adjustmentNote);
     }
@@ -150,7 +150,7 @@ async function writeInvoice(
       return { ok: false, phase: 'api', message: mapInvoiceCreateApiError(message, typed) };
     }
     case 'held':
-      return blocked(outcomeWords(outcome, '')[1]);
+      return blocked(formatOutcomeMessage(outcome, '')[1]);
   }
 }
 
@@ -169,7 +169,7 @@ const blocked = (message: string): RefusedInvoice => ({ ok: false, phase: 'block
 
 /** Looks for an earlier, unconfirmed invoice of this route among the saved ones. Null if it isn't there. */
 async function settleEarlier(
-  { key, contents }: OpenSubmission,
+  { key, contents }: UnconfirmedSubmission,
   routeId: string,
   draft: ManualInvoiceDraft,
   invoices: Invoices,
@@ -185,7 +185,7 @@ async function settleEarlier(
   const number = fieldText(sent.invoice_number);
   // The number may have got zeros in front.
   const isSameNumber = number.replace(/^0+/, '') === draft.invoice_number.trim().replace(/^0+/, '');
-  const isAsTyped = isSameNumber && isSameData(storedForm(invoiceCreateRequest(draft, number)), sent);
+  const isAsTyped = isSameNumber && isSameData(toStoredContent(buildInvoiceCreateRequest(draft, number)), sent);
   return isAsTyped ? createdInvoice(routeId, sent, invoice) : blocked(earlierText(invoice));
 }
 
@@ -223,7 +223,7 @@ export async function submitManualInvoiceBatchCreate(input: {
   }
   if (lines.length === 0) return { posted: 0, failed, notes };
 
-  let invoices = await fetchWholeList(token, '/invoices');
+  let invoices = await fetchCompleteList(token, '/invoices');
   const needsPersons = lines.some((line) => !line.invoice_person?.trim() && line.route);
   const persons = needsPersons ? await fetchAuthedArrayQuiet('/registration-names', token) : [];
   let posted = 0;
@@ -265,7 +265,7 @@ function draftOfLine(
     invoice_number,
     amount,
     amount_tzs,
-    invoice_person: found ? registrationPersonId(found) : chosen,
+    invoice_person: found ? readRegistrationPersonId(found) : chosen,
     invoice_person_label: (found && registrationPersonLabel(found)) || label,
   };
 }

@@ -1,10 +1,10 @@
-import { roundedToCents } from '@/core/money/amounts';
+import { roundToCents } from '@/core/money/amounts';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/namedCurrency';
 
-import { dollarsWithWorth } from '@/records/documents/exchangedMoney';
+import { findDollarsAndShillings } from '@/records/documents/exchangedMoney';
 import { readPaidAmount } from '@/records/documents/paidAmount';
-import { figuresIn } from '@/records/documents/printedFigures';
+import { readPrintedFigures } from '@/records/documents/printedFigures';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import type { InvoiceHints } from './invoiceHints';
 
@@ -28,7 +28,7 @@ function largestOf(lines: readonly string[], fits: (line: string) => boolean, le
 }
 
 /** The total of an invoice. If no line is called a total, it's the largest amount. */
-export function extractPlainAmount(lines: readonly string[]): number {
+export function extractInvoiceTotal(lines: readonly string[]): number {
   return largestOf(lines, (line) => TOTAL_LINE.test(line)) || largestOf(lines, () => true, LEAST);
 }
 
@@ -40,13 +40,13 @@ type InvoiceAmounts = Pick<
 /** The invoice amount in its own currency. Shillings are without VAT. */
 export function extractInvoiceAmounts(text: string): InvoiceAmounts {
   const [dollars, shillings] =
-    dollarsWithWorth(figuresIn(text)) ??
+    findDollarsAndShillings(readPrintedFigures(text)) ??
     (['USD', 'TZS'] as const).map((currency) => readPaidAmount(text, { currency, isBill: true }).paid);
   if (dollars && shillings) {
-    return { amount: roundedToCents(dollars), amount_tzs_hint: Math.round(shillings), invoice_type: 'usd' };
+    return { amount: roundToCents(dollars), amount_tzs_hint: Math.round(shillings), invoice_type: 'usd' };
   }
   const { paid = 0, oneOf, currency: beside, beforeVat, isGuessed } = readPaidAmount(text, { isBill: true });
-  const named = currenciesIn(text);
+  const named = findCurrencies(text);
   const currency = beside ?? named.find((each) => each !== 'TZS') ?? named[0];
   if (currency && currency !== 'USD' && currency !== 'TZS') return { other_currency: currency };
   const hasVat = beforeVat !== undefined || INCLUSIVE.test(text);
@@ -54,7 +54,7 @@ export function extractInvoiceAmounts(text: string): InvoiceAmounts {
   const invoice_type = currency === 'USD' ? 'usd' : isInShillings ? 'tzs' : undefined;
   if (oneOf) return { invoice_type, amountNeedsReview: true };
   const net = beforeVat ?? (hasVat ? paid / (1 + INVOICE_EXPORT_VAT_RATE) : paid);
-  const amount = (currency === 'USD' ? roundedToCents(paid) : Math.round(net)) || undefined;
+  const amount = (currency === 'USD' ? roundToCents(paid) : Math.round(net)) || undefined;
   const withVat = currency !== 'USD' && hasVat && amount ? Math.round(paid) : undefined;
   return { invoice_type, amount, withVat, isAmountGuessed: isGuessed };
 }

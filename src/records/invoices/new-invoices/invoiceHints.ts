@@ -1,11 +1,11 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
-import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 import { isValidDate } from '@/core/time/calendarDays';
-import { titleOf } from '@/records/documents/paperTitle';
-import { extractSlipDay } from '@/records/documents/slipAmounts';
-import { numberBesideDay, OF_SOMETHING_ELSE } from '@/records/documents/slipFields';
-import { plainSlipText } from '@/records/documents/slipText';
+import { detectDocumentType } from '@/records/documents/paperTitle';
+import { extractPaymentDate } from '@/records/documents/slipAmounts';
+import { findNumberNearDate, OTHER_NUMBER_LABEL } from '@/records/documents/slipFields';
+import { normalizeSlipText } from '@/records/documents/slipText';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { extractInvoiceAmounts } from './invoiceHintAmounts';
 import type { ManualInvoiceDraft } from './manualInvoice';
@@ -45,7 +45,7 @@ export function extractDate(text: string): string | undefined {
   const [, day = '', month = '', year = ''] = DAY_FIRST.exec(text) ?? [];
   const [, dayOfWords = '', name = '', yearOfWords = ''] = DAY_IN_WORDS.exec(text) ?? [];
   const named = SHORT_MONTHS.findIndex((short) => short.toLowerCase() === name.slice(0, 3).toLowerCase());
-  const dayOf = (...parts: readonly (string | number)[]) => parts.map((part) => twoDigits(Number(part))).join('-');
+  const dayOf = (...parts: readonly (string | number)[]) => parts.map((part) => padTwoDigits(Number(part))).join('-');
   const days = [WRITTEN_DAY.exec(text)?.[0] ?? '', dayOf(year, month, day), dayOf(yearOfWords, named + 1, dayOfWords)];
   return days.find(isValidDate);
 }
@@ -74,11 +74,11 @@ function extractInvoiceNumber(text: string): string | undefined {
   for (const form of NUMBERED) {
     for (const { 0: found, 1: code = '', index } of text.matchAll(form)) {
       const before = text.slice(0, index);
-      const isOther = !CALLED_INVOICE.test(found) && (OF_SOMETHING_ELSE.test(before) || OF_TILL.test(before));
+      const isOther = !CALLED_INVOICE.test(found) && (OTHER_NUMBER_LABEL.test(before) || OF_TILL.test(before));
       if (/\d/.test(code) && !DAY.test(code) && !isOther) return code;
     }
   }
-  return numberBesideDay(text, true);
+  return findNumberNearDate(text, true);
 }
 
 const CUSTOMER_LABELS: readonly RegExp[] = [
@@ -134,12 +134,12 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
   const invoice_number = extractInvoiceNumber(read);
   const known = filled({
     // Payment slips have more date formats, such as "18 Oktoba 2026".
-    invoice_date: extractDate(read) ?? extractSlipDay(plainSlipText(read)).date,
+    invoice_date: extractDate(read) ?? extractPaymentDate(normalizeSlipText(read)).date,
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
   // "30,000" on a delivery note means kilograms.
-  const isOfGoods = titleOf(read) === 'goods';
+  const isOfGoods = detectDocumentType(read) === 'goods';
   const money = isOfGoods ? {} : extractInvoiceAmounts(invoice_number ? read.replaceAll(invoice_number, ' ; ') : read);
   return { ...known, ...filled(money) };
 }

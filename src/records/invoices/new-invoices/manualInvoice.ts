@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, parseWholeAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readCustomerFromDashboardRoute } from '@/records/routes/routeRows';
@@ -96,7 +96,7 @@ function unreadableErrors({ quantity, rate }: ManualInvoiceDraft): InvoiceFieldE
 }
 
 function isDay(date: string): boolean {
-  return date.trim() !== '' && leadingDay(date) === date.trim();
+  return date.trim() !== '' && readIsoDay(date) === date.trim();
 }
 
 /** Invoices are in whole shillings and dollars, so 0.4 counts as 0. */
@@ -112,7 +112,7 @@ export function buildInvoicePostAmounts({ invoice_type, amount, amount_tzs }: Am
 }
 
 /** The invoice as the server expects it. Quantity and rate don't change its amount. */
-export function invoiceCreateRequest(draft: ManualInvoiceDraft, invoiceNumber: string): JsonRecord {
+export function buildInvoiceCreateRequest(draft: ManualInvoiceDraft, invoiceNumber: string): JsonRecord {
   return {
     invoice_person: draft.invoice_person.trim(),
     invoice_number: invoiceNumber,

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { readInvoiceCustomerName, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { readInvoicePersonLabel } from './invoiceNumbers';
 
@@ -65,7 +65,7 @@ function sharedPart(number: unknown): string {
 }
 
 /** Makes searching fast: a pasted list may ask for thousands of numbers. */
-const byNumber = oncePer((invoices: readonly JsonRecord[]) => {
+const byNumber = memoizeByObject((invoices: readonly JsonRecord[]) => {
   const alike = new Map<string, JsonRecord[]>();
   for (const row of invoices) {
     const part = sharedPart(readInvoiceNumber(row));

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, fieldsOf, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { createInvoiceFactReader, PLATE_OF_ROUTE } from '@/records/invoices/invoice';
+import { fieldList, prefixFields, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { createInvoiceFactReader, ROUTE_PLATE_FIELDS } from '@/records/invoices/invoice';
 import { routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
@@ -30,14 +30,14 @@ export const readInvoicePersonId = createInvoiceFactReader('registrationNameId')
 
 export const readInvoicePersonLabel = createInvoiceFactReader(
   'registrationName',
-  ...fieldsOf('invoice_person', ['name', 'company', 'registration_name', 'customer_name']),
+  ...prefixFields('invoice_person', ['name', 'company', 'registration_name', 'customer_name']),
   'invoice_person_name',
   'registration_name',
 );
 
 export const readTruckFromInvoiceRow = createInvoiceFactReader(
   'truck',
-  ...PLATE_OF_ROUTE,
+  ...ROUTE_PLATE_FIELDS,
   'truck_registration_number',
   'registration_number',
   'truck_number',

@@ -1,4 +1,4 @@
-import { wrapped } from '@/core/text/wrapped';
+import { joinPatternLines } from '@/core/text/wrapped';
 import { LONG_MONTHS, SHORT_MONTHS } from '@/core/time/businessTime';
 
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -75,7 +75,7 @@ function isNumber(reference: string): boolean {
 }
 
 /** The invoice numbers in a text, each once, without the amounts, dates and plates beside them. */
-export function invoiceNumbersIn(text: string): readonly string[] {
+export function findInvoiceNumbers(text: string): readonly string[] {
   const numbers = BESIDE_NUMBERS.reduce((rest, other) => rest.replace(other, '\t'), text);
   const found = new Map<string, string>();
   for (const reference of extractInvoiceRefsFromText(numbers)) {
@@ -89,11 +89,11 @@ export function invoiceNumbersIn(text: string): readonly string[] {
 }
 
 /** True if several lines have an invoice number. Each invoice then has its own amounts and truck. */
-export function hasInvoiceLines(text: string): boolean {
-  return text.split('\n').filter((line) => invoiceNumbersIn(line).length > 0).length > 1;
+export function hasSeveralInvoiceLines(text: string): boolean {
+  return text.split('\n').filter((line) => findInvoiceNumbers(line).length > 0).length > 1;
 }
 
-const CHECK_PHRASE = new RegExp(wrapped`
+const CHECK_PHRASE = new RegExp(joinPatternLines`
   \b(?:
     kagua invoice|check invoice|angalia invoice|invoice zimepost|invoice posted|invoice hazijapost|hazijapost|
     zimepost|batch invoice|invoice list|orodha ya invoice|kagua ankara|angalia ankara

@@ -1,39 +1,39 @@
-import { createTurns } from '@/core/actions/turns';
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createTaskQueue } from '@/core/actions/turns';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { fileFacts, type RecordName } from '@/core/http/openSubmission';
-import { submissionFailure } from '@/core/http/requireBooked';
+import { describeFile, type RecordName } from '@/core/http/openSubmission';
+import { buildSubmissionError } from '@/core/http/requireBooked';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
-import { closeSubmission, readSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
-import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { closeSubmission, loadUnconfirmedSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
+import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
-import type { ChosenDocument } from '@/platform/documentPicker';
+import type { PickedDocument } from '@/platform/documentPicker';
 import { type DualAmount, formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import {
-  findBooked,
+  findBookedAttempt,
   findMatchingAttempt,
-  invoiceBefore,
-  isPaymentOf,
+  buildInvoiceSnapshot,
+  matchesSentPayment,
   isSameDualAmount,
-  type OpenPayment,
+  type UnconfirmedPayment,
   type PaymentAttempt,
-  paidAmounts,
+  readPaymentAmounts,
   readInvoiceSnapshot,
 } from './openPayment';
-import { knowsInvoiceTransactions, readInvoiceTransactions } from './paymentLines';
+import { hasInvoiceTransactionData, readInvoiceTransactions } from './paymentLines';
 import { postingKeyForInvoice, releaseInvoicePostingKey } from './postingKeys';
 
 /** A payment in the format that the server expects. */
-export interface SentPayment {
+export interface InvoicePaymentRequest {
   readonly fields: JsonRecord;
-  readonly file: ChosenDocument | null;
+  readonly file: PickedDocument | null;
 }
 
-export interface NewPayment extends SentPayment {
+export interface NewInvoicePayment extends InvoicePaymentRequest {
   /** Id of the form. A payment that is sent again from the same form is a retry. */
   readonly form: string;
   /** Name of the invoice, as the user knows it. */
@@ -50,14 +50,14 @@ const DETAIL_TIMEOUT_MS = 60_000;
 const UPLOAD_TIMEOUT_MS = 120_000;
 
 /** Invoices as they were before their unconfirmed payment was sent. */
-const invoicesBefore = createKeptEntries('harbo.invoice-open-payments.v1', readInvoiceSnapshot);
+const invoicesBefore = createStoredEntries('harbo.invoice-open-payments.v1', readInvoiceSnapshot);
 /** Booked payments by form. The form that sent a payment may not know yet that it was booked. */
 const bookedOf = new Map<string, PaymentAttempt>();
-const turns = new Map<string, ReturnType<typeof createTurns>>();
+const turns = new Map<string, ReturnType<typeof createTaskQueue>>();
 
 /** Payments on the same invoice are sent one after another, because we recognise each by what it changes. */
 function inTurn<T>(invoiceId: string, work: () => Promise<T>): Promise<T> {
-  const turn = turns.get(invoiceId) ?? createTurns();
+  const turn = turns.get(invoiceId) ?? createTaskQueue();
   turns.set(invoiceId, turn);
   return turn(work);
 }
@@ -65,8 +65,8 @@ function inTurn<T>(invoiceId: string, work: () => Promise<T>): Promise<T> {
 const recordOf = (invoiceId: string): RecordName => `invoice:${invoiceId}`;
 
 /** The unconfirmed payment on an invoice, whichever form has sent it. */
-async function openPaymentOf(invoiceId: string): Promise<OpenPayment | null> {
-  const open = (await readSubmissions()).find(({ records }) => records.includes(recordOf(invoiceId)));
+async function openPaymentOf(invoiceId: string): Promise<UnconfirmedPayment | null> {
+  const open = (await loadUnconfirmedSubmissions()).find(({ records }) => records.includes(recordOf(invoiceId)));
   if (!open) return null;
   const before = (await invoicesBefore.get(invoiceId)) ?? { unpaid: { tzs: 0, usd: 0 }, payments: null };
   return { tries: open.contents.map((fields) => ({ form: open.form, fields })), before };
@@ -77,7 +77,7 @@ async function openPaymentOf(invoiceId: string): Promise<OpenPayment | null> {
  * was booked. If we still don't know, this fails as an unclear write, and the invoice takes no other payment until this
  * one is settled.
  */
-export function bookInvoicePayment(token: string, invoiceId: string, payment: NewPayment): Promise<BookedPayment> {
+export function bookInvoicePayment(token: string, invoiceId: string, payment: NewInvoicePayment): Promise<BookedPayment> {
   return inTurn(invoiceId, async () => {
     const sent: PaymentAttempt = { form: payment.form, fields: payment.fields };
     const known = bookedOf.get(payment.form);
@@ -85,16 +85,16 @@ export function bookInvoicePayment(token: string, invoiceId: string, payment: Ne
     const open = await openPaymentOf(invoiceId);
     // Without the invoice, nobody knows whether an earlier payment was booked.
     const invoice = await loadInvoice(token, invoiceId).catch((error) => Promise.reject(open ? unclear(error) : error));
-    const earlier = open && findBooked(open, invoice);
+    const earlier = open && findBookedAttempt(open, invoice);
     if (earlier) return confirm(invoiceId, earlier, sent);
 
-    const before = open?.before ?? invoiceBefore(invoice);
+    const before = open?.before ?? buildInvoiceSnapshot(invoice);
     if (!open) {
       await invoicesBefore.change(invoiceId, () => before);
       // The last payment may have been confirmed elsewhere.
       await releaseInvoicePostingKey(invoiceId);
     }
-    const tried: OpenPayment = { tries: [...(open?.tries ?? []), sent], before };
+    const tried: UnconfirmedPayment = { tries: [...(open?.tries ?? []), sent], before };
     const ending = await submitOnce(
       token,
       submissionOf(token, invoiceId, payment, await postingKeyForInvoice(invoiceId)),
@@ -107,30 +107,30 @@ export function bookInvoicePayment(token: string, invoiceId: string, payment: Ne
         const told = isJsonRecord(ending.answer) && findMatchingAttempt(tried.tries, [ending.answer]);
         if (told) return confirm(invoiceId, told, sent);
         const now = await loadInvoice(token, invoiceId).catch((error) => Promise.reject(unclear(error)));
-        return confirm(invoiceId, findBooked(tried, now) ?? sent, sent);
+        return confirm(invoiceId, findBookedAttempt(tried, now) ?? sent, sent);
       }
       case 'unknown': {
         const now = await loadInvoice(token, invoiceId).catch(() => null);
-        const booked = now && findBooked(tried, now);
+        const booked = now && findBookedAttempt(tried, now);
         if (!booked) throw unclear(ending.error);
         return confirm(invoiceId, booked, sent);
       }
       default:
-        throw submissionFailure(ending, 'Could not record payment.');
+        throw buildSubmissionError(ending, 'Could not record payment.');
     }
   });
 }
 
-function submissionOf(token: string, invoiceId: string, payment: NewPayment, newKey: string): Submission {
+function submissionOf(token: string, invoiceId: string, payment: NewInvoicePayment, newKey: string): Submission {
   const { fields, file, form, invoiceName = 'Invoice' } = payment;
   const path = apiPath`/transactions/${invoiceId}`;
-  const paid = formatInvoiceDualBalancePair(paidAmounts(fields));
+  const paid = formatInvoiceDualBalancePair(readPaymentAmounts(fields));
   const submission = { path, title: `${invoiceName} · ${paid}`, records: [recordOf(invoiceId)], form, newKey };
   if (!file) return { ...submission, content: fields };
   const timeoutMs = UPLOAD_TIMEOUT_MS;
   return {
     ...submission,
-    content: { ...fields, attachment: fileFacts(file) },
+    content: { ...fields, attachment: describeFile(file) },
     timeoutMs,
     send: (once) => mutateAuthedResource('POST', path, token, formOf(fields, file), { ...once, timeoutMs }),
   };
@@ -138,7 +138,7 @@ function submissionOf(token: string, invoiceId: string, payment: NewPayment, new
 
 async function confirm(invoiceId: string, booked: PaymentAttempt, sent: PaymentAttempt | null): Promise<BookedPayment> {
   bookedOf.set(booked.form, booked);
-  const settled = (await readSubmissions()).filter(({ records }) => records.includes(recordOf(invoiceId)));
+  const settled = (await loadUnconfirmedSubmissions()).filter(({ records }) => records.includes(recordOf(invoiceId)));
   for (const { key } of settled) await closeSubmission(key);
   await releaseInvoicePostingKey(invoiceId);
   await invoicesBefore.change(invoiceId, () => null);
@@ -146,18 +146,18 @@ async function confirm(invoiceId: string, booked: PaymentAttempt, sent: PaymentA
 }
 
 function outcome(booked: PaymentAttempt, sent: PaymentAttempt | null): BookedPayment {
-  return { amounts: paidAmounts(booked.fields), isEarlier: !sent || !isSamePayment(booked, sent) };
+  return { amounts: readPaymentAmounts(booked.fields), isEarlier: !sent || !isSamePayment(booked, sent) };
 }
 
 function isSamePayment(a: PaymentAttempt, b: PaymentAttempt): boolean {
-  return a.form === b.form && isSameDualAmount(paidAmounts(a.fields), paidAmounts(b.fields));
+  return a.form === b.form && isSameDualAmount(readPaymentAmounts(a.fields), readPaymentAmounts(b.fields));
 }
 
 /** Checks whether the invoice's unconfirmed payment was booked. Null if there is none, or if we still don't know. */
 export function checkUnconfirmedPayment(token: string, invoiceId: string): Promise<BookedPayment | null> {
   return inTurn(invoiceId, async () => {
     const open = await openPaymentOf(invoiceId);
-    const booked = open && findBooked(open, await loadInvoice(token, invoiceId));
+    const booked = open && findBookedAttempt(open, await loadInvoice(token, invoiceId));
     return booked ? confirm(invoiceId, booked, null) : null;
   });
 }
@@ -167,17 +167,17 @@ export async function correctInvoicePayment(
   token: string,
   invoiceId: string,
   paymentId: string,
-  payment: SentPayment,
+  payment: InvoicePaymentRequest,
 ): Promise<void> {
   const corrected = { ...payment, fields: { transaction_id: paymentId, ...payment.fields } };
   const answer = await send(apiPath`/transactions/update/transaction/${paymentId}`, token, corrected);
   if ('refusal' in answer) throw answer.refusal;
   if ('reply' in answer) return;
   const now = await findPayment(token, invoiceId, paymentId).catch(() => null);
-  if (!now || !isPaymentOf(now, payment.fields)) throw answer.doubt;
+  if (!now || !matchesSentPayment(now, payment.fields)) throw answer.doubt;
 }
 
-export async function removeInvoicePayment(token: string, invoiceId: string, paymentId: string): Promise<void> {
+export async function sendInvoicePaymentDeletion(token: string, invoiceId: string, paymentId: string): Promise<void> {
   try {
     await mutateAuthedResource('DELETE', apiPath`/transactions/${paymentId}`, token, {});
   } catch (error) {
@@ -215,13 +215,13 @@ async function findPayment(token: string, invoiceId: string, paymentId: string) 
 
 /** Undefined if the invoice no longer has this payment. Null if we don't know its payments. */
 function paymentOf(invoice: JsonRecord, paymentId: string): JsonRecord | null | undefined {
-  if (!knowsInvoiceTransactions(invoice)) return null;
+  if (!hasInvoiceTransactionData(invoice)) return null;
   return readInvoiceTransactions(invoice).find(({ id }) => fieldText(id) === paymentId);
 }
 
 type Answer = { readonly reply: unknown } | { readonly refusal: unknown } | { readonly doubt: ApiRequestError };
 
-async function send(path: string, token: string, payment: SentPayment): Promise<Answer> {
+async function send(path: string, token: string, payment: InvoicePaymentRequest): Promise<Answer> {
   const { fields, file } = payment;
   const body = file ? formOf(fields, file) : fields;
   const timeoutMs = file ? UPLOAD_TIMEOUT_MS : undefined;
@@ -232,7 +232,7 @@ async function send(path: string, token: string, payment: SentPayment): Promise<
   }
 }
 
-function formOf(fields: JsonRecord, file: ChosenDocument): FormData {
+function formOf(fields: JsonRecord, file: PickedDocument): FormData {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) {
     if (typeof value === 'boolean') form.append(name, value ? '1' : '0');
@@ -244,5 +244,5 @@ function formOf(fields: JsonRecord, file: ChosenDocument): FormData {
 
 function unclear(error: unknown): ApiRequestError {
   const { request, response } = error instanceof ApiRequestError ? error : {};
-  return new ApiRequestError(UNCLEAR_WRITE_MESSAGE, { request, response, unclearWrite: true });
+  return new ApiRequestError(UNCONFIRMED_WRITE_MESSAGE, { request, response, unclearWrite: true });
 }

@@ -66,7 +66,7 @@ export function buildRegistrationInvoiceUiCards(rows: readonly JsonRecord[]): re
     const date = formatYmdOrIsoFriendly(readInvoiceDate(invoice));
     const status = cell(invoice, 'status');
     const [from, to] = [cell(invoice, 'route_from'), cell(invoice, 'route_to')];
-    const payments = invoiceUiPayments(row);
+    const payments = buildInvoicePaymentHistory(row);
     return {
       titleLine: joinFilled(['Invoice', number], ' '),
       subtitleLine:
@@ -89,7 +89,7 @@ export function buildRegistrationInvoiceUiCards(rows: readonly JsonRecord[]): re
 }
 
 /** The payments on an invoice, the oldest first, each with the balance after it. */
-export function invoiceUiPayments(invoice: JsonRecord): readonly RegistrationInvoiceUiPayment[] {
+export function buildInvoicePaymentHistory(invoice: JsonRecord): readonly RegistrationInvoiceUiPayment[] {
   const totalTzs = parseMoneyForExport(invoice.total_amount);
   const totalUsd = parseMoneyForExport(invoice.total_amount_usd);
   let [paidTzs, paidUsd] = [0, 0];

@@ -4,9 +4,9 @@ import { amountValue } from '@/core/money/amounts';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { DualAmount, InvoiceCurrency } from '@/records/invoices/invoiceBalance';
-import { normalizeInvoicePayBankLedgerCurrency, vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { normalizeInvoicePayBankLedgerCurrency, calculateShillingVat } from '@/records/invoices/invoiceMoney';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-import { paymentRecords } from './paymentLines';
+import { readPaymentRecords } from './paymentLines';
 
 /** The amount to pay in both currencies, and the exchange rate if both are known. */
 export interface InvoicePaymentFx extends DualAmount {
@@ -52,7 +52,7 @@ export function buildInvoicePaymentBreakdownLines(payment: PaymentSummary): read
   if (payment.currencyMode === 'usd') return [deposit + formatMoneyWhole(usd, 'USD'), invoice];
   const hasVat = payment.includeVatOnBankDeposit && tzs > 0;
   const parts = [
-    formatMoneyWhole(hasVat ? tzs + vatOnShillings(tzs) : tzs),
+    formatMoneyWhole(hasVat ? tzs + calculateShillingVat(tzs) : tzs),
     hasVat && `Net applied to invoice: ${formatMoneyWhole(tzs)}`,
     usd > 0 && `USD on invoice: ${formatWhole(usd)}`,
   ];
@@ -76,7 +76,7 @@ export function invoiceListRowEligibleForBankVat18(invoice: JsonRecord): boolean
 export function readInvoicePaymentAttachments(invoice: JsonRecord): readonly InvoicePaymentAttachment[] {
   const nested = isJsonRecord(invoice.invoice) ? invoice.invoice : {};
   const payments = [invoice.transaction, invoice.transactions, nested.transaction, nested.transactions].flatMap(
-    paymentRecords,
+    readPaymentRecords,
   );
   const labels = new Map<string, string>();
   for (const payment of payments) {

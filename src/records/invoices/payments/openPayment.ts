@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-import { knowsInvoiceTransactions, readInvoiceTransactions, transactionDateYmd } from './paymentLines';
+import { hasInvoiceTransactionData, readInvoiceTransactions, transactionDateYmd } from './paymentLines';
 
 /** A payment that was sent, and the form it was sent from. */
 export interface PaymentAttempt {
@@ -10,21 +10,21 @@ export interface PaymentAttempt {
 }
 
 /** An invoice before a payment was sent. Later, the difference shows whether the payment was booked. */
-export interface InvoiceBefore {
+export interface InvoiceSnapshot {
   readonly unpaid: DualAmount;
   /** Ids of the invoice's payments. Null if the server didn't send them. */
   readonly payments: readonly string[] | null;
 }
 
 /** A payment that the server may have booked or not. */
-export interface OpenPayment {
+export interface UnconfirmedPayment {
   /** All attempts with the same key, of which the server books at most one. If two are equal, it's the first. */
   readonly tries: readonly PaymentAttempt[];
-  readonly before: InvoiceBefore;
+  readonly before: InvoiceSnapshot;
 }
 
 /** Reads what was saved on the device. */
-export function readInvoiceSnapshot(stored: unknown): InvoiceBefore | null {
+export function readInvoiceSnapshot(stored: unknown): InvoiceSnapshot | null {
   if (!isJsonRecord(stored) || !isJsonRecord(stored.unpaid)) return null;
   const { tzs, usd } = stored.unpaid;
   return {
@@ -33,22 +33,22 @@ export function readInvoiceSnapshot(stored: unknown): InvoiceBefore | null {
   };
 }
 
-export function invoiceBefore(invoice: JsonRecord): InvoiceBefore {
+export function buildInvoiceSnapshot(invoice: JsonRecord): InvoiceSnapshot {
   const ids = readInvoiceTransactions(invoice).map(({ id }) => fieldText(id));
-  return { unpaid: unpaidAmounts(invoice), payments: knowsInvoiceTransactions(invoice) ? ids : null };
+  return { unpaid: unpaidAmounts(invoice), payments: hasInvoiceTransactionData(invoice) ? ids : null };
 }
 
 /** The attempt that was booked, as the invoice shows. Null if none was. */
-export function findBooked({ tries, before }: OpenPayment, invoice: JsonRecord): PaymentAttempt | null {
+export function findBookedAttempt({ tries, before }: UnconfirmedPayment, invoice: JsonRecord): PaymentAttempt | null {
   const { payments, unpaid } = before;
   const isNew = ({ id }: JsonRecord) => !payments?.includes(fieldText(id));
-  const added = payments && knowsInvoiceTransactions(invoice) ? readInvoiceTransactions(invoice).filter(isNew) : null;
+  const added = payments && hasInvoiceTransactionData(invoice) ? readInvoiceTransactions(invoice).filter(isNew) : null;
   // No payment was added, so a lower balance has another reason.
   if (added?.length === 0) return null;
   const left = unpaidAmounts(invoice);
   return (
     findMatchingAttempt(tries, added ?? []) ??
-    tries.find(({ fields }) => hasFallenBy(paidAmounts(fields), unpaid, left)) ??
+    tries.find(({ fields }) => hasFallenBy(readPaymentAmounts(fields), unpaid, left)) ??
     null
   );
 }
@@ -59,16 +59,16 @@ export function findMatchingAttempt(
   records: readonly JsonRecord[],
 ): PaymentAttempt | undefined {
   return (
-    tries.find(({ fields }) => records.some((payment) => isPaymentOf(payment, fields))) ??
-    tries.find(({ fields }) => records.some((payment) => isSameDualAmount(paidAmounts(payment), paidAmounts(fields))))
+    tries.find(({ fields }) => records.some((payment) => matchesSentPayment(payment, fields))) ??
+    tries.find(({ fields }) => records.some((payment) => isSameDualAmount(readPaymentAmounts(payment), readPaymentAmounts(fields))))
   );
 }
 
 /** True if the payment record has everything that was sent. */
-export function isPaymentOf(payment: JsonRecord, sent: JsonRecord): boolean {
+export function matchesSentPayment(payment: JsonRecord, sent: JsonRecord): boolean {
   const texts = ['account_id', 'supplier_id', 'description'] as const;
   return (
-    isSameDualAmount(paidAmounts(payment), paidAmounts(sent)) &&
+    isSameDualAmount(readPaymentAmounts(payment), readPaymentAmounts(sent)) &&
     transactionDateYmd(payment) === fieldText(sent.payment_date) &&
     texts.every((name) => !(name in sent) || fieldText(payment[name]) === fieldText(sent[name]))
   );
@@ -82,7 +82,7 @@ function hasFallenBy(paid: DualAmount, before: DualAmount, now: DualAmount): boo
   );
 }
 
-export function paidAmounts({ amount_paid, amount_paid_usd }: JsonRecord): DualAmount {
+export function readPaymentAmounts({ amount_paid, amount_paid_usd }: JsonRecord): DualAmount {
   return { tzs: parseMoneyDigitsOnly(amount_paid), usd: parseMoneyDigitsOnly(amount_paid_usd) };
 }
 

@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
 import { compareTexts } from '@/core/text/compareTexts';
 
@@ -26,17 +26,17 @@ const SECOND = /balance|second|final|remainder|settle|closing/;
 
 /** Rows of a list don't have their payments. Load the full invoice first. */
 export function readInvoiceTransactions(invoice: JsonRecord): readonly JsonRecord[] {
-  return paymentRecords(firstPresent(invoice, PAYMENTS));
+  return readPaymentRecords(firstPresent(invoice, PAYMENTS));
 }
 
 /** The server sends one payment as an object, and several as a list, sometimes inside `data`. */
-export function paymentRecords(sent: unknown): readonly JsonRecord[] {
-  if (isJsonRecord(sent) && Array.isArray(sent.data)) return recordsIn(sent.data);
-  return recordsIn(Array.isArray(sent) ? sent : [sent]);
+export function readPaymentRecords(sent: unknown): readonly JsonRecord[] {
+  if (isJsonRecord(sent) && Array.isArray(sent.data)) return readRecords(sent.data);
+  return readRecords(Array.isArray(sent) ? sent : [sent]);
 }
 
 /** True if the server sent the invoice's payments, even if there are none. */
-export function knowsInvoiceTransactions(invoice: JsonRecord): boolean {
+export function hasInvoiceTransactionData(invoice: JsonRecord): boolean {
   return firstPresent(invoice, PAYMENTS) !== undefined;
 }
 

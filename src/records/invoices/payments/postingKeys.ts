@@ -1,4 +1,4 @@
-import { createKeptEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/keptEntries';
 
 const KEY = /^[A-Za-z0-9._:-]{1,80}$/;
 
@@ -6,7 +6,7 @@ const KEY = /^[A-Za-z0-9._:-]{1,80}$/;
  * One key for each invoice that is being paid. The server books only one payment per key. The key stays the same until
  * a payment is confirmed, even if the app is restarted.
  */
-const keys = createKeptEntries('harbo.invoice-posting-keys.v1', (stored) =>
+const keys = createStoredEntries('harbo.invoice-posting-keys.v1', (stored) =>
   typeof stored === 'string' && KEY.test(stored) ? stored : null,
 );
 

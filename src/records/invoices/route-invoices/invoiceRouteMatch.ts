@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 import { scoreCustomerMatch } from '@/records/matching/customers';
 import {
@@ -31,7 +31,7 @@ interface RouteMatchOptions {
 }
 
 function firstDay(route: JsonRecord, names: readonly string[]): string {
-  return names.map((name) => leadingDay(route[name])).find(Boolean) ?? '';
+  return names.map((name) => readIsoDay(route[name])).find(Boolean) ?? '';
 }
 
 /** The date that we suggest for an invoice of this route. */
@@ -44,7 +44,7 @@ export function readRouteInvoiceDate(route: JsonRecord): string {
  * so the date of its last position doesn't count.
  */
 export function dateInRouteRange(date: string, route: JsonRecord): boolean {
-  const day = leadingDay(date);
+  const day = readIsoDay(date);
   const start = firstDay(route, ['start_date', 'tracking_date', 'created_at']);
   if (isOpen(route) && !firstDay(route, ['end_date'])) return !day || !start || day >= start;
   const end = firstDay(route, ['end_date', 'tracking_date', 'start_date']) || start;

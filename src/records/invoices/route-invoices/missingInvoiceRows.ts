@@ -1,9 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { compareLetters } from '@/core/text/compareTexts';
+import { compareIgnoringCase } from '@/core/text/compareTexts';
 
-import { registrationPersonId } from '@/records/invoices/invoicePersons';
+import { readRegistrationPersonId } from '@/records/invoices/invoicePersons';
 import { readTripsRouteId } from './routeInvoiceIndex';
 
 /** A route without an invoice, as a list shows it. */
@@ -95,7 +95,7 @@ export function buildMissingInvoiceCustomerFilterOptions(
 ): readonly CustomerFilterOption[] {
   const options = new Map<string, CustomerFilterOption>();
   for (const customer of customers) {
-    const [id, label] = [registrationPersonId(customer), firstPresentText(customer, LISTED_NAME)];
+    const [id, label] = [readRegistrationPersonId(customer), firstPresentText(customer, LISTED_NAME)];
     const subtitle = joinFilled(fieldTexts(customer, CONTACT), ' · ');
     if (id && label) options.set(id, subtitle ? { id, label, subtitle } : { id, label });
   }
@@ -104,7 +104,7 @@ export function buildMissingInvoiceCustomerFilterOptions(
     const id = readRouteCustomerIdForFilter(route) || BY_NAME + label.toLowerCase();
     if (label && !options.has(id)) options.set(id, { id, label });
   }
-  const sorted = [...options.values()].sort((a, b) => compareLetters(a.label, b.label));
+  const sorted = [...options.values()].sort((a, b) => compareIgnoringCase(a.label, b.label));
   return [{ id: allId, label: 'All customers' }, ...sorted];
 }
 

@@ -1,19 +1,19 @@
 import { ApiRequestError } from '@/core/http/apiRequestError';
-import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { failedWithStatus, isNotFoundError } from '@/core/http/errorTests';
+import { hasErrorStatus, isNotFoundError } from '@/core/http/errorTests';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 
 import { filterGoReturnRoutesMissingInvoice } from './routeInvoiceIndex';
 
-export interface RoutesWithoutInvoiceOptions extends ReadOptions {
+export interface RoutesWithoutInvoiceOptions extends GetOptions {
   /** Includes finished routes, but never cancelled ones. */
   readonly allStatuses?: boolean;
 }
 
-export interface CachedRoutesOptions extends ReadOptions {
+export interface CachedRoutesOptions extends GetOptions {
   /** Asks the server even if the cached list is fresh. */
   readonly forceRefresh?: boolean;
   readonly includeAllStatuses?: boolean;
@@ -36,7 +36,7 @@ export function invalidateRoutesWithoutInvoiceCache(): void {
   cache = {};
 }
 
-onOutdatedAnswers(() => DEDICATED_PATHS, invalidateRoutesWithoutInvoiceCache);
+watchOutdatedAnswers(() => DEDICATED_PATHS, invalidateRoutesWithoutInvoiceCache);
 
 /**
  * The going and return routes without an invoice. Callers at about the same time, as on the home screen, share one
@@ -70,7 +70,7 @@ export async function fetchRoutesGoingReturnWithoutInvoiceUncached(
 /** The server's own list, or null if this server doesn't have one. */
 export async function fetchDedicatedRoutesWithoutInvoiceParallel(
   token: string,
-  { timeoutMs = DEDICATED_TIMEOUT_MS, priority = true, signal }: ReadOptions = {},
+  { timeoutMs = DEDICATED_TIMEOUT_MS, priority = true, signal }: GetOptions = {},
 ): Promise<unknown> {
   const answers = await Promise.allSettled(
     DEDICATED_PATHS.map((path) => fetchAuthedResource(path, token, { timeoutMs, priority, signal })),
@@ -86,7 +86,7 @@ export async function fetchDedicatedRoutesWithoutInvoiceParallel(
 
 /** True if the server doesn't know the address, or takes its last part for the id of a route. */
 export function isRecoverableDedicatedRoutesWithoutInvoiceError(error: unknown): boolean {
-  if (failedWithStatus(error, 404, 405)) return true;
+  if (hasErrorStatus(error, 404, 405)) return true;
   const body = error instanceof ApiRequestError && error.status === 400 ? error.response?.data : null;
   return isJsonRecord(body) && String(body.message).toLowerCase().includes('valid route id');
 }
@@ -98,7 +98,7 @@ export function isRecoverableDedicatedRoutesWithoutInvoiceError(error: unknown):
 async function compareRoutesWithInvoices(
   token: string,
   allStatuses: boolean,
-  options: ReadOptions,
+  options: GetOptions,
 ): Promise<readonly JsonRecord[]> {
   const reading = readAllInvoices(token);
   // A failure only matters if there are routes to compare.

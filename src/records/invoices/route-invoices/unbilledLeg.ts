@@ -1,14 +1,14 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { oncePer } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/oncePer';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { codeWords } from '@/core/text/codeWords';
+import { amountOrZero } from '@/core/money/amounts';
+import { codeToWords } from '@/core/text/codeWords';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { readExpenseTotal } from '@/records/expenses/expense';
 import { readInvoiceRouteCaption, readRouteStatus, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
-import { firstTimeOf, formatDisplayDateOnly } from '@/records/rowDates';
+import { readFirstTimestamp, formatDisplayDateOnly } from '@/records/rowDates';
 
 /** The expenses so far, in TZS. */
 export interface LegExpenses {
@@ -66,7 +66,7 @@ export function readRouteId(route: JsonRecord): string {
   return firstPresentText(route, ID);
 }
 
-export const readUnbilledLeg = oncePer((row: JsonRecord): UnbilledLeg => {
+export const readUnbilledLeg = memoizeByObject((row: JsonRecord): UnbilledLeg => {
   const text = (fields: typeof ID) => firstPresentText(row, fields);
   const [id, number, type, customer] = [readRouteId(row), text(NUMBER), text(TYPE), text(CUSTOMER)];
   const truck = readTruckFromDashboardRoute(row);
@@ -80,7 +80,7 @@ export const readUnbilledLeg = oncePer((row: JsonRecord): UnbilledLeg => {
     number,
     name: text(NAME) || joinFilled([number && `Route ${number}`, type, way], ' · ') || 'Route',
     type,
-    status: codeWords(readRouteStatus(row)),
+    status: codeToWords(readRouteStatus(row)),
     customer,
     truck,
     trip: text(TRIP),
@@ -92,8 +92,8 @@ export const readUnbilledLeg = oncePer((row: JsonRecord): UnbilledLeg => {
     expenses:
       total === undefined
         ? null
-        : { total: readableAmount(total), count: Math.round(readableAmount(firstPresent(row, EXPENSE_COUNT))) },
-    time: firstTimeOf(row, TIMES),
+        : { total: amountOrZero(total), count: Math.round(amountOrZero(firstPresent(row, EXPENSE_COUNT))) },
+    time: readFirstTimestamp(row, TIMES),
     searched: {
       customer: `${customer} ${readInvoiceRouteCaption(row)}`.trim().toLowerCase(),
       truck: truck.toLowerCase(),
@@ -111,7 +111,7 @@ export function readUnbilledLegs(routes: readonly JsonRecord[]): readonly Unbill
 }
 
 /** The customer's text may also be in the route's caption. Spaces in number plates make no difference. */
-export function filterLegs(legs: readonly UnbilledLeg[], customer: string, truck: string): readonly UnbilledLeg[] {
+export function filterUnbilledLegs(legs: readonly UnbilledLeg[], customer: string, truck: string): readonly UnbilledLeg[] {
   const [wantedCustomer, wantedTruck] = [customer.trim().toLowerCase(), truck.trim().toLowerCase()];
   if (!wantedCustomer && !wantedTruck) return legs;
   const compactTruck = withoutBlanks(truck);
@@ -134,7 +134,7 @@ const PAID_AHEAD_DAYS = 30;
 
 /** Only expenses from this day on can belong to one of the routes. Empty if a route has no date. */
 export function firstExpenseDay(legs: readonly UnbilledLeg[]): string {
-  const [first = ''] = legs.map(({ start }) => leadingDay(start)).sort();
+  const [first = ''] = legs.map(({ start }) => readIsoDay(start)).sort();
   return addCalendarDays(first, -PAID_AHEAD_DAYS);
 }
 
@@ -147,7 +147,7 @@ export function sumLegExpenses(
   for (const expense of expenses) {
     const sum = sums.get(firstPresentText(expense, EXPENSE_ROUTE));
     if (!sum) continue;
-    sum.total += readExpenseTotal(expense) ?? readableAmount(expense.item_price);
+    sum.total += readExpenseTotal(expense) ?? amountOrZero(expense.item_price);
     sum.count += 1;
   }
   return sums;

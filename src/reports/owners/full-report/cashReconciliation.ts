@@ -1,15 +1,15 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstPresent } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 
 import {
   allocatedAmount,
-  invoiceTotal,
+  readInvoiceTotal,
   ownerCustomerReceivedTzs,
-  paidAmountOf,
-  paymentsOf,
+  readRowPaidAmount,
+  readRowPayments,
   type Rows,
-  sumOfPayments,
+  sumPayments,
 } from './ledgerRows';
 
 /** The different ways in which an owner's report counts money from customers, in TZS. */
@@ -41,14 +41,14 @@ export function buildPeriodCashReconciliation(
   for (const invoice of invoices) {
     const day = dayOf(invoice, INVOICE_DATE);
     if (invoice._out_of_period_included) {
-      continuityTotal += invoiceTotal(invoice);
+      continuityTotal += readInvoiceTotal(invoice);
       continuityCount += 1;
     } else if (!hasPeriod || day === '' || isInPeriod(day)) {
-      invoiced += invoiceTotal(invoice);
+      invoiced += readInvoiceTotal(invoice);
     }
-    const payments = paymentsOf(invoice, 'invoice_payments');
+    const payments = readRowPayments(invoice, 'invoice_payments');
     // The invoice's `paid_amount` comes first here, while `sumInvoicePaidUnpaid` prefers the payments.
-    paidOnRows += paidAmountOf(invoice) ?? sumOfPayments(payments);
+    paidOnRows += readRowPaidAmount(invoice) ?? sumPayments(payments);
     for (const payment of payments) {
       if (!hasPeriod || isInPeriod(dayOf(payment, PAYMENT_DATE))) received += allocatedAmount(payment);
     }
@@ -68,5 +68,5 @@ export function buildPeriodCashReconciliation(
 }
 
 function dayOf(row: JsonRecord, fields: FieldList): string {
-  return leadingDay(firstPresent(row, fields));
+  return readIsoDay(firstPresent(row, fields));
 }

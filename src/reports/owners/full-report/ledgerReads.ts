@@ -4,9 +4,9 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
 
-import { ROW_ID, type Rows } from './ledgerRows';
+import { LEDGER_ROW_ID_FIELDS, type Rows } from './ledgerRows';
 
-export interface RowsResult {
+export interface LedgerRowsResult {
   /** False if loading failed and there are no rows at all. */
   readonly ok: boolean;
   readonly rows: Rows;
@@ -15,7 +15,7 @@ export interface RowsResult {
   readonly error: string;
 }
 
-export interface ObjectResult {
+export interface LedgerRecordResult {
   readonly ok: boolean;
   readonly data: JsonRecord | null;
   readonly error: string;
@@ -27,13 +27,13 @@ export interface PageLimits {
 }
 
 /** Failed requests don't throw, because the report can do without their data. Only the end of the session does. */
-export interface LedgerReads {
-  rows(path: string): Promise<RowsResult>;
-  object(path: string): Promise<ObjectResult>;
-  pages(path: string, limits: PageLimits): Promise<RowsResult>;
+export interface LedgerLoader {
+  rows(path: string): Promise<LedgerRowsResult>;
+  object(path: string): Promise<LedgerRecordResult>;
+  pages(path: string, limits: PageLimits): Promise<LedgerRowsResult>;
 }
 
-export function createLedgerReads(token: string, checkSession: () => void): LedgerReads {
+export function createLedgerLoader(token: string, checkSession: () => void): LedgerLoader {
   async function answerOf(path: string): Promise<{ readonly answer: unknown } | { readonly error: string }> {
     checkSession();
     try {
@@ -46,7 +46,7 @@ export function createLedgerReads(token: string, checkSession: () => void): Ledg
     }
   }
 
-  async function rows(path: string): Promise<RowsResult> {
+  async function rows(path: string): Promise<LedgerRowsResult> {
     const read = await answerOf(path);
     return 'error' in read ? result([], read.error) : result(normalizeApiListResponse(read.answer));
   }
@@ -79,10 +79,10 @@ export function createLedgerReads(token: string, checkSession: () => void): Ledg
 }
 
 function keyOf(row: JsonRecord): string {
-  return firstFilledText(row, ROW_ID) || JSON.stringify(row);
+  return firstFilledText(row, LEDGER_ROW_ID_FIELDS) || JSON.stringify(row);
 }
 
-function result(rows: Rows, error = ''): RowsResult {
+function result(rows: Rows, error = ''): LedgerRowsResult {
   if (rows.length > 0) return { ok: true, rows, status: 'ok', error };
   return { ok: error === '', rows, status: error ? 'error' : 'empty', error };
 }

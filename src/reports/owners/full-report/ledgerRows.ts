@@ -8,7 +8,7 @@ export type Rows = readonly JsonRecord[];
 
 export type PaymentsField = 'invoice_payments' | 'expense_payments';
 
-export const ROW_ID = fieldList('id', 'invoice_id', 'expense_id');
+export const LEDGER_ROW_ID_FIELDS = fieldList('id', 'invoice_id', 'expense_id');
 const TRIP_ID = fieldList('id', 'trip_id');
 const ROUTE_ID = fieldList('id', 'route_id');
 const TOTAL = fieldList('total_amount', 'amount', 'invoice_amount_tzs');
@@ -25,7 +25,7 @@ const PAYMENTS: Readonly<Record<PaymentsField, FieldList>> = {
 };
 
 /** The first number found in the fields. Null if none of them has one. */
-export function numberOf(row: JsonRecord, fields: FieldList): number | null {
+export function readFirstNumber(row: JsonRecord, fields: FieldList): number | null {
   for (const field of fields) {
     const number = amountOrNull(firstPresent(row, [field]));
     if (number !== null) return number;
@@ -33,27 +33,27 @@ export function numberOf(row: JsonRecord, fields: FieldList): number | null {
   return null;
 }
 
-export function rowsAt(row: JsonRecord, fields: FieldList): Rows {
+export function readNestedRows(row: JsonRecord, fields: FieldList): Rows {
   return normalizeApiListResponse(firstPresent(row, fields));
 }
 
-export function paymentsOf(row: JsonRecord, field: PaymentsField): Rows {
-  return rowsAt(row, PAYMENTS[field]);
+export function readRowPayments(row: JsonRecord, field: PaymentsField): Rows {
+  return readNestedRows(row, PAYMENTS[field]);
 }
 
-export function paidAmountOf(row: JsonRecord): number | null {
-  return numberOf(row, PAID_AMOUNT);
+export function readRowPaidAmount(row: JsonRecord): number | null {
+  return readFirstNumber(row, PAID_AMOUNT);
 }
 
-export function invoiceTotal(invoice: JsonRecord): number {
-  return numberOf(invoice, TOTAL) ?? 0;
+export function readInvoiceTotal(invoice: JsonRecord): number {
+  return readFirstNumber(invoice, TOTAL) ?? 0;
 }
 
 export function allocatedAmount(payment: JsonRecord): number {
-  return numberOf(payment, ALLOCATED) ?? 0;
+  return readFirstNumber(payment, ALLOCATED) ?? 0;
 }
 
-export function sumOfPayments(payments: Rows): number {
+export function sumPayments(payments: Rows): number {
   return payments.reduce((sum, payment) => sum + allocatedAmount(payment), 0);
 }
 
@@ -61,9 +61,9 @@ export function sumOfPayments(payments: Rows): number {
 export function sumInvoicePaidUnpaid(invoices: Rows): { readonly received: number; readonly unpaid: number } {
   let [received, unpaid] = [0, 0];
   for (const invoice of invoices) {
-    const paid = sumOfPayments(paymentsOf(invoice, 'invoice_payments')) || (paidAmountOf(invoice) ?? 0);
+    const paid = sumPayments(readRowPayments(invoice, 'invoice_payments')) || (readRowPaidAmount(invoice) ?? 0);
     received += paid;
-    unpaid += numberOf(invoice, UNPAID_AMOUNT) ?? Math.max(0, invoiceTotal(invoice) - paid);
+    unpaid += readFirstNumber(invoice, UNPAID_AMOUNT) ?? Math.max(0, readInvoiceTotal(invoice) - paid);
   }
   return { received, unpaid };
 }
@@ -76,14 +76,14 @@ export function ownerCustomerReceivedTzs(invoicedTzs: number, unpaidTzs: number)
 export function mergeByIdPreferEmbed(listed: Rows, embedded: Rows): Rows {
   const byId = new Map<string, JsonRecord>();
   for (const row of listed) {
-    const id = firstFilledText(row, ROW_ID);
+    const id = firstFilledText(row, LEDGER_ROW_ID_FIELDS);
     if (id) byId.set(id, row);
   }
   for (const row of embedded) {
-    const id = firstFilledText(row, ROW_ID);
+    const id = firstFilledText(row, LEDGER_ROW_ID_FIELDS);
     if (id) byId.set(id, merged(byId.get(id) ?? {}, row));
   }
-  const withoutId = [...listed, ...embedded].filter((row) => !firstFilledText(row, ROW_ID));
+  const withoutId = [...listed, ...embedded].filter((row) => !firstFilledText(row, LEDGER_ROW_ID_FIELDS));
   return [...byId.values(), ...withoutId];
 }
 
@@ -102,10 +102,10 @@ function merged(listed: JsonRecord, embedded: JsonRecord): JsonRecord {
 
 /** The invoices and expenses embedded in the routes of the trips, each with the ids of its trip and route. */
 export function flattenEmbedInvoicesExpenses(trips: Rows): { readonly invoices: Rows; readonly expenses: Rows } {
-  const routes = trips.flatMap((trip) => rowsAt(trip, ROUTES).map((route) => ({ route, trip })));
+  const routes = trips.flatMap((trip) => readNestedRows(trip, ROUTES).map((route) => ({ route, trip })));
   const carried = (fields: FieldList) =>
     routes.flatMap(({ route, trip }) =>
-      rowsAt(route, fields).map((row) => ({
+      readNestedRows(route, fields).map((row) => ({
         ...row,
         trip_id: row.trip_id ?? firstFilledText(trip, TRIP_ID),
         route_id: row.route_id ?? firstFilledText(route, ROUTE_ID),

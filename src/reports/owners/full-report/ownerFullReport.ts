@@ -1,23 +1,23 @@
 import { apiPath } from '@/core/http/apiPath';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { sessionCheck } from '@/core/http/sessionEpoch';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldTexts } from '@/core/json/recordFields';
 import { errorText } from '@/core/text/errorText';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
-import { FileRefusal } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileFailure';
 import type { ReportSheet, ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { shareReportXlsxZip } from '@/reports/writers/workbookShare';
 import { previewTruckOwnerFullZipLayout } from '@/reports/writers/zipNames';
 
 import { buildPeriodCashReconciliation } from './cashReconciliation';
-import { createLedgerReads, type LedgerReads, type RowsResult } from './ledgerReads';
-import { type Rows, rowsAt } from './ledgerRows';
+import { createLedgerLoader, type LedgerLoader, type LedgerRowsResult } from './ledgerReads';
+import { type Rows, readNestedRows } from './ledgerRows';
 import { enhanceOwnerSummarySheets } from './ownerSummarySheets';
-import { buildOwnerTruckFile, loadTruckLedger, type OwnerFileContext, ownerTruckOf } from './ownerTruckFile';
-import { EXPENSE_OF_PAYMENT } from './paymentAttachment';
+import { buildOwnerTruckWorkbook, loadTruckLedger, type OwnerWorkbookContext, buildOwnerTruck } from './ownerTruckFile';
+import { PAYMENT_EXPENSE_ID_FIELDS } from './paymentAttachment';
 import { indexPaymentsByParentId } from './paymentIndex';
 import { filterByPeriod } from './periodLedger';
 
@@ -71,19 +71,19 @@ export async function buildTruckOwnerFullReportZipFiles(request: OwnerFullReport
   const { token, ownerId, ownerName, root, onProgress } = request;
   const days = { from: request.fromDate.trim(), to: request.toDate.trim() };
   const rows = request.ownerTrucks.length > 0 ? request.ownerTrucks : trucksOfReport(root);
-  const trucks = rows.map(ownerTruckOf);
+  const trucks = rows.map(buildOwnerTruck);
   const count = trucks.length;
-  const checkSession = sessionCheck();
-  const reads = createLedgerReads(token, checkSession);
+  const checkSession = createSessionCheck();
+  const reads = createLedgerLoader(token, checkSession);
 
   onProgress?.({ phase: 'Loading personal transactions', done: 0, total: count || 1 });
   const common = await readCommonLists(reads, ownerId, days);
   const warnings = [...common.warnings];
-  const context: OwnerFileContext = {
+  const context: OwnerWorkbookContext = {
     ownerName,
     days,
     rangeLabel: reportPeriodPresentation(days.from, days.to, '').value,
-    summaries: rowsAt(root, SUMMARIES),
+    summaries: readNestedRows(root, SUMMARIES),
     payments: common.payments,
     exportContext: common.exportContext,
   };
@@ -107,7 +107,7 @@ export async function buildTruckOwnerFullReportZipFiles(request: OwnerFullReport
         warnings.push(`Truck ${plate}: core ledger fetches failed — workbook omitted.`);
         continue;
       }
-      const built = await buildOwnerTruckFile(reads, truck, ledger, context);
+      const built = await buildOwnerTruckWorkbook(reads, truck, ledger, context);
       lacksLines ||= ledger.lacksLines;
       const { paymentFailures: failed, paidWithoutPayments: missing } = built;
       if (failed > 0) {
@@ -130,10 +130,10 @@ export async function buildTruckOwnerFullReportZipFiles(request: OwnerFullReport
   }
   const told = warnings.join('; ') || 'unknown';
   if (count > 0 && omitted === count) {
-    throw new FileRefusal(`Full Report ZIP aborted: every truck ledger fetch failed (${told}). Retry.`);
+    throw new FileExportError(`Full Report ZIP aborted: every truck ledger fetch failed (${told}). Retry.`);
   }
   if (count > 0 && files.length === 0) {
-    throw new FileRefusal(`Full Report ZIP incomplete: no truck workbooks built (${told}). Retry.`);
+    throw new FileExportError(`Full Report ZIP incomplete: no truck workbooks built (${told}). Retry.`);
   }
 
   onProgress?.({ phase: 'Building Owner Summary', done: count, total: count || 1 });
@@ -175,7 +175,7 @@ function trucksOfReport(root: JsonRecord): Rows {
 }
 
 /** Loads what all trucks need, and the owner's personal money. */
-async function readCommonLists(reads: LedgerReads, ownerId: string, days: OwnerQueryDates) {
+async function readCommonLists(reads: LedgerLoader, ownerId: string, days: OwnerQueryDates) {
   const [spent, earned, users, expensePayments, invoicePayments] = await Promise.all([
     reads.rows(apiPath`/personal-expenses/person/${ownerId}`),
     reads.rows(apiPath`/personal-revenues/person/${ownerId}`),
@@ -184,7 +184,7 @@ async function readCommonLists(reads: LedgerReads, ownerId: string, days: OwnerQ
     reads.rows('/revenues/invoice-payments'),
   ]);
   const warnings: string[] = [];
-  const warn = ({ ok, error }: RowsResult, name: string, advice: string) => {
+  const warn = ({ ok, error }: LedgerRowsResult, name: string, advice: string) => {
     if (!ok) warnings.push(`${name}: Failed to fetch — ${error}. ${advice}`);
   };
   warn(spent, 'Personal expenses', 'Retry.');
@@ -194,7 +194,7 @@ async function readCommonLists(reads: LedgerReads, ownerId: string, days: OwnerQ
   }
   warn(expensePayments, 'Expense payments list', 'Per-expense fallback will Retry where possible.');
   warn(invoicePayments, 'Invoice payments list', 'Per-invoice fallback will Retry where possible.');
-  const paymentList = ({ ok, rows }: RowsResult, parentId: FieldList) => ({
+  const paymentList = ({ ok, rows }: LedgerRowsResult, parentId: FieldList) => ({
     index: indexPaymentsByParentId(rows, parentId),
     isRead: ok,
   });
@@ -204,7 +204,7 @@ async function readCommonLists(reads: LedgerReads, ownerId: string, days: OwnerQ
     expenses: { ...spent, rows: filterByPeriod(spent.rows, SPENT_ON, days) },
     revenues: { ...earned, rows: filterByPeriod(earned.rows, EARNED_ON, days).filter(isRevenue) },
     payments: {
-      expenses: paymentList(expensePayments, EXPENSE_OF_PAYMENT),
+      expenses: paymentList(expensePayments, PAYMENT_EXPENSE_ID_FIELDS),
       invoices: paymentList(invoicePayments, INVOICE_OF_PAYMENT),
     },
     exportContext: { userNameById: buildUserDisplayNameMap(users.rows) },

@@ -3,28 +3,28 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatWhole, formatWithCents } from '@/core/money/moneyText';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import type { TruckOwnerReportInput } from '@/reports/owners/ownerReport';
 import { buildTruckOwnerReportXlsxSheets } from '@/reports/owners/ownerReportSheets';
-import { NOT_RECORDED, UNKNOWN } from '@/reports/trucks/reportTable';
-import { withCompactUuids } from '@/reports/writers/compactUuids';
+import { NOT_RECORDED, UNKNOWN_VALUE } from '@/reports/trucks/reportTable';
+import { shortenUuids } from '@/reports/writers/compactUuids';
 import { formatExportDateCell, formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell, type ReportRow, type ReportSheet } from '@/reports/writers/reportModel';
 
 import type { PeriodCashReconciliation } from './cashReconciliation';
-import type { RowsResult } from './ledgerReads';
-import { numberOf } from './ledgerRows';
+import type { LedgerRowsResult } from './ledgerReads';
+import { readFirstNumber } from './ledgerRows';
 
 export interface OwnerSummaryInput extends TruckOwnerReportInput {
   /** Only revenues and expenses of the period. */
-  readonly personalRevenues: PersonalLines;
-  readonly personalExpenses: PersonalLines;
+  readonly personalRevenues: PersonalFinanceRows;
+  readonly personalExpenses: PersonalFinanceRows;
   readonly warnings: readonly string[];
   readonly periodRecon: PeriodCashReconciliation | null;
 }
 
-export type PersonalLines = Pick<RowsResult, 'rows' | 'status' | 'error'>;
+export type PersonalFinanceRows = Pick<LedgerRowsResult, 'rows' | 'status' | 'error'>;
 type PersonalKind = 'revenue' | 'expense';
 
 /** The sheets of the owner's report, with personal revenues, personal expenses and payments to the owner added. */
@@ -41,7 +41,7 @@ export async function enhanceOwnerSummarySheets(input: OwnerSummaryInput): Promi
     input.warnings.length > 0 ? { name: 'Export Warnings', rows: warningRows(input.warnings) } : undefined,
   ];
   return sheets.flatMap((sheet) =>
-    sheet ? [{ ...sheet, rows: withCompactUuids(sheet.rows), preserveAmountDisplayStrings: true }] : [],
+    sheet ? [{ ...sheet, rows: shortenUuids(sheet.rows), preserveAmountDisplayStrings: true }] : [],
   );
 }
 
@@ -134,13 +134,13 @@ const REPORTED = fieldList('reporting_amount_tzs');
 const POSTED_BY = fieldList('added_by_name', 'posted_by_name', 'created_by_name', 'updated_by_name');
 const POSTED_AT = fieldList('created_at', 'posted_at', 'updated_at');
 
-function personalRows({ rows, status, error }: PersonalLines, kind: PersonalKind): readonly ReportRow[] {
+function personalRows({ rows, status, error }: PersonalFinanceRows, kind: PersonalKind): readonly ReportRow[] {
   if (rows.length > 0) return [personalTxnHeader, ...rows.map((row) => personalTxnRow(row, kind))];
   const none = `No personal ${kind === 'revenue' ? 'revenue' : 'expenses'} in period`;
   const why =
     status === 'error'
-      ? ['Failed to fetch', UNKNOWN, `Load failed / forbidden — ${error || 'retry'}. Not the same as empty records.`]
-      : [NOT_RECORDED, UNKNOWN, none];
+      ? ['Failed to fetch', UNKNOWN_VALUE, `Load failed / forbidden — ${error || 'retry'}. Not the same as empty records.`]
+      : [NOT_RECORDED, UNKNOWN_VALUE, none];
   return [personalTxnHeader, [...why, ...personalTxnHeader.slice(why.length).map(() => '')]];
 }
 
@@ -148,7 +148,7 @@ export function personalTxnRow(record: JsonRecord, kind: PersonalKind): ReportRo
   const text = (fields: FieldList) => firstFilledText(record, fields) || NOT_RECORDED;
   const { currency, amount, reported } = personalAmounts(record);
   return [
-    leadingDay(firstFilledText(record, PERSONAL_DATE)) || NOT_RECORDED,
+    readIsoDay(firstFilledText(record, PERSONAL_DATE)) || NOT_RECORDED,
     text(REFERENCE),
     text(DESCRIPTION[kind]),
     text(PARTY),
@@ -165,11 +165,11 @@ export function personalTxnRow(record: JsonRecord, kind: PersonalKind): ReportRo
 /** The amount in its original currency, and the shilling amount in the books. */
 function personalAmounts(record: JsonRecord) {
   const currency = firstFilledText(record, CURRENCY).toUpperCase() || 'TZS';
-  const booked = numberOf(record, AMOUNT);
-  const reported = numberOf(record, REPORTED);
-  const original = numberOf(record, ORIGINAL_AMOUNT);
+  const booked = readFirstNumber(record, AMOUNT);
+  const reported = readFirstNumber(record, REPORTED);
+  const original = readFirstNumber(record, ORIGINAL_AMOUNT);
   // Some servers send `usd_amount` with every record, so 0 means that there is no dollar amount.
-  const dollars = numberOf(record, DOLLARS) || null;
+  const dollars = readFirstNumber(record, DOLLARS) || null;
   if (original === null && dollars !== null) return { currency: 'USD', amount: dollars, reported: booked ?? reported };
   // A foreign amount must never appear in the shilling column.
   const isOnlyForeign = original === null && currency !== 'TZS';
@@ -203,7 +203,7 @@ export function ownerPaymentRows(root: JsonRecord): readonly ReportRow[] {
   );
   const header = ['Date', 'Reference / ID', 'Description', 'Amount (TZS)', 'Status', 'Bucket', 'Details'];
   if (payments.length === 0) {
-    return [header, [NOT_RECORDED, UNKNOWN, 'No owner payment lines in this snapshot', '0', UNKNOWN, UNKNOWN, '']];
+    return [header, [NOT_RECORDED, UNKNOWN_VALUE, 'No owner payment lines in this snapshot', '0', UNKNOWN_VALUE, UNKNOWN_VALUE, '']];
   }
   const text = (line: JsonRecord, fields: FieldList) => firstFilledText(line, fields) || NOT_RECORDED;
   return [
@@ -222,7 +222,7 @@ export function ownerPaymentRows(root: JsonRecord): readonly ReportRow[] {
 
 /** Each line has a debit and a credit amount, and one of them is 0. */
 function movedAmount(line: JsonRecord): number | null {
-  return LINE_AMOUNT.map((field) => numberOf(line, [field])).find(Boolean) ?? numberOf(line, LINE_AMOUNT);
+  return LINE_AMOUNT.map((field) => readFirstNumber(line, [field])).find(Boolean) ?? readFirstNumber(line, LINE_AMOUNT);
 }
 
 function warningRows(warnings: readonly string[]): readonly ReportRow[] {

@@ -6,33 +6,33 @@ import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpense
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { computeTotalsLikeTruckDetailScreen } from '@/records/trucks/truckTotals';
 import type { TruckExportContext } from '@/reports/trucks/reportTable';
-import { sumOf } from '@/reports/trucks/rowReaders';
+import { sumAmounts } from '@/reports/trucks/rowReaders';
 import { buildFullTruckWorkbookSheets } from '@/reports/trucks/truckWorkbook';
 import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { safeZipSegment } from '@/reports/writers/zipNames';
 
 import { buildPeriodCashReconciliation } from './cashReconciliation';
-import type { LedgerReads } from './ledgerReads';
+import type { LedgerLoader } from './ledgerReads';
 import {
   flattenEmbedInvoicesExpenses,
-  invoiceTotal,
+  readInvoiceTotal,
   mergeByIdPreferEmbed,
-  numberOf,
+  readFirstNumber,
   type Rows,
   sumInvoicePaidUnpaid,
 } from './ledgerRows';
-import { hydrateLedgerPayments, type PaymentLists } from './paymentAttachment';
+import { hydrateLedgerPayments, type OwnerReportPayments } from './paymentAttachment';
 import { countMissingPaymentDetails } from './paymentIndex';
-import { ledgerOfPeriod, type TruckLedger } from './periodLedger';
+import { filterLedgerByPeriod, type TruckLedger } from './periodLedger';
 
 /** Shared by the workbooks of all the owner's trucks. */
-export interface OwnerFileContext {
+export interface OwnerWorkbookContext {
   readonly ownerName: string;
   readonly days: OwnerQueryDates;
   readonly rangeLabel: string;
   /** The totals of each truck in the owner's report. */
   readonly summaries: Rows;
-  readonly payments: PaymentLists;
+  readonly payments: OwnerReportPayments;
   readonly exportContext: TruckExportContext;
 }
 
@@ -42,7 +42,7 @@ export interface OwnerTruck {
   readonly row: JsonRecord;
 }
 
-export interface ReadLedger extends TruckLedger {
+export interface LoadedTruckLedger extends TruckLedger {
   readonly record: JsonRecord | null;
   /** What couldn't be loaded, and why. */
   readonly gaps: readonly string[];
@@ -52,7 +52,7 @@ export interface ReadLedger extends TruckLedger {
   readonly isLost: boolean;
 }
 
-export interface OwnerTruckFile {
+export interface OwnerTruckWorkbook {
   readonly file: ReportWorkbookFile;
   readonly invoices: Rows;
   readonly tripCount: number;
@@ -67,7 +67,7 @@ const OUTSTANDING = fieldList('unpaid_amount', 'unpaidAmount', 'unpaid_invoice_a
 const OWN_OUTSTANDING = OUTSTANDING.slice(0, 3);
 const TRUCK_PAGES = { pageSize: 500, mostPages: 40 };
 
-export function ownerTruckOf(row: JsonRecord, place: number): OwnerTruck {
+export function buildOwnerTruck(row: JsonRecord, place: number): OwnerTruck {
   const id = firstFilledText(row, TRUCK_ID);
   return {
     id: id === 'Not recorded' ? '' : id,
@@ -76,7 +76,7 @@ export function ownerTruckOf(row: JsonRecord, place: number): OwnerTruck {
   };
 }
 
-export async function loadTruckLedger(reads: LedgerReads, { id }: OwnerTruck): Promise<ReadLedger> {
+export async function loadTruckLedger(reads: LedgerLoader, { id }: OwnerTruck): Promise<LoadedTruckLedger> {
   const [truck, trips, invoices, expenses, monthly] = await Promise.all([
     reads.object(apiPath`/trucks/${id}`),
     reads.rows(`${apiPath`/trips/trucks/${id}`}?embed=details`),
@@ -100,15 +100,15 @@ export async function loadTruckLedger(reads: LedgerReads, { id }: OwnerTruck): P
 }
 
 /** Builds one truck's workbook, and returns its figures for the owner's summary. */
-export async function buildOwnerTruckFile(
-  reads: LedgerReads,
+export async function buildOwnerTruckWorkbook(
+  reads: LedgerLoader,
   truck: OwnerTruck,
-  read: ReadLedger,
-  context: OwnerFileContext,
-): Promise<OwnerTruckFile> {
+  read: LoadedTruckLedger,
+  context: OwnerWorkbookContext,
+): Promise<OwnerTruckWorkbook> {
   const { days, rangeLabel, ownerName, exportContext } = context;
   const { from, to } = days;
-  const ledger = ledgerOfPeriod(read, days);
+  const ledger = filterLedgerByPeriod(read, days);
   const { invoices, expenses, failures } = await hydrateLedgerPayments(reads, ledger, context.payments);
   const paid = sumInvoicePaidUnpaid(invoices);
   // Like the owner's report, leaves out unpaid invoices from outside the period.
@@ -129,7 +129,7 @@ export async function buildOwnerTruckFile(
       indirectExpenses: ledger.indirect,
       totals: {
         ...totals,
-        totalInvoiceList: sumOf(invoices, invoiceTotal),
+        totalInvoiceList: sumAmounts(invoices, readInvoiceTotal),
         invoiceReceivedTzs: paid.received,
         invoiceUnpaidTzs: unpaid,
         paymentsReceivedOnPaymentDateTzs: cash.paymentsReceivedOnPaymentDateTzs,
@@ -173,8 +173,8 @@ function totalsOfAllTime(truck: JsonRecord, { trips, indirect }: TruckLedger): T
 
 /** The server's totals for a truck cover all time, so a period's totals are added up from its rows. */
 function totalsOfPeriod(tripInvoice: number, expenses: Rows, indirect: Rows): Totals {
-  const routeExpense = sumOf(expenses.filter((expense) => !expense._out_of_period_included));
-  const totalIndirect = sumOf(indirect, monthlyIndirectAmount);
+  const routeExpense = sumAmounts(expenses.filter((expense) => !expense._out_of_period_included));
+  const totalIndirect = sumAmounts(indirect, monthlyIndirectAmount);
   const tripProfit = tripInvoice - routeExpense;
   return { tripInvoice, routeExpense, tripProfit, totalIndirect, truckNetProfit: tripProfit - totalIndirect };
 }
@@ -185,5 +185,5 @@ function unpaidFromTruckSummary(truck: JsonRecord, summaries: Rows): number | nu
   const summary = summaries.find(
     (row) => (id && firstFilledText(row, TRUCK_ID) === id) || (plate && firstFilledText(row, PLATE) === plate),
   );
-  return summary ? numberOf(summary, OUTSTANDING) : numberOf(truck, OWN_OUTSTANDING);
+  return summary ? readFirstNumber(summary, OUTSTANDING) : readFirstNumber(truck, OWN_OUTSTANDING);
 }

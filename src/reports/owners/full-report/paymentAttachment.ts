@@ -2,27 +2,27 @@ import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
-import type { LedgerReads } from './ledgerReads';
-import { type PaymentsField, paymentsOf, ROW_ID, type Rows, rowsAt } from './ledgerRows';
+import type { LedgerLoader } from './ledgerReads';
+import { type PaymentsField, readRowPayments, LEDGER_ROW_ID_FIELDS, type Rows, readNestedRows } from './ledgerRows';
 import {
   applyPaymentIndexToRows,
   countFailedPaymentFetches,
   indexPaymentsByParentId,
-  isPaidRow,
+  hasPaidAmount,
   markPaymentsFetchFailed,
   type PaymentIndex,
   withPaymentsStatus,
 } from './paymentIndex';
 
 /** All payments of invoices, or all of expenses. */
-export interface PaymentList {
+export interface IndexedPayments {
   readonly index: PaymentIndex;
   readonly isRead: boolean;
 }
 
-export interface PaymentLists {
-  readonly invoices: PaymentList;
-  readonly expenses: PaymentList;
+export interface OwnerReportPayments {
+  readonly invoices: IndexedPayments;
+  readonly expenses: IndexedPayments;
 }
 
 interface LookedUp {
@@ -30,16 +30,16 @@ interface LookedUp {
   readonly failed: ReadonlySet<string>;
 }
 
-export const EXPENSE_OF_PAYMENT = fieldList('expense_id', 'expenseId');
+export const PAYMENT_EXPENSE_ID_FIELDS = fieldList('expense_id', 'expenseId');
 const INVOICE_PAYMENTS = fieldList('transaction', 'transactions', 'invoice_payments', 'payments');
 const IDS_IN_ONE_REQUEST = 40;
 const AT_ONCE = 12;
 
 /** Adds their payments to invoices and expenses. Payments missing from the lists are loaded separately. */
 export async function hydrateLedgerPayments(
-  reads: LedgerReads,
+  reads: LedgerLoader,
   ledger: { readonly invoices: Rows; readonly expenses: Rows },
-  lists: PaymentLists,
+  lists: OwnerReportPayments,
 ): Promise<{ readonly invoices: Rows; readonly expenses: Rows; readonly failures: number }> {
   const invoices = await attach(ledger.invoices, lists.invoices, 'invoice_payments', (ids) =>
     lookUpEach(ids, (id) => paymentsOfInvoice(reads, id)),
@@ -52,13 +52,13 @@ export async function hydrateLedgerPayments(
 
 async function attach(
   rows: Rows,
-  { index, isRead }: PaymentList,
+  { index, isRead }: IndexedPayments,
   field: PaymentsField,
   lookUp: (ids: readonly string[]) => Promise<LookedUp>,
 ): Promise<Rows> {
   const attached = applyPaymentIndexToRows(rows, index, field).rows;
-  const missing = attached.filter((row) => isPaidRow(row) && paymentsOf(row, field).length === 0);
-  const ids = [...new Set(missing.map((row) => firstFilledText(row, ROW_ID)))].filter(Boolean);
+  const missing = attached.filter((row) => hasPaidAmount(row) && readRowPayments(row, field).length === 0);
+  const ids = [...new Set(missing.map((row) => firstFilledText(row, LEDGER_ROW_ID_FIELDS)))].filter(Boolean);
   if (missing.length === 0) return attached;
   const { found, failed } = await lookUp(ids);
   const known = markPaymentsFetchFailed(applyPaymentIndexToRows(attached, found, field).rows, failed);
@@ -67,21 +67,21 @@ async function attach(
 }
 
 function isUnknown(row: JsonRecord): boolean {
-  return row._payments_status === 'empty' && firstFilledText(row, ROW_ID) === '';
+  return row._payments_status === 'empty' && firstFilledText(row, LEDGER_ROW_ID_FIELDS) === '';
 }
 
-async function paymentsOfInvoice(reads: LedgerReads, id: string): Promise<Rows | null> {
+async function paymentsOfInvoice(reads: LedgerLoader, id: string): Promise<Rows | null> {
   const { data } = await reads.object(apiPath`/invoices/${id}`);
-  return data && rowsAt(data, INVOICE_PAYMENTS);
+  return data && readNestedRows(data, INVOICE_PAYMENTS);
 }
 
 /** Asks for groups of expenses first, then for each one without a result, because some servers don't support groups. */
-async function lookUpExpenses(reads: LedgerReads, ids: readonly string[]): Promise<LookedUp> {
+async function lookUpExpenses(reads: LedgerLoader, ids: readonly string[]): Promise<LookedUp> {
   const found = new Map<string, Rows>();
   const failedInGroup = new Set<string>();
   for (const group of groupsOf(ids, IDS_IN_ONE_REQUEST)) {
     const { ok, rows } = await reads.rows(`/expense-payments?expense_ids=${group.map(encodeURIComponent).join(',')}`);
-    const index = indexPaymentsByParentId(rows, EXPENSE_OF_PAYMENT);
+    const index = indexPaymentsByParentId(rows, PAYMENT_EXPENSE_ID_FIELDS);
     for (const id of group) {
       const payments = index.get(id);
       if (payments) found.set(id, payments);

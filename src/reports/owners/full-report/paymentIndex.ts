@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, firstFilledText } from '@/core/json/recordFields';
 
-import { type PaymentsField, paidAmountOf, paymentsOf, ROW_ID, type Rows } from './ledgerRows';
+import { type PaymentsField, readRowPaidAmount, readRowPayments, LEDGER_ROW_ID_FIELDS, type Rows } from './ledgerRows';
 
 /** Payments by the id of their invoice or expense. */
 export type PaymentIndex = ReadonlyMap<string, Rows>;
@@ -27,8 +27,8 @@ export function withPaymentsStatus(row: JsonRecord, status: PaymentsStatus): Jso
   return { ...row, _payments_status: status };
 }
 
-export function isPaidRow(row: JsonRecord): boolean {
-  return (paidAmountOf(row) ?? 0) > 0;
+export function hasPaidAmount(row: JsonRecord): boolean {
+  return (readRowPaidAmount(row) ?? 0) > 0;
 }
 
 /** Gives each row its own payments, or else those from the index, which `filled` counts. */
@@ -39,9 +39,9 @@ export function applyPaymentIndexToRows(
 ): { readonly rows: Rows; readonly filled: number } {
   let filled = 0;
   const attached = rows.map((row) => {
-    const own = paymentsOf(row, field);
-    const payments = own.length > 0 ? own : (index.get(firstFilledText(row, ROW_ID)) ?? []);
-    if (payments.length === 0) return withPaymentsStatus(row, isPaidRow(row) ? 'empty' : 'not_applicable');
+    const own = readRowPayments(row, field);
+    const payments = own.length > 0 ? own : (index.get(firstFilledText(row, LEDGER_ROW_ID_FIELDS)) ?? []);
+    if (payments.length === 0) return withPaymentsStatus(row, hasPaidAmount(row) ? 'empty' : 'not_applicable');
     if (own.length === 0) filled += 1;
     return withPaymentsStatus({ ...row, [field]: payments }, 'ok');
   });
@@ -50,7 +50,7 @@ export function applyPaymentIndexToRows(
 
 export function markPaymentsFetchFailed(rows: Rows, failedIds: ReadonlySet<string>): Rows {
   return rows.map((row) => {
-    const isFailed = failedIds.has(firstFilledText(row, ROW_ID)) && !hasPayments(row);
+    const isFailed = failedIds.has(firstFilledText(row, LEDGER_ROW_ID_FIELDS)) && !hasPayments(row);
     return isFailed ? withPaymentsStatus(row, 'failed_fetch') : row;
   });
 }
@@ -60,10 +60,10 @@ export function countFailedPaymentFetches(rows: Rows): number {
 }
 
 export function countMissingPaymentDetails(rows: Rows): number {
-  return rows.filter((row) => isPaidRow(row) && !hasPayments(row)).length;
+  return rows.filter((row) => hasPaidAmount(row) && !hasPayments(row)).length;
 }
 
 function hasPayments(row: JsonRecord): boolean {
   const field = (row.invoice_payments ?? null) === null ? 'expense_payments' : 'invoice_payments';
-  return paymentsOf(row, field).length > 0;
+  return readRowPayments(row, field).length > 0;
 }

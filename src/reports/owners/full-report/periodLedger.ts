@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/leadingDay';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
-import { tripIdFromInvoice, tripIdOf, withTripIds } from '@/reports/trucks/rowReaders';
+import { tripIdFromInvoice, readTripId, withTripIds } from '@/reports/trucks/rowReaders';
 
 import type { Rows } from './ledgerRows';
 
@@ -29,7 +29,7 @@ export function filterByPeriod(rows: Rows, dates: FieldList, { from, to }: Owner
   if (!from && !to) return rows;
   return rows.filter((row) => {
     const date = firstFilledText(row, dates);
-    const day = leadingDay(date);
+    const day = readIsoDay(date);
     return date === '' || (day !== '' && day >= from && (to === '' || day <= to));
   });
 }
@@ -38,12 +38,12 @@ export function filterByPeriod(rows: Rows, dates: FieldList, { from, to }: Owner
  * The rows of a period, with their trips. Trips under way in the period also include their other invoices and expenses,
  * which are marked.
  */
-export function ledgerOfPeriod(ledger: TruckLedger, days: OwnerQueryDates): TruckLedger {
+export function filterLedgerByPeriod(ledger: TruckLedger, days: OwnerQueryDates): TruckLedger {
   const { trips, invoices, expenses, indirect } = { ...ledger, ...withTripIds(ledger) };
   if (!days.from && !days.to) return { trips, invoices, expenses, indirect };
   const ownInvoices = new Set(filterByPeriod(invoices, INVOICE_DATE, days));
   const ownExpenses = new Set(filterByPeriod(expenses, EXPENSE_DATE, days));
-  const underWay = new Set(trips.filter((trip) => isUnderWay(trip, days)).map(tripIdOf));
+  const underWay = new Set(trips.filter((trip) => isUnderWay(trip, days)).map(readTripId));
   underWay.delete('');
   const named = new Set([...ownInvoices, ...ownExpenses].map(tripIdFromInvoice));
 
@@ -54,7 +54,7 @@ export function ledgerOfPeriod(ledger: TruckLedger, days: OwnerQueryDates): Truc
     });
   return {
     // Without their trip, invoices and expenses of the period would appear on no sheet.
-    trips: trips.filter((trip) => isUnderWay(trip, days) || (tripIdOf(trip) && named.has(tripIdOf(trip)))),
+    trips: trips.filter((trip) => isUnderWay(trip, days) || (readTripId(trip) && named.has(readTripId(trip)))),
     invoices: kept(invoices, ownInvoices),
     expenses: kept(expenses, ownExpenses),
     indirect: filterByPeriod(indirect, EXPENSE_DATE, days),
@@ -62,6 +62,6 @@ export function ledgerOfPeriod(ledger: TruckLedger, days: OwnerQueryDates): Truc
 }
 
 function isUnderWay(trip: JsonRecord, { from, to }: OwnerQueryDates): boolean {
-  const [start, end] = [leadingDay(firstPresent(trip, TRIP_START)), leadingDay(firstPresent(trip, TRIP_END))];
+  const [start, end] = [readIsoDay(firstPresent(trip, TRIP_START)), readIsoDay(firstPresent(trip, TRIP_END))];
   return !(to && start > to) && !(end && end < from);
 }

@@ -1,11 +1,11 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
-import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
+import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChangeListeners } from '@/core/http/sessionEpoch';
 import { fileStore } from '@/platform/fileStore';
-import { handOverFile } from '@/reports/sharing/finishedFiles';
+import { shareOrCollectFile } from '@/reports/sharing/finishedFiles';
 
 import { safeExportFileName } from '../exportNames';
-import { FileRefusal } from '../fileFailure';
+import { FileExportError } from '../fileFailure';
 import { NARROW_MARGINS, type PageLayout } from '../pageLayout';
 import { createPager } from './pager';
 import { measurePaper } from './paper';
@@ -42,7 +42,7 @@ declare global {
 }
 
 // The next user must not see text from this user's document.
-sessionChanged.add(() => {
+sessionChangeListeners.add(() => {
   globalThis.__HARBO_LAST_EXPORT = undefined;
 });
 
@@ -56,9 +56,9 @@ export async function downloadHtmlAsPdfOnWeb(html: string, fileName: string, opt
   const session = currentAuthSessionEpoch();
   const name = fileName.endsWith('.pdf') ? fileName : `${fileName}.pdf`;
   const { value: pdf } = await waitWithBudget(renderHtmlToPdfBlob(html, options), TIME_OUT_MS);
-  if (!pdf) throw new FileRefusal('PDF generation timed out. Try Export Excel or refresh and retry.');
+  if (!pdf) throw new FileExportError('PDF generation timed out. Try Export Excel or refresh and retry.');
   const location = await fileStore.write(name, new Uint8Array(await pdf.arrayBuffer()));
-  await handOverFile(location, { mimeType: 'application/pdf' });
+  await shareOrCollectFile(location, { mimeType: 'application/pdf' });
   if (authSessionWasReplaced(session)) return;
   globalThis.__HARBO_LAST_EXPORT = {
     kind: 'pdf',
@@ -72,7 +72,7 @@ export async function downloadHtmlAsPdfOnWeb(html: string, fileName: string, opt
 
 export async function renderHtmlToPdfBlob(html: string, { landscape, layout }: PdfOptions = {}): Promise<Blob> {
   if (typeof document === 'undefined') throw new Error('PDF download is not available in this environment.');
-  if (!/(^|>)[^<]*[^<\s]/.test(html)) throw new FileRefusal('Report body is empty.');
+  if (!/(^|>)[^<]*[^<\s]/.test(html)) throw new FileExportError('Report body is empty.');
 
   const paper = measurePaper(landscape ? LANDSCAPE : PORTRAIT, layout?.margins ?? NARROW_MARGINS);
   const fonts = await loadPrintFonts();
@@ -90,11 +90,11 @@ export async function renderHtmlToPdfBlob(html: string, { landscape, layout }: P
     pager.finish();
 
     if (pageCount > MAX_PAGES) {
-      throw new FileRefusal(
+      throw new FileExportError(
         `This report is ${pageCount} pages. Export Excel for the full row set, or narrow the dates before creating a PDF.`,
       );
     }
-    if (!hasText) throw new FileRefusal('PDF page was blank. Refresh and try again, or export Excel.');
+    if (!hasText) throw new FileExportError('PDF page was blank. Refresh and try again, or export Excel.');
     return pdf.finish();
   } finally {
     frame.close();

@@ -2,7 +2,7 @@ import type { PrintFonts } from './printFonts';
 import type { TrueTypeFont } from './trueTypeFont';
 
 /** Narrows the widest columns until the table fits. Narrow columns, such as dates and amounts, keep their width. */
-export function narrowedWidths(widths: readonly number[], available: number): readonly number[] {
+export function narrowColumnWidths(widths: readonly number[], available: number): readonly number[] {
   let room = available;
   let limit = Number.POSITIVE_INFINITY;
   const ascending = [...widths].sort((one, other) => one - other);
@@ -22,7 +22,7 @@ export function fitWideTables(body: HTMLElement): void {
   for (const table of body.getElementsByTagName('table')) {
     const available = table.parentElement ? innerWidth(table.parentElement) : 0;
     if (table.style.tableLayout !== 'fixed' && table.offsetWidth > available + 1) {
-      setWidths(table, narrowedWidths(readWidths(table), available));
+      setWidths(table, narrowColumnWidths(readWidths(table), available));
     }
   }
 }
@@ -31,12 +31,12 @@ export function fitWideTables(body: HTMLElement): void {
  * Gives a long table the column widths that the browser would choose for all its rows. Only the rows with the widest
  * texts and words are laid out for this.
  */
-export function* fitColumns(table: HTMLTableElement, body: HTMLElement, fonts: PrintFonts): Generator<void, void> {
+export function* fitLongTableColumns(table: HTMLTableElement, body: HTMLElement, fonts: PrintFonts): Generator<void, void> {
   const sample = table.ownerDocument.importNode(table, false);
   if (table.tHead) sample.append(table.tHead.cloneNode(true));
   for (const row of yield* decisiveRows(table, fonts.regular)) sample.append(row.cloneNode(true));
   body.replaceChildren(sample);
-  setWidths(table, narrowedWidths(readWidths(sample), innerWidth(body)));
+  setWidths(table, narrowColumnWidths(readWidths(sample), innerWidth(body)));
 }
 
 function* decisiveRows(table: HTMLTableElement, font: TrueTypeFont): Generator<void, ReadonlySet<HTMLTableRowElement>> {

@@ -7,7 +7,7 @@ const SIZE = 10;
 const STYLE = { kind: 'text', size: SIZE, weight: 400, family: '', letterSpacing: 0, colour: [100, 116, 139] } as const;
 
 /** The footer texts of page `number` of `count`. Positions are relative to the content of the page. */
-export function readFooterMarks(
+export function buildFooterMarks(
   { left, right }: PageFooter,
   { height, content }: Paper,
   { widthOf, glyphOf }: TrueTypeFont,

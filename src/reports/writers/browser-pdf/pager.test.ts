@@ -1,5 +1,5 @@
 import type { PageMark } from '@/platform/pageMarks';
-import { createPager, type Stretch } from './pager';
+import { createPager, type LayoutPart } from './pager';
 
 function line(text: string, top: number, height = 10): PageMark {
   return {
@@ -18,7 +18,7 @@ function line(text: string, top: number, height = 10): PageMark {
 }
 
 /** The texts on each page with their positions. Pages are 100 pixels high. */
-function pagesOf(...stretches: Partial<Stretch>[]): string[] {
+function pagesOf(...stretches: Partial<LayoutPart>[]): string[] {
   const pages: string[] = [];
   const pager = createPager(100, (marks) => {
     pages.push(marks.map((mark) => `${mark.kind === 'text' ? mark.text : 'box'}@${mark.top}`).join(' '));

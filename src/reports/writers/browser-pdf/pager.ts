@@ -1,25 +1,25 @@
 import type { PageMark } from '@/platform/pageMarks';
 
-export interface Span {
+export interface VerticalRange {
   readonly top: number;
   readonly bottom: number;
 }
 
 /** A part of a document, already laid out. Positions are measured from the top of this part. */
-export interface Stretch {
+export interface LayoutPart {
   readonly height: number;
   readonly marks: readonly PageMark[];
   /** Areas that a page break must not cut, such as table rows. */
-  readonly wholes: readonly Span[];
+  readonly wholes: readonly VerticalRange[];
   /** Areas that must not come last on a page, such as headings. */
-  readonly leads: readonly Span[];
+  readonly leads: readonly VerticalRange[];
   /** Positions where a new page has to start. */
   readonly pageStarts: readonly number[];
   readonly tables: readonly TableBody[];
 }
 
 /** The rows of a table, with the header that is repeated on each further page. */
-export interface TableBody extends Span {
+export interface TableBody extends VerticalRange {
   readonly head: TableHead;
 }
 
@@ -35,8 +35,8 @@ const LINE = 1;
 /** Splits a document into pages while it is still being laid out, so that only one or two pages are in memory. */
 export function createPager(pageHeight: number, drawPage: (marks: readonly PageMark[]) => void) {
   let marks: PageMark[] = [];
-  let wholes: Span[] = [];
-  let leads: Span[] = [];
+  let wholes: VerticalRange[] = [];
+  let leads: VerticalRange[] = [];
   let pageStarts: number[] = [];
   let tables: TableBody[] = [];
   let pageTop = 0;
@@ -50,7 +50,7 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
     const shown = marks.flatMap((mark) => markBetween(mark, pageTop, pageEnd, headHeight));
     drawPage([...(head?.marks ?? []), ...shown]);
 
-    const isAhead = ({ bottom }: Span) => bottom > pageEnd + SLACK;
+    const isAhead = ({ bottom }: VerticalRange) => bottom > pageEnd + SLACK;
     marks = marks.filter((mark) => isAhead(spanOf(mark)));
     wholes = wholes.filter(isAhead);
     leads = leads.filter(isAhead);
@@ -73,7 +73,7 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
     }
   }
 
-  function leadBefore(pageEnd: number, lines: readonly Span[]): Span | undefined {
+  function leadBefore(pageEnd: number, lines: readonly VerticalRange[]): VerticalRange | undefined {
     const lastLine = lines.findLast(({ bottom }) => bottom <= pageEnd + SLACK);
     return (
       lastLine && leads.find(({ top, bottom }) => top > pageTop + SLACK && top <= lastLine.top && bottom > lastLine.top)
@@ -81,9 +81,9 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
   }
 
   return {
-    add(stretch: Stretch): void {
+    add(stretch: LayoutPart): void {
       const offset = end;
-      const move = <T extends Span>(span: T): T => ({ ...span, top: span.top + offset, bottom: span.bottom + offset });
+      const move = <T extends VerticalRange>(span: T): T => ({ ...span, top: span.top + offset, bottom: span.bottom + offset });
       for (const mark of stretch.marks) marks.push({ ...mark, top: mark.top + offset });
       wholes.push(...stretch.wholes.map(move));
       leads.push(...stretch.leads.map(move));
@@ -100,7 +100,7 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
   };
 }
 
-function spanOf({ top, height }: PageMark): Span {
+function spanOf({ top, height }: PageMark): VerticalRange {
   return { top, bottom: top + height };
 }
 

@@ -1,4 +1,4 @@
-import type { Area } from '@/platform/pageMarks';
+import type { PageArea } from '@/platform/pageMarks';
 import type { PageMargins } from '../pageLayout';
 
 /** A sheet of paper in CSS pixels (96 per inch). */
@@ -6,7 +6,7 @@ export interface Paper {
   readonly width: number;
   readonly height: number;
   /** The area inside the margins. */
-  readonly content: Area;
+  readonly content: PageArea;
 }
 
 const PIXELS_PER_MILLIMETRE = 96 / 25.4;

@@ -1,6 +1,6 @@
-import type { BoxMark, Colour, PageMark, TextMark } from '@/platform/pageMarks';
+import type { BoxMark, RgbColour, PageMark, TextMark } from '@/platform/pageMarks';
 import type { PageFooter } from '../pageLayout';
-import { readFooterMarks } from './pageFooter';
+import { buildFooterMarks } from './pageFooter';
 import type { Paper } from './paper';
 import { createPdfFont, type PdfFont } from './pdfFont';
 import { createPdfObjects } from './pdfObjects';
@@ -53,7 +53,7 @@ export function createPdfDocument(fonts: PrintFonts, paper: Paper, footer?: Page
     },
     finish(): Blob {
       for (const [index, id] of footers.entries()) {
-        if (footer) writeMarks(readFooterMarks(footer, paper, fonts.regular, index + 1, footers.length), id);
+        if (footer) writeMarks(buildFooterMarks(footer, paper, fonts.regular, index + 1, footers.length), id);
       }
       const used = [regular, bold].filter(({ font }) => font.isUsed());
       const fontNames = used.map(({ font, name }) => `/${name} ${font.write(pdf)} 0 R`).join(' ');
@@ -111,7 +111,7 @@ function boxPath(left: number, top: number, width: number, height: number, wante
   ].join(' ');
 }
 
-function shade(colour: Colour): string {
+function shade(colour: RgbColour): string {
   return colour.map((part) => short(part / 255)).join(' ');
 }
 

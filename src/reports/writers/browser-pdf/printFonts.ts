@@ -1,4 +1,4 @@
-import { readBundledFile } from '@/platform/bundledFile';
+import { loadBundledFile } from '@/platform/bundledFile';
 import { readTrueTypeFont, type TrueTypeFont } from './trueTypeFont';
 
 export interface PrintFonts {
@@ -19,8 +19,8 @@ export function loadPrintFonts(): Promise<PrintFonts> {
 
 async function readFonts(): Promise<PrintFonts> {
   const [regular, bold] = await Promise.all([
-    readBundledFile(require('../../../../assets/fonts/NotoSansPrint-Regular.ttf')),
-    readBundledFile(require('../../../../assets/fonts/NotoSansPrint-Bold.ttf')),
+    loadBundledFile(require('../../../../assets/fonts/NotoSansPrint-Regular.ttf')),
+    loadBundledFile(require('../../../../assets/fonts/NotoSansPrint-Bold.ttf')),
   ]);
   return { regular: readTrueTypeFont(regular), bold: readTrueTypeFont(bold) };
 }

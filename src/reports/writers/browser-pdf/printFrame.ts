@@ -1,5 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { drawableAddress } from '@/platform/drawablePicture';
+import { loadDrawablePictureUrl } from '@/platform/drawablePicture';
 import type { PrintFonts } from './printFonts';
 
 export interface PrintFrame {
@@ -91,7 +91,7 @@ function isMediaRule(rule: CSSRule): rule is CSSMediaRule {
 }
 
 async function loadPicture(picture: HTMLImageElement): Promise<void> {
-  const address = await drawableAddress(picture.src);
+  const address = await loadDrawablePictureUrl(picture.src);
   if (!address) {
     picture.remove();
     return;

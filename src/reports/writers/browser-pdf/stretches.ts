@@ -1,6 +1,6 @@
-import { isElement, readPageMarks } from '@/platform/pageMarks';
-import { fitColumns, fitWideTables } from './columns';
-import type { Span, Stretch, TableBody, TableHead } from './pager';
+import { isElementNode, readPageMarks } from '@/platform/pageMarks';
+import { fitLongTableColumns, fitWideTables } from './columns';
+import type { VerticalRange, LayoutPart, TableBody, TableHead } from './pager';
 import type { PrintFonts } from './printFonts';
 import type { PrintFrame } from './printFrame';
 
@@ -15,11 +15,11 @@ const ELEMENTS_AT_ONCE = 400;
 export function* layOutInParts(
   { body, content }: PrintFrame,
   fonts: PrintFonts,
-  take: (stretch: Stretch) => void,
+  take: (stretch: LayoutPart) => void,
 ): Generator<void, void> {
   let waiting: ChildNode[] = [];
   let elements = 0;
-  const layOut = (nodes: readonly ChildNode[], repeatedHead?: TableHead): Stretch => {
+  const layOut = (nodes: readonly ChildNode[], repeatedHead?: TableHead): LayoutPart => {
     body.replaceChildren(...nodes);
     fitWideTables(body);
     const stretch = readStretch(body, repeatedHead);
@@ -29,7 +29,7 @@ export function* layOutInParts(
 
   for (const node of content) {
     const table = asLongTable(node);
-    const size = isElement(node) ? node.getElementsByTagName('*').length : 0;
+    const size = isElementNode(node) ? node.getElementsByTagName('*').length : 0;
     if (waiting.length > 0 && (table || elements + size > ELEMENTS_AT_ONCE)) {
       layOut(waiting);
       yield;
@@ -37,7 +37,7 @@ export function* layOutInParts(
       elements = 0;
     }
     if (table) {
-      yield* fitColumns(table, body, fonts);
+      yield* fitLongTableColumns(table, body, fonts);
       let head: TableHead | undefined;
       for (const part of tableParts(table)) {
         const { tables } = layOut([part], head);
@@ -54,7 +54,7 @@ export function* layOutInParts(
 }
 
 function asLongTable(node: Node): HTMLTableElement | null {
-  if (!isElement(node) || !isTable(node)) return null;
+  if (!isElementNode(node) || !isTable(node)) return null;
   return node.rows.length > 3 * ROWS_AT_ONCE ? node : null;
 }
 
@@ -81,16 +81,16 @@ function* tableParts(table: HTMLTableElement): Generator<HTMLTableElement> {
   }
 }
 
-function readStretch(body: HTMLElement, repeatedHead?: TableHead): Stretch {
+function readStretch(body: HTMLElement, repeatedHead?: TableHead): LayoutPart {
   const marks = readPageMarks(body);
   const origin = body.getBoundingClientRect();
-  const spanOf = (element: Element): Span => {
+  const spanOf = (element: Element): VerticalRange => {
     const { top, bottom } = element.getBoundingClientRect();
     return { top: top - origin.top, bottom: bottom - origin.top };
   };
 
-  const wholes: Span[] = [];
-  const leads: Span[] = [];
+  const wholes: VerticalRange[] = [];
+  const leads: VerticalRange[] = [];
   const pageStarts: number[] = [];
   for (const element of body.querySelectorAll(':not(td, th, td *, th *)')) {
     const { breakBefore, breakInside, breakAfter } = getComputedStyle(element);

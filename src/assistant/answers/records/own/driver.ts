@@ -1,16 +1,16 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { codeWords } from '@/core/text/codeWords';
+import { amountOrZero } from '@/core/money/amounts';
+import { codeToWords } from '@/core/text/codeWords';
 
 import { tzs } from '../../reading/answerTexts';
-import { readList } from '../../reading/companyLists';
+import { loadApiRows } from '../../reading/companyLists';
 import { countTrips, readRouteFacts } from '../../reading/routeFacts';
-import { inShillings, type RecordList } from '../recordList';
-import type { TellRecords } from '../recordsAnswer';
-import { tellList } from '../tellList';
-import type { OwnRecords } from './ownList';
+import { buildShillingAmount, type RecordList } from '../recordList';
+import type { RecordQuestionHandler } from '../recordsAnswer';
+import { createListQuestionHandler } from '../tellList';
+import type { OwnQuestionHandlers } from './ownList';
 
 const roadOf = ({ initial_location, final_location }: JsonRecord) =>
   `${fieldText(initial_location)} → ${fieldText(final_location)}`;
@@ -21,11 +21,11 @@ const drivenTrips: RecordList<JsonRecord> = {
   isOwn: true,
   moduleId: 'trips',
   read: async (token, { says }) => {
-    const all = await readList('/trips/drivers/me', token);
+    const all = await loadApiRows('/trips/drivers/me', token);
     // The newest trip comes first, but its route there comes before its route back. For the last route, we turn them
     // round.
     const waysOf = ({ trip_routes }: JsonRecord) =>
-      says.includes('last') ? recordsIn(trip_routes).toReversed() : recordsIn(trip_routes);
+      says.includes('last') ? readRecords(trip_routes).toReversed() : readRecords(trip_routes);
     return all.flatMap((trip) => waysOf(trip).map((way) => ({ ...trip, ...way })));
   },
   fields: {
@@ -48,7 +48,7 @@ const drivenTrips: RecordList<JsonRecord> = {
         fieldText(trip.route_number) || fieldText(trip.trip_number),
         roadOf(trip),
         fieldText(trip.truck_registration_number),
-        codeWords(fieldText(trip.status)),
+        codeToWords(fieldText(trip.status)),
       ],
       ' · ',
     ),
@@ -60,20 +60,20 @@ function isUnderWay({ status }: JsonRecord): boolean {
 }
 
 /** Answers questions such as "niko safari gani sasa?" (which trip am I on now?). */
-const tellDriven: TellRecords = async (token, asked) => {
+const tellDriven: RecordQuestionHandler = async (token, asked) => {
   const { says, period } = asked;
   // For example "gari yangu iko wapi?" (where is my truck?).
   if (says.includes('where') && says.includes('trucks')) return tellDrivenTruck(token, asked);
   // A trip that hasn't begun can't be the last one.
   if (says.includes('last'))
-    return tellList(drivenTrips)(token, { ...asked, says: [...says, 'began'], period: undefined });
+    return createListQuestionHandler(drivenTrips)(token, { ...asked, says: [...says, 'began'], period: undefined });
   if (period)
-    return tellList({ ...drivenTrips, title: 'Safari zako zote (tarehe zake hazionekani hapa)' })(token, {
+    return createListQuestionHandler({ ...drivenTrips, title: 'Safari zako zote (tarehe zake hazionekani hapa)' })(token, {
       ...asked,
       period: undefined,
     });
-  if (['closed', 'count'].some((word) => says.includes(word))) return tellList(drivenTrips)(token, asked);
-  return tellList(drivenTrips)(token, { ...asked, says: [...asked.says, 'isOpen'] });
+  if (['closed', 'count'].some((word) => says.includes(word))) return createListQuestionHandler(drivenTrips)(token, asked);
+  return createListQuestionHandler(drivenTrips)(token, { ...asked, says: [...asked.says, 'isOpen'] });
 };
 
 /** The truck of the driver who asks, and where it is now. */
@@ -88,7 +88,7 @@ const drivenTruck: RecordList<JsonRecord> = {
       ),
     );
     const gps = isJsonRecord(assigned) ? assigned : {};
-    const trucks = isJsonRecord(vehicles) ? recordsIn(vehicles.trucks) : [];
+    const trucks = isJsonRecord(vehicles) ? readRecords(vehicles.trucks) : [];
     const own = trucks.filter(({ registration_number }) => registration_number === gps.plate);
     return own.length > 0 || !fieldText(gps.plate)
       ? own.map((truck) => ({ ...truck, ...gps }))
@@ -114,12 +114,12 @@ const drivenTruck: RecordList<JsonRecord> = {
     ),
   cellsOf: (truck) => truck,
 };
-const tellDrivenTruck = tellList(drivenTruck);
+const tellDrivenTruck = createListQuestionHandler(drivenTruck);
 
 /** For example "Paid" or "Due now". */
 const standingOf = ({ display, status, requestStatus }: JsonRecord) =>
-  codeWords(fieldText(display) || fieldText(status) || fieldText(requestStatus));
-const amountOf = ({ entitlement, amount }: JsonRecord) => readableAmount(entitlement ?? amount);
+  codeToWords(fieldText(display) || fieldText(status) || fieldText(requestStatus));
+const amountOf = ({ entitlement, amount }: JsonRecord) => amountOrZero(entitlement ?? amount);
 
 /** The driver's allowances for each stage of a trip and for waiting. */
 const mileage: RecordList<JsonRecord> = {
@@ -129,8 +129,8 @@ const mileage: RecordList<JsonRecord> = {
   async read(token) {
     const reply = await fetchAuthedResource('/mileage/mine', token, { priority: true });
     const mine = isJsonRecord(reply) ? reply : {};
-    const waits = recordsIn(nestedRecord(mine, 'overstay')?.locations);
-    return [...recordsIn(mine.stages), ...waits].map((row) => ({ ...row, trip: mine.tripNumber }));
+    const waits = readRecords(nestedRecord(mine, 'overstay')?.locations);
+    return [...readRecords(mine.stages), ...waits].map((row) => ({ ...row, trip: mine.tripNumber }));
   },
   only: [
     { atBorder: ['ya mpakani', (row) => /border|mpaka/i.test(fieldText(row.name))] },
@@ -140,22 +140,22 @@ const mileage: RecordList<JsonRecord> = {
     },
   ],
   of: { number: ({ trip }) => [fieldText(trip)], place: ({ location }) => [fieldText(location)] },
-  moneyOf: (row) => inShillings(amountOf(row)),
+  moneyOf: (row) => buildShillingAmount(amountOf(row)),
   lineOf: (row) =>
     joinFilled([fieldText(row.name), fieldText(row.location), tzs(amountOf(row)), standingOf(row)], ' · '),
   cellsOf: (row) => row,
 };
 
 /** Drivers can't see their truck's documents in the app, so the answer refers them to the office. */
-const tellPapers: TellRecords = async () => ({
+const tellPapers: RecordQuestionHandler = async () => ({
   message: 'Hapa sioni tarehe za hati za lori lako. Piga simu ofisini wakuambie.',
 });
 
-export const OF_DRIVERS: OwnRecords = {
+export const DRIVER_QUESTION_HANDLERS: OwnQuestionHandlers = {
   trips: tellDriven,
   trucks: tellDrivenTruck,
   trailers: tellDrivenTruck,
   owners: tellDrivenTruck,
-  expenses: tellList(mileage),
+  expenses: createListQuestionHandler(mileage),
   papers: tellPapers,
 };

@@ -1,12 +1,12 @@
 import type { RecordTopic } from '../../../requests/assistantAction';
 import type { RecordList } from '../recordList';
-import type { TellRecords } from '../recordsAnswer';
-import { tellList } from '../tellList';
+import type { RecordQuestionHandler } from '../recordsAnswer';
+import { createListQuestionHandler } from '../tellList';
 
 /** Answers about the user's own records, by topic. They replace the answers about the whole company. */
-export type OwnRecords = { readonly [Topic in RecordTopic]?: TellRecords };
+export type OwnQuestionHandlers = { readonly [Topic in RecordTopic]?: RecordQuestionHandler };
 
 /** Turns a list of all records into one that contains only the user's own. */
-export function ownOf<Row>(list: RecordList<Row>, title: string, read: RecordList<Row>['read']): TellRecords {
-  return tellList({ ...list, title, titleOf: undefined, none: undefined, isOwn: true, state: undefined, read });
+export function createOwnQuestionHandler<Row>(list: RecordList<Row>, title: string, read: RecordList<Row>['read']): RecordQuestionHandler {
+  return createListQuestionHandler({ ...list, title, titleOf: undefined, none: undefined, isOwn: true, state: undefined, read });
 }

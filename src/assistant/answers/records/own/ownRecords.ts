@@ -10,25 +10,25 @@ import {
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 import { limitsSupplierExpenseFinance } from '@/navigation/roles/staffTaskRights';
 
-import { OF_CUSTOMERS } from './customer';
-import { OF_DRIVERS } from './driver';
-import type { OwnRecords } from './ownList';
-import { OF_STAFF, ownRequests } from './staff';
-import { OF_SUPPLIERS } from './supplier';
-import { OF_OWNERS } from './truckOwner';
+import { CUSTOMER_QUESTION_HANDLERS } from './customer';
+import { DRIVER_QUESTION_HANDLERS } from './driver';
+import type { OwnQuestionHandlers } from './ownList';
+import { STAFF_QUESTION_HANDLERS, answerOwnRequestsQuestion } from './staff';
+import { SUPPLIER_QUESTION_HANDLERS } from './supplier';
+import { OWNER_QUESTION_HANDLERS } from './truckOwner';
 
 const seesRequests = (role: RoleNames) =>
   isOpsRole(role) || canPostFinancialDocument(role) || limitsSupplierExpenseFinance(role);
 
 /** Returns the topics on which users with this role are told only about their own records. */
-export function ownRecords(role: RoleNames): OwnRecords {
-  if (isTruckOwnerRole(role)) return OF_OWNERS;
-  if (isCustomerPortalRole(role)) return OF_CUSTOMERS;
-  if (isSupplierRole(role)) return OF_SUPPLIERS;
+export function findOwnQuestionHandlers(role: RoleNames): OwnQuestionHandlers {
+  if (isTruckOwnerRole(role)) return OWNER_QUESTION_HANDLERS;
+  if (isCustomerPortalRole(role)) return CUSTOMER_QUESTION_HANDLERS;
+  if (isSupplierRole(role)) return SUPPLIER_QUESTION_HANDLERS;
   if (canViewCompanySalaries(role)) return {};
   return {
-    ...OF_STAFF,
-    ...(isOnlyDriver(role) && OF_DRIVERS),
-    ...(!seesRequests(role) && { payRequests: ownRequests }),
+    ...STAFF_QUESTION_HANDLERS,
+    ...(isOnlyDriver(role) && DRIVER_QUESTION_HANDLERS),
+    ...(!seesRequests(role) && { payRequests: answerOwnRequestsQuestion }),
   };
 }

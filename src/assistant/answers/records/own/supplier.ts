@@ -1,26 +1,26 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import type { CompanyName } from '@/records/matching/mentions';
+import { amountOrZero } from '@/core/money/amounts';
+import type { NamedEntity } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
 import { loadSuppliersForAssistant } from '../../../lists/supplierLists';
 import { tzs } from '../../reading/answerTexts';
 import { supplierFunds } from '../balances';
-import { tellOwedToSupplier } from '../debts';
+import { answerSupplierDebtQuestion } from '../debts';
 import { expenses, monthlyExpenses } from '../expenses';
 import { supplierTransfers } from '../movements';
 import { orders } from '../orders';
-import { inShillings, type RecordList } from '../recordList';
-import type { TellRecords } from '../recordsAnswer';
+import { buildShillingAmount, type RecordList } from '../recordList';
+import type { RecordQuestionHandler } from '../recordsAnswer';
 import { payRequests } from '../requests';
-import { tellList } from '../tellList';
-import type { OwnRecords } from './ownList';
+import { createListQuestionHandler } from '../tellList';
+import type { OwnQuestionHandlers } from './ownList';
 
 /** Finds the suppliers that the user works for, by the user's email address. */
-export async function ownSuppliers(token: string): Promise<readonly CompanyName[]> {
+export async function loadOwnSuppliers(token: string): Promise<readonly NamedEntity[]> {
   const [user, suppliers] = await Promise.all([
     fetchAuthedResource('/user', token, { priority: true }),
     loadSuppliersForAssistant(token),
@@ -32,10 +32,10 @@ export async function ownSuppliers(token: string): Promise<readonly CompanyName[
 
 /** Limits an answer to the suppliers that the user works for. */
 const ofOwn =
-  (tell: TellRecords): TellRecords =>
+  (tell: RecordQuestionHandler): RecordQuestionHandler =>
   async (token, asked) => {
-    const own = await ownSuppliers(token);
-    const isOwn = ({ name }: CompanyName) => own.some((supplier) => supplier.name === name);
+    const own = await loadOwnSuppliers(token);
+    const isOwn = ({ name }: NamedEntity) => own.some((supplier) => supplier.name === name);
     if (own.length === 0) return { message: 'Sioni kampuni yako kwenye orodha ya suppliers. Uliza ofisi.' };
     if (asked.names.some((name) => name.kind === 'supplier' && !isOwn(name)))
       return { message: `Naweza kukupa taarifa za ${own.map(({ name }) => name).join(', ')} tu.` };
@@ -49,7 +49,7 @@ const theirRequests = {
 };
 
 const paidInOn = ({ date }: JsonRecord) => fieldText(date).slice(0, 10);
-const amountOf = ({ amount }: JsonRecord) => tzs(readableAmount(amount));
+const amountOf = ({ amount }: JsonRecord) => tzs(amountOrZero(amount));
 
 /** Money that the company has prepaid to the supplier, from a bank or from its balance with another supplier. */
 const paidIn: RecordList<JsonRecord> = {
@@ -72,20 +72,20 @@ const paidIn: RecordList<JsonRecord> = {
   only: [{ banks: ['kutoka benki', ({ from }) => from === 'benki'] }],
   of: { supplier: ({ supplier }) => [fieldText(supplier)] },
   dayOf: paidInOn,
-  moneyOf: ({ amount }) => inShillings(readableAmount(amount)),
+  moneyOf: ({ amount }) => buildShillingAmount(amountOrZero(amount)),
   lineOf: (row) => joinFilled([paidInOn(row), amountOf(row), `kutoka ${fieldText(row.from)}`], ' · '),
   cellsOf: (row) => ({ date: paidInOn(row), amount: row.amount, from: row.from }),
 };
-const tellPaidIn = ofOwn(tellList(paidIn));
+const tellPaidIn = ofOwn(createListQuestionHandler(paidIn));
 
-export const OF_SUPPLIERS: OwnRecords = {
+export const SUPPLIER_QUESTION_HANDLERS: OwnQuestionHandlers = {
   moves: tellPaidIn,
   received: tellPaidIn,
-  supplierFunds: ofOwn(tellList(supplierFunds)),
-  owedToSupplier: ofOwn(tellOwedToSupplier),
-  supplierTransfers: ofOwn(tellList(supplierTransfers)),
-  orders: ofOwn(tellList(orders)),
-  expenses: ofOwn(tellList(expenses)),
-  monthlyExpenses: ofOwn(tellList(monthlyExpenses)),
-  payRequests: ofOwn(tellList(theirRequests)),
+  supplierFunds: ofOwn(createListQuestionHandler(supplierFunds)),
+  owedToSupplier: ofOwn(answerSupplierDebtQuestion),
+  supplierTransfers: ofOwn(createListQuestionHandler(supplierTransfers)),
+  orders: ofOwn(createListQuestionHandler(orders)),
+  expenses: ofOwn(createListQuestionHandler(expenses)),
+  monthlyExpenses: ofOwn(createListQuestionHandler(monthlyExpenses)),
+  payRequests: ofOwn(createListQuestionHandler(theirRequests)),
 };

@@ -1,20 +1,20 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
-import { codeWords } from '@/core/text/codeWords';
+import { amountOrZero } from '@/core/money/amounts';
+import { codeToWords } from '@/core/text/codeWords';
 import { fetchOwnerReport } from '@/records/owners/ownerReportReads';
 import { extractOwnerTrucksFromRoot } from '@/records/owners/ownerReportRoot';
 import { buildTruckOwnerPerTruckSummaries, type OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
 
 import { withCountries } from '../../logistics/places';
 import { tzs } from '../../reading/answerTexts';
-import { loadPapers } from '../../reading/companyLists';
-import { papers, papersFrom } from '../papers';
-import { inShillings, type RecordList } from '../recordList';
-import type { TellRecords } from '../recordsAnswer';
-import { tellList } from '../tellList';
-import { type OwnRecords, ownOf } from './ownList';
+import { loadAllTruckDocuments } from '../../reading/companyLists';
+import { papers, buildCurrentDocuments } from '../papers';
+import { buildShillingAmount, type RecordList } from '../recordList';
+import type { RecordQuestionHandler } from '../recordsAnswer';
+import { createListQuestionHandler } from '../tellList';
+import { type OwnQuestionHandlers, createOwnQuestionHandler } from './ownList';
 
 const gpsOf = ({ gps }: JsonRecord) => (isJsonRecord(gps) ? fieldText(gps.location) : '');
 const trailerOf = (truck: JsonRecord) => fieldText(nestedRecord(truck, 'trailer')?.registration);
@@ -28,7 +28,7 @@ const ownedTrucks: RecordList<JsonRecord> = {
   oneFor: 'truck',
   async read(token) {
     const reply = await fetchAuthedResource('/truck-owner/command-center', token, { priority: true });
-    return isJsonRecord(reply) ? recordsIn(reply.trucks) : [];
+    return isJsonRecord(reply) ? readRecords(reply.trucks) : [];
   },
   fields: {
     where: { called: 'ipo', of: gpsOf },
@@ -83,7 +83,7 @@ const earnedBy = (title: string, amountOf: (truck: OwnerTruckSummary) => number)
     return buildTruckOwnerPerTruckSummaries(extractOwnerTrucksFromRoot(root), root.owner_unpaid_invoices);
   },
   of: { truck: ({ registrationNumber }) => [registrationNumber] },
-  moneyOf: (truck) => inShillings(amountOf(truck)),
+  moneyOf: (truck) => buildShillingAmount(amountOf(truck)),
   lineOf: (truck) =>
     `${truck.registrationNumber} · mapato ${tzs(truck.income)} · gharama ${tzs(costOf(truck))} · faida ${tzs(truck.netProfit)}`,
   cellsOf: (truck) => ({
@@ -101,13 +101,13 @@ const ownedRequests: RecordList<JsonRecord> = {
   moduleId: 'truck-owners',
   async read(token) {
     const reply = await fetchAuthedResource('/truck-owner/payout-requests', token, { priority: true });
-    return isJsonRecord(reply) ? recordsIn(reply.items) : [];
+    return isJsonRecord(reply) ? readRecords(reply.items) : [];
   },
   fields: {
     report: {
       called: '',
       by: ['approved', 'unapproved', 'paid', 'unpaid', 'waiting'],
-      of: ({ status }) => codeWords(fieldText(status)),
+      of: ({ status }) => codeToWords(fieldText(status)),
     },
   },
   only: [
@@ -116,50 +116,50 @@ const ownedRequests: RecordList<JsonRecord> = {
       waiting: ['yanayosubiri', ({ status }) => /^waiting/.test(fieldText(status))],
       rejected: ['yaliyokataliwa', ({ status }) => /reject|cancel/.test(fieldText(status))],
       paid: ['yaliyolipwa', ({ status }) => /settled/.test(fieldText(status))],
-      unpaid: ['ambayo hayajalipwa', (row) => readableAmount(row.remaining_amount) > 0],
+      unpaid: ['ambayo hayajalipwa', (row) => amountOrZero(row.remaining_amount) > 0],
     },
   ],
-  moneyOf: (row) => inShillings(readableAmount(row.approved_amount) || readableAmount(row.requested_amount)),
+  moneyOf: (row) => buildShillingAmount(amountOrZero(row.approved_amount) || amountOrZero(row.requested_amount)),
   lineOf: (row) =>
     joinFilled(
       [
         fieldText(row.purpose),
-        tzs(readableAmount(row.approved_amount) || readableAmount(row.requested_amount)),
-        codeWords(fieldText(row.status)),
-        readableAmount(row.paid_amount) > 0 && `imelipwa ${tzs(readableAmount(row.paid_amount))}`,
+        tzs(amountOrZero(row.approved_amount) || amountOrZero(row.requested_amount)),
+        codeToWords(fieldText(row.status)),
+        amountOrZero(row.paid_amount) > 0 && `imelipwa ${tzs(amountOrZero(row.paid_amount))}`,
       ],
       ' · ',
     ),
   cellsOf: (row) => row,
 };
 
-const tellOwnBalance: TellRecords = async (token) => {
+const tellOwnBalance: RecordQuestionHandler = async (token) => {
   const reply = await fetchAuthedResource('/truck-owner/payout-availability', token, { priority: true });
   const { accountBalance, availableToRequest, reservedForRequests } = isJsonRecord(reply) ? reply : {};
   return {
     message: [
-      `Salio lako: ${tzs(readableAmount(accountBalance))}`,
-      `• Unachoweza kuomba sasa: ${tzs(readableAmount(availableToRequest))}`,
-      `• Ulichoomba, bado hakijalipwa: ${tzs(readableAmount(reservedForRequests))}`,
+      `Salio lako: ${tzs(amountOrZero(accountBalance))}`,
+      `• Unachoweza kuomba sasa: ${tzs(amountOrZero(availableToRequest))}`,
+      `• Ulichoomba, bado hakijalipwa: ${tzs(amountOrZero(reservedForRequests))}`,
     ].join('\n'),
   };
 };
 
 /** Truck owners can't see phone numbers in the app, so the answer refers them to the office. */
-const tellWhoKnows: TellRecords = async () => ({
+const tellWhoKnows: RecordQuestionHandler = async () => ({
   message: 'Hapa naona jina la dereva tu. Kwa namba za simu, uliza ofisi yetu.',
 });
 
-export const OF_OWNERS: OwnRecords = {
+export const OWNER_QUESTION_HANDLERS: OwnQuestionHandlers = {
   contacts: tellWhoKnows,
-  trucks: tellList(ownedTrucks),
-  trips: tellList(ownedTrucks),
-  drivers: tellList(ownedTrucks),
-  papers: ownOf(papers, 'Hati za magari yako', async (token) => papersFrom(token, await loadPapers(token))),
-  expenses: tellList(earnedBy('Gharama za magari yako', costOf)),
-  invoices: tellList(earnedBy('Mapato ya magari yako', ({ income }) => income)),
-  result: tellList(earnedBy('Faida ya magari yako', profitOf)),
-  payRequests: tellList(ownedRequests),
+  trucks: createListQuestionHandler(ownedTrucks),
+  trips: createListQuestionHandler(ownedTrucks),
+  drivers: createListQuestionHandler(ownedTrucks),
+  papers: createOwnQuestionHandler(papers, 'Hati za magari yako', async (token) => buildCurrentDocuments(token, await loadAllTruckDocuments(token))),
+  expenses: createListQuestionHandler(earnedBy('Gharama za magari yako', costOf)),
+  invoices: createListQuestionHandler(earnedBy('Mapato ya magari yako', ({ income }) => income)),
+  result: createListQuestionHandler(earnedBy('Faida ya magari yako', profitOf)),
+  payRequests: createListQuestionHandler(ownedRequests),
   ownerPosition: tellOwnBalance,
   ownerBalances: tellOwnBalance,
 };

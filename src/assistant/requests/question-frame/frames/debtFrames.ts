@@ -1,84 +1,84 @@
 import type { NameKind } from '@/records/matching/mentions';
-import { firstNameIn, invoiceFile, invoiceMail } from '../../askedFiles';
+import { readFirstMentionedName, buildInvoiceFileAction, buildInvoiceMailAction } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
 import {
-  ANYBODY,
+  PARTY_NAME_KINDS,
   type AnswerFrame,
-  type AskedFor,
+  type RequestedAnswer,
   brief,
   company,
-  isSent,
-  ofList,
-  SENT,
-  saysAny,
-  tell,
-  tellOrSend,
-  WHOM,
+  isDeliveryRequest,
+  buildListFrame,
+  DELIVERY_MEANINGS,
+  hasAnyMeaning,
+  createRecordsActionBuilder,
+  createAnswerOrFileBuilder,
+  COMMON_ROW_DETAILS,
 } from '../answerFrame';
 
 const DEBTS = 'debt balance orders unpaid money payments repair most howLong longest when';
 /** Invoice numbers begin with letters, which people leave out before a 0. Trip numbers have only digits. */
 const LETTERED = /^[a-z0]/i;
 /** The export of invoices supports only these words. */
-const IN_FILE: readonly Meaning[] = ['invoices', 'statement', 'unpaid', 'paid', 'owed', 'debt', 'customers', ...SENT];
+const IN_FILE: readonly Meaning[] = ['invoices', 'statement', 'unpaid', 'paid', 'owed', 'debt', 'customers', ...DELIVERY_MEANINGS];
 
-function isPlainFile({ says, names, limit, currency, first, search, plate, number, periods }: AskedFor): boolean {
+function isPlainFile({ says, names, limit, currency, first, search, plate, number, periods }: RequestedAnswer): boolean {
   const isChosen = [limit, currency, first, search, plate, number, periods].some((each) => each !== undefined);
   return !isChosen && says.every((said) => IN_FILE.includes(said)) && (says.includes('invoices') || names.length > 0);
 }
 
-function ofInvoices(asked: AskedFor): AssistantAction | null {
+function ofInvoices(asked: RequestedAnswer): AssistantAction | null {
   const { says, names, number } = asked;
   // "What do they still owe, and when did they last pay?" asks for more than the last invoice.
-  if ((['owed', 'when', 'last'] as const).every((word) => saysAny(asked, word))) return null;
-  if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices')) return null;
-  if (isSent(asked) && isPlainFile(asked))
-    return saysAny(asked, 'mail') && !saysAny(asked, 'whatsapp', 'file') ? invoiceMail(asked) : invoiceFile(asked);
-  if (saysAny(asked, 'statement')) return ofStatement(asked);
+  if ((['owed', 'when', 'last'] as const).every((word) => hasAnyMeaning(asked, word))) return null;
+  if (number && !LETTERED.test(number) && !hasAnyMeaning(asked, 'invoices')) return null;
+  if (isDeliveryRequest(asked) && isPlainFile(asked))
+    return hasAnyMeaning(asked, 'mail') && !hasAnyMeaning(asked, 'whatsapp', 'file') ? buildInvoiceMailAction(asked) : buildInvoiceFileAction(asked);
+  if (hasAnyMeaning(asked, 'statement')) return ofStatement(asked);
   // "Twiga's balance" asks for its unpaid invoices.
   const isOfCustomer = names.some(({ kind }) => kind === 'customer');
-  const isOpen = isOfCustomer && !saysAny(asked, 'invoices', 'paid', 'income') && saysAny(asked, 'longest', 'balance');
-  return tellOrSend('invoices')(isOpen ? { ...asked, says: [...new Set([...says, 'unpaid' as const])] } : asked);
+  const isOpen = isOfCustomer && !hasAnyMeaning(asked, 'invoices', 'paid', 'income') && hasAnyMeaning(asked, 'longest', 'balance');
+  return createAnswerOrFileBuilder('invoices')(isOpen ? { ...asked, says: [...new Set([...says, 'unpaid' as const])] } : asked);
 }
 
 /** A statement for some days is a list of invoices. Without days, another stage opens it. */
-function ofStatement(asked: AskedFor): AssistantAction | null {
-  return asked.period && asked.names.length > 0 ? tellOrSend('invoices')({ ...asked, says: ['invoices'] }) : null;
+function ofStatement(asked: RequestedAnswer): AssistantAction | null {
+  return asked.period && asked.names.length > 0 ? createAnswerOrFileBuilder('invoices')({ ...asked, says: ['invoices'] }) : null;
 }
 
 /** Payments from customers. A bank account also receives other money, so questions about one get another answer. */
-function ofCustomers(asked: AskedFor): AssistantAction | null {
+function ofCustomers(asked: RequestedAnswer): AssistantAction | null {
   const isOf = (kind: NameKind) => asked.names.some((name) => name.kind === kind);
   // "Payments today" asks what has to be paid.
   if (asked.names.length === 0 && asked.says.every((said) => said === 'payments' || said === 'paid')) return null;
-  return isOf('bank') && !isOf('customer') ? null : tellOrSend('received')(asked);
+  return isOf('bank') && !isOf('customer') ? null : createAnswerOrFileBuilder('received')(asked);
 }
 
-function aboutNumber(asked: AskedFor): AssistantAction | null {
+function aboutNumber(asked: RequestedAnswer): AssistantAction | null {
   const { number = '' } = asked;
-  if (/^so\b/i.test(number)) return tell('orders')(asked);
-  if (/^pr\b/i.test(number)) return tell('payRequests')(asked);
-  if (/^brk\b/i.test(number)) return tell('breakdowns')(asked);
+  if (/^so\b/i.test(number)) return createRecordsActionBuilder('orders')(asked);
+  if (/^pr\b/i.test(number)) return createRecordsActionBuilder('payRequests')(asked);
+  if (/^brk\b/i.test(number)) return createRecordsActionBuilder('breakdowns')(asked);
   // "Its invoice?" after a trip asks for the invoice of that trip.
-  if (!LETTERED.test(number)) return saysAny(asked, 'invoices') ? tellOrSend('invoices')(asked) : null;
-  if (saysAny(asked, 'banks')) return tellOrSend('received')(asked);
-  if (saysAny(asked, 'trips')) return tellOrSend('invoices')(asked);
-  if (!saysAny(asked, ...SENT)) return tell('invoice')(asked);
+  if (!LETTERED.test(number)) return hasAnyMeaning(asked, 'invoices') ? createAnswerOrFileBuilder('invoices')(asked) : null;
+  if (hasAnyMeaning(asked, 'banks')) return createAnswerOrFileBuilder('received')(asked);
+  if (hasAnyMeaning(asked, 'trips')) return createAnswerOrFileBuilder('invoices')(asked);
+  if (!hasAnyMeaning(asked, ...DELIVERY_MEANINGS)) return createRecordsActionBuilder('invoice')(asked);
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: number, hint: 'bare_module_name' };
 }
 
 /** What the company owes a supplier or truck owner, or a customer owes the company. */
-function debtsOf(asked: AskedFor): AssistantAction {
+function debtsOf(asked: RequestedAnswer): AssistantAction {
   const kind = asked.names[0]?.kind;
-  if (kind === 'customer') return tell('invoices')({ ...asked, says: ['unpaid'] });
-  return kind === 'supplier' ? tell('owedToSupplier')({ ...asked, says: ['unpaid'] }) : tell('ownerPosition')(asked);
+  if (kind === 'customer') return createRecordsActionBuilder('invoices')({ ...asked, says: ['unpaid'] });
+  return kind === 'supplier' ? createRecordsActionBuilder('owedToSupplier')({ ...asked, says: ['unpaid'] }) : createRecordsActionBuilder('ownerPosition')(asked);
 }
 
-export function balanceOf(asked: AskedFor): AssistantAction | null {
+export function buildBalanceAction(asked: RequestedAnswer): AssistantAction | null {
   const kind = asked.names[0]?.kind;
-  if (kind === 'bank') return tell('banks')(asked);
-  return kind === 'supplier' ? tell('supplierFunds')(asked) : debtsOf(asked);
+  if (kind === 'bank') return createRecordsActionBuilder('banks')(asked);
+  return kind === 'supplier' ? createRecordsActionBuilder('supplierFunds')(asked) : debtsOf(asked);
 }
 
 /** What customers owe and have paid, and what the company owes. */
@@ -95,19 +95,19 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     about: 'number',
     answer: aboutNumber,
   },
-  ofList('invoices', {
+  buildListFrame('invoices', {
     nouns: 'invoices, debtors, statement',
     verbs: 'owed, debt, unpaid, longest, income, customers most, customers least',
     calledBy: ['number'],
     heeds: 'isOpen late longest wentOut made trips began customers invoices income owed when statement',
-    tells: `balance howLong payments ${WHOM}`,
+    tells: `balance howLong payments ${COMMON_ROW_DETAILS}`,
     answer: ofInvoices,
   }),
-  ofList('received', {
+  buildListFrame('received', {
     nouns: 'received, received invoices, payments customers, pay last, pay when, arrived banks',
     verbs: 'paid, payments',
     heeds: 'payments invoices paid banks received',
-    tells: `money made arrived pay howLong ${WHOM}`,
+    tells: `money made arrived pay howLong ${COMMON_ROW_DETAILS}`,
     answer: ofCustomers,
   }),
   {
@@ -120,7 +120,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   {
     nouns: 'owed owing, report money',
     heeds: 'debt customers suppliers or money most banks report balance',
-    answer: tell('allDebts'),
+    answer: createRecordsActionBuilder('allDebts'),
   },
   {
     nouns: 'owing, debt, invoices',
@@ -130,8 +130,8 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     about: 'name',
     // What a supplier owes us is the money that we keep with them.
     answer: (asked) =>
-      saysAny(asked, 'owed') && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier'
-        ? balanceOf(asked)
+      hasAnyMeaning(asked, 'owed') && !hasAnyMeaning(asked, 'owing') && asked.names[0]?.kind === 'supplier'
+        ? buildBalanceAction(asked)
         : debtsOf(asked),
   },
   {
@@ -144,11 +144,11 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   {
     nouns: 'balance, money',
     heeds: 'balance money debt payments where companies',
-    names: ANYBODY,
+    names: PARTY_NAME_KINDS,
     about: 'name',
     inDollars: true,
     tellsAll: true,
-    answer: balanceOf,
+    answer: buildBalanceAction,
   },
   // "Iringa Garage wana shilingi ngapi kwenye akaunti yao kwetu?" (how much does Iringa Garage have on their account
   // with us?)
@@ -158,14 +158,14 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     asks: ['count', 'amount'],
     names: ['supplier', 'owner'],
     about: 'name',
-    answer: balanceOf,
+    answer: buildBalanceAction,
   },
-  ofList('ownerBalances', {
+  buildListFrame('ownerBalances', {
     nouns: 'owners owing, owners owed, owners debt, owners balance',
     heeds: 'debt balance',
     names: [],
     // The report for owners is a file of its own.
-    answer: (asked) => (isSent(asked) || saysAny(asked, 'report') ? null : tell('ownerBalances')(asked)),
+    answer: (asked) => (isDeliveryRequest(asked) || hasAnyMeaning(asked, 'report') ? null : createRecordsActionBuilder('ownerBalances')(asked)),
   }),
   {
     nouns: 'owing, debt suppliers',
@@ -177,30 +177,30 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: 'mail whatsapp',
     answer: ({ format = 'pdf' }) => ({ kind: 'export_data', moduleId: 'creditors', format }),
   },
-  ofList('orders', {
+  buildListFrame('orders', {
     nouns: 'orders',
     heeds: 'payments made received paidOut stock amount details suppliers',
-    tells: `expenses balance began ${WHOM}`,
+    tells: `expenses balance began ${COMMON_ROW_DETAILS}`,
     // "Their balance and orders" asks for more than the orders.
-    answer: (asked) => (saysAny(asked, 'balance') && !asked.number ? null : tellOrSend('orders')(asked)),
+    answer: (asked) => (hasAnyMeaning(asked, 'balance') && !asked.number ? null : createAnswerOrFileBuilder('orders')(asked)),
   }),
   {
     nouns: 'orders unpaid, orders owing',
     heeds: 'suppliers owing unpaid debt',
     names: ['supplier', 'company'],
     // For one supplier, another answer lists each order.
-    answer: (asked) => (asked.names[0]?.kind === 'supplier' ? null : brief('unpaid_orders', firstNameIn(asked))),
+    answer: (asked) => (asked.names[0]?.kind === 'supplier' ? null : brief('unpaid_orders', readFirstMentionedName(asked))),
   },
   {
     nouns: 'owing longest, orders longest',
     heeds: 'unpaid owing suppliers debt money',
     names: ['supplier', 'company'],
-    answer: (asked) => brief('long_due', firstNameIn(asked)),
+    answer: (asked) => brief('long_due', readFirstMentionedName(asked)),
   },
   {
     nouns: 'canPay',
     heeds: 'money suppliers orders debt',
     names: ['supplier'],
-    answer: (asked) => brief('pay_fit', firstNameIn(asked)),
+    answer: (asked) => brief('pay_fit', readFirstMentionedName(asked)),
   },
 ];

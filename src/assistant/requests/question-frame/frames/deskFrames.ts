@@ -1,43 +1,43 @@
-import { type AnswerFrame, ofList, saysAny, tell, tellOrSend, WHOM } from '../answerFrame';
+import { type AnswerFrame, buildListFrame, hasAnyMeaning, createRecordsActionBuilder, createAnswerOrFileBuilder, COMMON_ROW_DETAILS } from '../answerFrame';
 
 /** Tasks, notifications, what users did in the system, and the boards with loads for trucks. */
-export const DESK_FRAMES: readonly AnswerFrame[] = [
-  ofList('tasks', { nouns: 'tasks', heeds: 'when staff', tells: `began expiring ${WHOM}` }),
-  ofList('notices', { nouns: 'notices, offRoute', heeds: 'trucks when', tells: `wentOut underWay ${WHOM}` }),
-  ofList('activity', {
+export const TASK_FRAMES: readonly AnswerFrame[] = [
+  buildListFrame('tasks', { nouns: 'tasks', heeds: 'when staff', tells: `began expiring ${COMMON_ROW_DETAILS}` }),
+  buildListFrame('notices', { nouns: 'notices, offRoute', heeds: 'trucks when', tells: `wentOut underWay ${COMMON_ROW_DETAILS}` }),
+  buildListFrame('activity', {
     nouns: 'activity, deleted, added, edited, signedIn',
     heeds: 'amount when staff made changed',
-    tells: `payments invoices trips ${WHOM}`,
+    tells: `payments invoices trips ${COMMON_ROW_DETAILS}`,
     // What all users did has an answer of its own.
     answer: (asked) =>
-      asked.names.length > 0 || asked.plate || saysAny(asked, 'deleted', 'added', 'edited', 'signedIn')
-        ? tellOrSend('activity')(asked)
+      asked.names.length > 0 || asked.plate || hasAnyMeaning(asked, 'deleted', 'added', 'edited', 'signedIn')
+        ? createAnswerOrFileBuilder('activity')(asked)
         : null,
   }),
-  ofList('users', { nouns: 'roles', heeds: 'staff contact', tells: WHOM }),
-  ofList('board', {
+  buildListFrame('users', { nouns: 'roles', heeds: 'staff contact', tells: COMMON_ROW_DETAILS }),
+  buildListFrame('board', {
     nouns: 'allocated, waiting loading, noCustomer',
     heeds: 'trucks customers waiting when',
-    tells: `began made isOpen ${WHOM}`,
+    tells: `began made isOpen ${COMMON_ROW_DETAILS}`,
   }),
-  ofList('cargoJobs', { nouns: 'cargoJobs', heeds: 'trips amount balance perUnit customers', tells: `made ${WHOM}` }),
+  buildListFrame('cargoJobs', { nouns: 'cargoJobs', heeds: 'trips amount balance perUnit customers', tells: `made ${COMMON_ROW_DETAILS}` }),
   // "Imefungwa" means both "closed" and "fitted". Said of tyres, it means "fitted".
-  ofList('fittedTyres', {
+  buildListFrame('fittedTyres', {
     nouns: 'fitted, tyres fitted, tyres closed',
     heeds: 'trucks report where',
-    tells: WHOM,
-    answer: (asked) => tellOrSend('fittedTyres')({ ...asked, says: asked.says.filter((said) => said !== 'closed') }),
+    tells: COMMON_ROW_DETAILS,
+    answer: (asked) => createAnswerOrFileBuilder('fittedTyres')({ ...asked, says: asked.says.filter((said) => said !== 'closed') }),
   }),
-  ofList('borderStays', {
+  buildListFrame('borderStays', {
     nouns: 'atBorder longest, atBorder average, atBorder lasts, atBorder late',
     heeds: 'howLong trucks',
-    answer: (asked) => (asked.plate || saysAny(asked, 'who', 'trucks') ? null : tell('borderStays')(asked)),
+    answer: (asked) => (asked.plate || hasAnyMeaning(asked, 'who', 'trucks') ? null : createRecordsActionBuilder('borderStays')(asked)),
   }),
-  ofList('personalRevenues', {
+  buildListFrame('personalRevenues', {
     nouns: 'personal income, personal received',
     heeds: 'money owners',
-    tells: WHOM,
+    tells: COMMON_ROW_DETAILS,
     // Without a period, the owner's summary answers this.
-    answer: (asked) => (asked.period ? tellOrSend('personalRevenues')(asked) : null),
+    answer: (asked) => (asked.period ? createAnswerOrFileBuilder('personalRevenues')(asked) : null),
   }),
 ];

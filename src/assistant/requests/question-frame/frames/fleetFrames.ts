@@ -1,53 +1,53 @@
 import { isToday } from '../../../answers/reading/days';
-import { PAPER_TYPES } from '../../../answers/records/papers';
+import { DOCUMENT_TYPE_WORDS } from '../../../answers/records/papers';
 import { TRIP_STAGES } from '../../../answers/records/trips';
 import type { AssistantAction } from '../../assistantAction';
 import { isPlace } from '../../placeRoles';
 import {
   type AnswerFrame,
-  type AskedFor,
+  type RequestedAnswer,
   brief,
   company,
-  isOnlyNamed,
-  isSent,
-  ofList,
-  saysAny,
-  tell,
-  tellOrSend,
-  WHOM,
+  isWholeListExport,
+  isDeliveryRequest,
+  buildListFrame,
+  hasAnyMeaning,
+  createRecordsActionBuilder,
+  createAnswerOrFileBuilder,
+  COMMON_ROW_DETAILS,
 } from '../answerFrame';
 
 const ON_THE_ROAD =
   'made took waiting howLong isOpen underWay trucks where goingTo comingFrom returning customers drivers trips report standing contact call';
 const STAGES = [...TRIP_STAGES, 'notOffloaded', 'crossed'].join(', ');
 
-const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
-const aboutTruck = ({ plate }: AskedFor) => company('truck', plate);
+const whereIs = ({ plate = '' }: RequestedAnswer): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
+const aboutTruck = ({ plate }: RequestedAnswer) => company('truck', plate);
 
 /** "Who is with truck 160 in Chalinze?" asks for the driver, wherever the truck is. */
-function ofTrips(asked: AskedFor): AssistantAction | null {
+function ofTrips(asked: RequestedAnswer): AssistantAction | null {
   // Trucks without a new position have an answer of their own.
-  if (saysAny(asked, 'notPosted')) return null;
+  if (hasAnyMeaning(asked, 'notPosted')) return null;
   // Numbers with letters belong to invoices, not to trips.
   if (/^[a-z]/i.test(asked.number ?? '')) return null;
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
-  if (asked.plate && isOfPlace && saysAny(asked, 'who')) return tell('trips')({ ...asked, says: ['who'], names: [] });
+  if (asked.plate && isOfPlace && hasAnyMeaning(asked, 'who')) return createRecordsActionBuilder('trips')({ ...asked, says: ['who'], names: [] });
   const isThere = isOfPlace && asked.says.every((said) => ['count', 'who', 'which'].includes(said));
   // "What is going on?" doesn't ask for a list of trips.
   if (!asked.plate && asked.names.length === 0 && asked.says.every((said) => said === 'underWay' || said === 'which'))
     return null;
   const isOfRoad = asked.names.some(({ kind }) => kind === 'origin' || kind === 'destination');
   // The question already names the place, so "where" must be about one of the trucks there.
-  const isOfOne = saysAny(asked, 'where') && asked.says.every((said) => said === 'where' || said === 'who');
+  const isOfOne = hasAnyMeaning(asked, 'where') && asked.says.every((said) => said === 'where' || said === 'who');
   if (isOfPlace && !isOfRoad && isOfOne) return null;
-  return tellOrSend('trips')(isThere && !isOfRoad ? { ...asked, says: [...asked.says, 'trucks'] } : asked);
+  return createAnswerOrFileBuilder('trips')(isThere && !isOfRoad ? { ...asked, says: [...asked.says, 'trucks'] } : asked);
 }
 
-function ofTrucks(asked: AskedFor): AssistantAction | null {
+function ofTrucks(asked: RequestedAnswer): AssistantAction | null {
   // Another answer says which trucks are free for loads, and where.
-  if ((saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked)) || isOnlyNamed('trucks', asked)) return null;
+  if ((hasAnyMeaning(asked, 'free') && isOfAll(asked) && !isDeliveryRequest(asked)) || isWholeListExport('trucks', asked)) return null;
   // "How many trucks does the owner of T 103 DQC have?" isn't only about that truck.
-  return asked.plate && saysAny(asked, 'trucks') && saysAny(asked, 'count') ? null : tellOrSend('trucks')(asked);
+  return asked.plate && hasAnyMeaning(asked, 'trucks') && hasAnyMeaning(asked, 'count') ? null : createAnswerOrFileBuilder('trucks')(asked);
 }
 
 /** Trucks and drivers, with their trips and papers. */
@@ -84,47 +84,47 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     nouns: 'loading, offloading, loaded, offloaded, atBorder',
     heeds: 'trucks where',
     about: 'plate',
-    answer: (asked) => tell('trips')({ ...asked, says: ['trips', 'where'] }),
+    answer: (asked) => createRecordsActionBuilder('trips')({ ...asked, says: ['trips', 'where'] }),
   },
-  ofList('trips', {
+  buildListFrame('trips', {
     nouns: 'trips, trucks where',
     verbs: `${STAGES}, underWay, late, standing, returning, trucks wentOut, trucks began, drivers where, howLong, comingFrom, goingTo`,
     calledBy: ['place', 'origin', 'destination', 'plate'],
     heeds: ON_THE_ROAD,
-    tells: `wentOut began when call ${WHOM}`,
+    tells: `wentOut began when call ${COMMON_ROW_DETAILS}`,
     answer: ofTrips,
   }),
   // "Nyota's trucks" are those that carry this customer's loads.
-  ofList('trips', {
+  buildListFrame('trips', {
     nouns: 'trucks',
     heeds: 'where',
     names: ['customer'],
     about: 'name',
     answer: (asked) =>
-      tellOrSend('trips')({ ...asked, says: asked.says.map((said) => (said === 'trucks' ? 'trips' : said)) }),
+      createAnswerOrFileBuilder('trips')({ ...asked, says: asked.says.map((said) => (said === 'trucks' ? 'trips' : said)) }),
   }),
-  ofList('trucks', {
+  buildListFrame('trucks', {
     verbs: 'who, drivers, owners, companies, kinds, trailers, contact, call',
     calledBy: ['plate'],
     heeds: 'contact call when howLong standing noPhone trucks closed',
     about: 'plate',
     answer: ofTrucks,
   }),
-  ofList('trucks', {
+  buildListFrame('trucks', {
     nouns: 'where, trucks where, drivers where',
     heeds: 'contact trucks',
     names: ['driver'],
     about: 'name',
     answer: ofTrucks,
   }),
-  ofList('trucks', {
+  buildListFrame('trucks', {
     verbs: 'drivers',
     heeds: 'contact trucks',
     names: ['driver', 'owner', 'company'],
     about: 'name',
     answer: ofTrucks,
   }),
-  ofList('trucks', {
+  buildListFrame('trucks', {
     nouns: 'trucks, trucks owners where, noDriver, noTrailer, noTrip',
     calledBy: ['make'],
     heeds: 'where contact amount trailers',
@@ -132,46 +132,46 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     answer: ofTrucks,
   }),
   { nouns: 'trucks noTrip, trucks free count', heeds: 'free', answer: () => company('free_trucks') },
-  ofList('trucks', { nouns: 'trucks noTrip', heeds: 'where', ofDays: true }),
-  ofList('drivers', {
+  buildListFrame('trucks', { nouns: 'trucks noTrip', heeds: 'where', ofDays: true }),
+  buildListFrame('drivers', {
     nouns: 'drivers noTrip, drivers contact, drivers noPhone',
     heeds: 'contact',
     names: [],
     ofDays: true,
     ofTruck: false,
   }),
-  ofList('trips', {
+  buildListFrame('trips', {
     nouns: 'trucks notPosted, drivers notPosted',
     heeds: 'where trucks',
     // Trucks without a position today have an answer of their own.
     answer: (asked) =>
-      isOfAll({ ...asked, period: isToday(asked.period) ? undefined : asked.period }) && !isSent(asked)
+      isOfAll({ ...asked, period: isToday(asked.period) ? undefined : asked.period }) && !isDeliveryRequest(asked)
         ? { kind: 'fleet_ops', operation: 'stale_positions', query: asked.says.join(' ') }
-        : tellOrSend('trips')(asked),
+        : createAnswerOrFileBuilder('trips')(asked),
   }),
-  ofList('trailers', { nouns: 'trailers', heeds: 'free' }),
-  ofList('vehicleValues', {
+  buildListFrame('trailers', { nouns: 'trailers', heeds: 'free' }),
+  buildListFrame('vehicleValues', {
     nouns: 'trucks amount, trailers amount',
     heeds: 'amount',
     // "How many trucks does Mariam have in total?" doesn't ask for their value.
-    answer: (asked) => (saysAny(asked, 'count') ? null : tellOrSend('vehicleValues')(asked)),
+    answer: (asked) => (hasAnyMeaning(asked, 'count') ? null : createAnswerOrFileBuilder('vehicleValues')(asked)),
   }),
-  ofList('breakdowns', {
+  buildListFrame('breakdowns', {
     nouns: 'broken',
     heeds: 'trucks',
-    tells: `began when repair underWay isOpen where trailers contact call ${WHOM}`,
+    tells: `began when repair underWay isOpen where trailers contact call ${COMMON_ROW_DETAILS}`,
     // Another answer has the truck's present position.
-    answer: (asked) => (asked.plate && saysAny(asked, 'where') ? null : tellOrSend('breakdowns')(asked)),
+    answer: (asked) => (asked.plate && hasAnyMeaning(asked, 'where') ? null : createAnswerOrFileBuilder('breakdowns')(asked)),
   }),
-  ofList('papers', {
-    nouns: ['papers', ...PAPER_TYPES].join(', '),
+  buildListFrame('papers', {
+    nouns: ['papers', ...DOCUMENT_TYPE_WORDS].join(', '),
     heeds: 'papers licences expiring trucks balance owed howLong',
-    tells: `broken last when ${WHOM}`,
+    tells: `broken last when ${COMMON_ROW_DETAILS}`,
     // "QIM's papers" are those of the company's trucks, although a supplier has the same name.
     names: ['company', 'owner', 'driver'],
   }),
-  ofList('papers', {
-    nouns: ['papers', ...PAPER_TYPES].join(', '),
+  buildListFrame('papers', {
+    nouns: ['papers', ...DOCUMENT_TYPE_WORDS].join(', '),
     heeds: 'papers expiring trucks',
     names: ['supplier'],
     about: 'name',
@@ -179,7 +179,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   { nouns: 'papers expiring', heeds: 'trucks', answer: () => brief('documents') },
   { nouns: 'watch', answer: () => brief('trip_watch') },
   { nouns: 'trips noInvoice', answer: () => ({ kind: 'list_routes_without_invoice' }) },
-  ofList('unbilled', { nouns: 'trips noInvoice' }),
+  buildListFrame('unbilled', { nouns: 'trips noInvoice' }),
 ];
 
-const isOfAll = ({ names, plate, period }: AskedFor) => names.length === 0 && !plate && !period;
+const isOfAll = ({ names, plate, period }: RequestedAnswer) => names.length === 0 && !plate && !period;

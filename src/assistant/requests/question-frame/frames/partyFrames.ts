@@ -1,40 +1,40 @@
-import { firstNameIn, ownerFile, supplierFile } from '../../askedFiles';
+import { readFirstMentionedName, buildOwnerReportAction, buildSupplierReportAction } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import {
-  ANYBODY,
+  PARTY_NAME_KINDS,
   type AnswerFrame,
-  type AskedFor,
+  type RequestedAnswer,
   company,
-  isOnlyNamed,
-  isSent,
-  ofList,
-  PARTNERS,
-  saysAny,
-  tell,
-  tellOrSend,
+  isWholeListExport,
+  isDeliveryRequest,
+  buildListFrame,
+  BUSINESS_PARTNERS,
+  hasAnyMeaning,
+  createRecordsActionBuilder,
+  createAnswerOrFileBuilder,
 } from '../answerFrame';
-import { balanceOf } from './debtFrames';
+import { buildBalanceAction } from './debtFrames';
 
 /**
  * How somebody stands with the company. For an owner this is a file, for customers and suppliers an answer in the chat.
  */
-function howStands(asked: AskedFor): AssistantAction | null {
+function howStands(asked: RequestedAnswer): AssistantAction | null {
   const kind = asked.names[0]?.kind;
-  const isReport = saysAny(asked, 'report', 'statement') || isSent(asked);
+  const isReport = hasAnyMeaning(asked, 'report', 'statement') || isDeliveryRequest(asked);
   if (kind === 'owner' && isReport)
-    return asked.period && !saysAny(asked, 'mail') ? tell('result')(asked) : asked.period ? null : ownerFile(asked);
-  if (kind === 'supplier' && (isSent(asked) || saysAny(asked, 'statement')))
+    return asked.period && !hasAnyMeaning(asked, 'mail') ? createRecordsActionBuilder('result')(asked) : asked.period ? null : buildOwnerReportAction(asked);
+  if (kind === 'supplier' && (isDeliveryRequest(asked) || hasAnyMeaning(asked, 'statement')))
     // "Supplier statement QIM" is about checking the statement that QIM has sent.
-    return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
-  if (isSent(asked) || asked.period || (kind === 'driver' && saysAny(asked, 'owners'))) return null;
-  if (kind === 'customer') return company('customer', firstNameIn(asked));
-  return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
+    return hasAnyMeaning(asked, 'suppliers') && !isDeliveryRequest(asked) ? null : buildSupplierReportAction(asked);
+  if (isDeliveryRequest(asked) || asked.period || (kind === 'driver' && hasAnyMeaning(asked, 'owners'))) return null;
+  if (kind === 'customer') return company('customer', readFirstMentionedName(asked));
+  return kind === 'driver' ? createRecordsActionBuilder('trucks')(asked) : buildBalanceAction(asked);
 }
 
-function opensList(asked: AskedFor): AssistantAction | null {
+function opensList(asked: RequestedAnswer): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   const moduleId = kind === 'owner' ? 'truck-owners' : kind === 'supplier' ? 'suppliers' : 'customers';
-  return { kind: 'navigate_module', moduleId, searchQuery: firstNameIn(asked), hint: 'bare_module_name' };
+  return { kind: 'navigate_module', moduleId, searchQuery: readFirstMentionedName(asked), hint: 'bare_module_name' };
 }
 
 const ASKS_FOR_OWNER = 'Ripoti ya mmiliki yupi? Andika jina lake, mfano "Nitumie ripoti ya truck owner Mariam Shayo".';
@@ -49,21 +49,21 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
         says.length === 1 ? { kind: 'navigate_module', moduleId, hint: 'bare_module_name' } : null,
     }),
   ),
-  ...PARTNERS.map((whose) =>
-    ofList(whose, {
+  ...BUSINESS_PARTNERS.map((whose) =>
+    buildListFrame(whose, {
       nouns: ['count', 'which', 'where', 'contact', 'noPhone', 'noEmail', 'noTin']
         .map((more) => `${whose} ${more}`)
         .join(', '),
       heeds: 'records contact call where trucks',
-      answer: (asked) => (isOnlyNamed(whose, asked) ? null : tellOrSend(whose)(asked)),
+      answer: (asked) => (isWholeListExport(whose, asked) ? null : createAnswerOrFileBuilder(whose)(asked)),
     }),
   ),
   // "Is Kopa Ridge still our customer?"
-  ofList('customers', { nouns: 'customers isOpen, inactive', verbs: 'isOpen', names: ['customer'], about: 'name' }),
-  ofList('suppliers', { nouns: 'suppliers isOpen, inactive', verbs: 'isOpen', names: ['supplier'], about: 'name' }),
-  { nouns: 'drivers', heeds: 'open records', asks: ['which'], answer: tellOrSend('drivers') },
+  buildListFrame('customers', { nouns: 'customers isOpen, inactive', verbs: 'isOpen', names: ['customer'], about: 'name' }),
+  buildListFrame('suppliers', { nouns: 'suppliers isOpen, inactive', verbs: 'isOpen', names: ['supplier'], about: 'name' }),
+  { nouns: 'drivers', heeds: 'open records', asks: ['which'], answer: createAnswerOrFileBuilder('drivers') },
   // "Customers in Nairobi"
-  ...PARTNERS.map((whose) => ofList(whose, { nouns: whose, heeds: 'where', names: ['place'], about: 'name' })),
+  ...BUSINESS_PARTNERS.map((whose) => buildListFrame(whose, { nouns: whose, heeds: 'where', names: ['place'], about: 'name' })),
   {
     nouns: 'contact, call',
     verbs: 'mail',
@@ -73,9 +73,9 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
     tellsAll: 'anybody',
     // A driver's place is that of the truck, so another answer has it.
     answer: (asked) =>
-      saysAny(asked, 'where') && asked.names.some(({ kind }) => kind === 'driver') ? null : tell('contacts')(asked),
+      hasAnyMeaning(asked, 'where') && asked.names.some(({ kind }) => kind === 'driver') ? null : createRecordsActionBuilder('contacts')(asked),
   },
-  { nouns: 'where', names: ['customer', 'supplier'], about: 'name', answer: tell('contacts') },
+  { nouns: 'where', names: ['customer', 'supplier'], about: 'name', answer: createRecordsActionBuilder('contacts') },
   // "Find Jengo"
   {
     nouns: 'open',
@@ -86,10 +86,10 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
   },
   {
     nouns: 'report, details, statement, file',
-    calledBy: [...ANYBODY, 'driver'],
+    calledBy: [...PARTY_NAME_KINDS, 'driver'],
     heeds: 'owners customers statement balance details mail whatsapp file',
     asks: ['which', 'who'],
-    names: [...ANYBODY, 'driver'],
+    names: [...PARTY_NAME_KINDS, 'driver'],
     about: 'name',
     inDollars: true,
     ofDays: true,

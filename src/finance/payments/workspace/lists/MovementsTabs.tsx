@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { SmallButton } from '@/resource-list/frame/CardButton';
@@ -11,16 +11,16 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 
 import { buildPaymentStyles } from '../../paymentStyles';
 import { requestTypeLabel } from '../../queue/makePaymentTabs';
-import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { usePaymentViewModel } from '../paymentViewModel';
-import { buildWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
 import { ObligationRow } from './ObligationRow';
 import { SumLine } from './SumLine';
 
 /** Transfers to the company's account at Selcom. */
 export function TransfersTab() {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { state } = usePaymentViewModel();
   const { transfers } = state.lists;
   return (
@@ -53,7 +53,7 @@ export function TransfersTab() {
 
 export function HistoryTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { viewModel, state } = usePaymentViewModel();
   const { proofs, paidNotices } = state.lists;
   const proven = new Set(proofs.map(({ provider_receipt }) => fieldText(provider_receipt)));
@@ -69,7 +69,7 @@ export function HistoryTab({ items }: { readonly items: readonly PaymentQueueIte
           <View style={styles.group}>
             {items.map((item) => (
               <ObligationRow
-                key={itemKey(item)}
+                key={paymentItemKey(item)}
                 item={item}
                 title={`${requestTypeLabel(item)} · ${item.payee}`}
                 facts={item.reference}
@@ -109,7 +109,7 @@ export function HistoryTab({ items }: { readonly items: readonly PaymentQueueIte
 /** A completed payment. Its proof only loads when the user opens it, because there may be hundreds. */
 function Paid({ row }: { readonly row: JsonRecord }) {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { state } = usePaymentViewModel();
   const [isOpen, setOpen] = useState(false);
   const receipt = fieldText(row.provider_receipt) || fieldText(row.receipt);
@@ -143,7 +143,7 @@ function Paid({ row }: { readonly row: JsonRecord }) {
 }
 
 function moneyOf({ currency, amount }: JsonRecord): string {
-  return formatMoneyWhole(readableAmount(amount), fieldText(currency) || 'TZS');
+  return formatMoneyWhole(amountOrZero(amount), fieldText(currency) || 'TZS');
 }
 
 interface EmptyListProps {

@@ -8,9 +8,9 @@ import { type PayAttempt, payResultLabel } from '@/records/payouts/payAttempt';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 
 import { buildPaymentStyles } from '../../paymentStyles';
-import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { isCombinedPaySelectable, paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { usePaymentViewModel } from '../paymentViewModel';
-import { buildWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
 import { SumLine, type SumLineProps } from './SumLine';
 
 interface ObligationRowProps extends SumLineProps {
@@ -23,11 +23,11 @@ interface ObligationRowProps extends SumLineProps {
 
 export function ObligationRow({ item, title, attempt, children, ...sum }: ObligationRowProps) {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
   const { viewModel, state } = usePaymentViewModel();
   const canSelect = isCombinedPaySelectable(item);
-  const isSelected = canSelect && state.selected.has(itemKey(item));
+  const isSelected = canSelect && state.selected.has(paymentItemKey(item));
   return (
     <View
       role="group"

@@ -5,7 +5,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { isInFlight } from '@/records/payouts/payAttempt';
+import { isPayAttemptPending } from '@/records/payouts/payAttempt';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -13,12 +13,12 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { buildPaymentStyles } from '../../paymentStyles';
 import { groupOrdersBySupplier, requestTypeLabel, type SupplierOrderGroup } from '../../queue/makePaymentTabs';
 import { compactPayeeSummary, groupQueueByPerson, type PayeeGroup } from '../../queue/payeeGroups';
-import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { isCombinedPaySelectable, paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { formatCurrencyTotals } from '../../queue/queueTotals';
 import { usePaymentViewModel } from '../paymentViewModel';
 import { SupplierDestinations } from '../request/SupplierDestinations';
 import { paymentEmptySelectionCopy } from '../review/reviewTexts';
-import { buildWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
 import { ObligationRow } from './ObligationRow';
 
 const NOT_SENT = 'Not sent — Review and confirm';
@@ -29,7 +29,7 @@ export function RequestsTab({ items }: { readonly items: readonly PaymentQueueIt
 
 function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { viewModel, state } = usePaymentViewModel();
   const { name, role, items, eligibleCount, combineGroups } = group;
   const summary = compactPayeeSummary(group);
@@ -68,7 +68,7 @@ function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
       </View>
       {isMarked && <SupplierDestinations supplierId={supplierId} />}
       {items.map((item) => (
-        <Request key={itemKey(item)} item={item} />
+        <Request key={paymentItemKey(item)} item={item} />
       ))}
     </View>
   );
@@ -77,8 +77,8 @@ function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
 function Request({ item }: { readonly item: PaymentQueueItem }) {
   const { viewModel, state } = usePaymentViewModel();
   const { payee, currency, outstanding, lastAttempt, reference, namedSelcom, ineligibleReason, description } = item;
-  const isSelected = isCombinedPaySelectable(item) && state.selected.has(itemKey(item));
-  const isOpen = isInFlight(lastAttempt);
+  const isSelected = isCombinedPaySelectable(item) && state.selected.has(paymentItemKey(item));
+  const isOpen = isPayAttemptPending(lastAttempt);
   const purpose = description === reference ? '' : description;
   const wasNotSent = lastAttempt?.result === 'not_sent';
   return (
@@ -111,9 +111,9 @@ function Request({ item }: { readonly item: PaymentQueueItem }) {
 
 /** The user can pay only a part. If the field is empty, the full balance is paid. */
 function PayNowField({ item }: { readonly item: PaymentQueueItem }) {
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { viewModel, state } = usePaymentViewModel();
-  const typed = state.typed[itemKey(item)];
+  const typed = state.typed[paymentItemKey(item)];
   const isNothing = typed !== undefined && typed !== '' && parseWholeAmountInput(typed) <= 0;
   return (
     <View style={styles.amountField}>
@@ -134,7 +134,7 @@ export function OrdersTab({ items }: { readonly items: readonly PaymentQueueItem
 
 function SupplierOrders({ group }: { readonly group: SupplierOrderGroup }) {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const [isOpen, setOpen] = useState(false);
   const { name, count, totals, items } = group;
   return (
@@ -152,7 +152,7 @@ function SupplierOrders({ group }: { readonly group: SupplierOrderGroup }) {
         </View>
         <Text style={text.link}>{isOpen ? 'Hide orders' : 'Show orders'}</Text>
       </Pressable>
-      {isOpen && items.map((item) => <Order key={itemKey(item)} item={item} />)}
+      {isOpen && items.map((item) => <Order key={paymentItemKey(item)} item={item} />)}
     </View>
   );
 }

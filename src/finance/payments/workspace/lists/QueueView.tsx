@@ -13,13 +13,13 @@ import {
 } from '../../queue/makePaymentTabs';
 import { isCombinedPaySelectable, type PaymentQueueItem } from '../../queue/queueItem';
 import { paymentQueueEmptyMessage } from '../../queue/queueTexts';
-import { type PaymentState, visibleItems } from '../paymentState';
+import { type PaymentState, visiblePaymentItems } from '../paymentState';
 import { usePaymentViewModel } from '../paymentViewModel';
 import { paymentEmptySelectionCopy } from '../review/reviewTexts';
-import { buildWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
 import { HistoryTab, TransfersTab } from './MovementsTabs';
 import { OrdersTab, RequestsTab } from './ObligationTabs';
-import { LIST_LIMIT, mayBeIncomplete } from './queueLists';
+import { QUEUE_LIST_LIMIT, hasReachedListLimit } from './queueLists';
 
 interface QueuePartProps {
   readonly focusId: string;
@@ -30,10 +30,10 @@ export function QueueHead({ focusId }: QueuePartProps) {
   const text = useStyles(buildPaymentStyles);
   const { state } = usePaymentViewModel();
   const { tab, loading, loadedTabs, loadFailed } = state;
-  const items = visibleItems(state, focusId);
+  const items = visiblePaymentItems(state, focusId);
   const isQueue = tab === 'requests' || tab === 'orders';
   const isFirstLoad = loading && !loadedTabs.has(tab);
-  const hasHidden = items.length === 0 && !state.includeQa && visibleItems({ ...state, includeQa: true }).length > 0;
+  const hasHidden = items.length === 0 && !state.includeQa && visiblePaymentItems({ ...state, includeQa: true }).length > 0;
   const emptyText = paymentQueueEmptyMessage({
     loadFailed: loadFailed || !loadedTabs.has(tab),
     loading: isFirstLoad,
@@ -43,8 +43,8 @@ export function QueueHead({ focusId }: QueuePartProps) {
     <>
       <Tabs />
       <Controls items={items} isQueue={isQueue} isFirstLoad={isFirstLoad} />
-      {mayBeIncomplete(state.lists, tab) && (
-        <Text style={text.hint}>{`Only the first ${LIST_LIMIT} are shown and counted. There may be more.`}</Text>
+      {hasReachedListLimit(state.lists, tab) && (
+        <Text style={text.hint}>{`Only the first ${QUEUE_LIST_LIMIT} are shown and counted. There may be more.`}</Text>
       )}
       {isQueue && isFirstLoad && <Text style={text.text}>Loading the payment queue…</Text>}
       {isQueue && emptyText && (
@@ -59,7 +59,7 @@ export function QueueHead({ focusId }: QueuePartProps) {
 export function QueueRows({ focusId }: QueuePartProps) {
   const { state } = usePaymentViewModel();
   const { tab } = state;
-  const items = visibleItems(state, focusId);
+  const items = visiblePaymentItems(state, focusId);
   return (
     <>
       {tab === 'requests' && <RequestsTab items={items} />}
@@ -72,7 +72,7 @@ export function QueueRows({ focusId }: QueuePartProps) {
 
 function Tabs() {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { viewModel, state } = usePaymentViewModel();
   return (
     <SideScroll role="tablist" label="Payments" contentStyle={styles.tabs}>
@@ -111,7 +111,7 @@ interface ControlsProps {
 
 function Controls({ items, isQueue, isFirstLoad }: ControlsProps) {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { viewModel, state } = usePaymentViewModel();
   const selectableCount = items.filter(isCombinedPaySelectable).length;
   const hint = paymentEmptySelectionCopy({ loading: isFirstLoad, selectableCount, items });

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { buildPaymentStyles } from '../../paymentStyles';
-import { buildWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
 
 export interface SumLineProps {
   readonly facts: string;
@@ -14,7 +14,7 @@ export interface SumLineProps {
 
 export function SumLine({ facts, amount, amountName }: SumLineProps) {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   return (
     <View style={styles.sum}>
       <Text style={[text.hint, styles.facts]}>{facts}</Text>

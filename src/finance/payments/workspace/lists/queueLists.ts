@@ -1,39 +1,39 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { OpenSubmission } from '@/core/http/openSubmission';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { isInFlight, type PayAttempt, unansweredAttempt } from '@/records/payouts/payAttempt';
+import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { isPayAttemptPending, type PayAttempt, buildPendingPayAttempt } from '@/records/payouts/payAttempt';
 
 import type { MakePaymentTab } from '../../queue/makePaymentTabs';
 import {
   awaitingToQueueItem,
-  itemKey,
+  paymentItemKey,
   mergePaymentQueue,
-  obligationRecord,
+  obligationRecordName,
   type PaymentQueueItem,
-  readEligibleItem,
+  readPaymentQueueItem,
 } from '../../queue/queueItem';
 
 /** Whether a payment channel is available, and why not. */
-export interface PayChannel {
+export interface PaymentChannelStatus {
   readonly id: string;
   readonly enabled: boolean;
   readonly reason: string;
 }
 
 /** The lists from the server. If one can't be reloaded, the old one stays. */
-export interface QueueLists {
+export interface PaymentQueueLists {
   readonly requests: readonly PaymentQueueItem[];
   readonly orders: readonly PaymentQueueItem[];
   /** Approved requests, as the server sent them. */
   readonly awaiting: readonly JsonRecord[];
-  readonly channels: readonly PayChannel[];
+  readonly channels: readonly PaymentChannelStatus[];
   readonly paidNotices: readonly JsonRecord[];
   readonly proofs: readonly JsonRecord[];
   readonly transfers: readonly JsonRecord[];
 }
 
-export const NO_LISTS: QueueLists = {
+export const EMPTY_QUEUE_LISTS: PaymentQueueLists = {
   requests: [],
   orders: [],
   awaiting: [],
@@ -44,24 +44,24 @@ export const NO_LISTS: QueueLists = {
 };
 
 /** The server sends at most this many items in one list. */
-export const LIST_LIMIT = 40;
+export const QUEUE_LIST_LIMIT = 40;
 
-/** Whether the tab may be incomplete because of `LIST_LIMIT`. */
-export function mayBeIncomplete({ requests, orders, awaiting }: QueueLists, tab: MakePaymentTab): boolean {
+/** Whether the tab may be incomplete because of `QUEUE_LIST_LIMIT`. */
+export function hasReachedListLimit({ requests, orders, awaiting }: PaymentQueueLists, tab: MakePaymentTab): boolean {
   const listed = { requests: [requests, awaiting], orders: [orders], history: [awaiting], transfers: [] }[tab];
-  return listed.some(({ length }) => length >= LIST_LIMIT);
+  return listed.some(({ length }) => length >= QUEUE_LIST_LIMIT);
 }
 
-export interface TabReading {
+export interface TabLoadResult {
   /** The loaded lists. Those that failed to load are missing. */
-  readonly lists: Partial<QueueLists>;
+  readonly lists: Partial<PaymentQueueLists>;
   /** Keys of all items in the loaded lists. */
   readonly named: readonly string[];
   readonly errors: readonly string[];
 }
 
 /** Loads everything for one tab. Never throws: `errors` has a message for each list that failed to load. */
-export async function loadTabLists(token: string, tab: MakePaymentTab, includeQa: boolean): Promise<TabReading> {
+export async function loadTabLists(token: string, tab: MakePaymentTab, includeQa: boolean): Promise<TabLoadResult> {
   const reads = READS[tab].map((read) => read(token, tab, includeQa));
   const readings = await Promise.all(reads);
   return {
@@ -71,16 +71,16 @@ export async function loadTabLists(token: string, tab: MakePaymentTab, includeQa
   };
 }
 
-type Read = (token: string, tab: MakePaymentTab, includeQa: boolean) => Promise<TabReading>;
+type Read = (token: string, tab: MakePaymentTab, includeQa: boolean) => Promise<TabLoadResult>;
 
 const readEligible: Read = (token, tab) => {
   const kind = tab === 'orders' ? 'stock_order' : 'payment_request';
-  const path = `/payments/selcom/settlement/eligible?kind=${kind}&limit=${LIST_LIMIT}`;
+  const path = `/payments/selcom/settlement/eligible?kind=${kind}&limit=${QUEUE_LIST_LIMIT}`;
   return reading(token, path, 'Payment queue could not be loaded.', (reply) => {
     const { channels, items } = isJsonRecord(reply) ? reply : {};
-    const eligible = recordsIn(items).map(readEligibleItem);
+    const eligible = readRecords(items).map(readPaymentQueueItem);
     return {
-      channels: recordsIn(channels).map(({ id, enabled, reason }) => {
+      channels: readRecords(channels).map(({ id, enabled, reason }) => {
         return { id: fieldText(id), enabled: enabled !== false, reason: fieldText(reason) };
       }),
       ...(tab === 'orders' ? { orders: eligible } : { requests: eligible }),
@@ -89,22 +89,22 @@ const readEligible: Read = (token, tab) => {
 };
 
 const readAwaiting: Read = (token, tab, includeQa) => {
-  const query = `limit=${LIST_LIMIT}${includeQa ? '&include_qa=1' : ''}${tab === 'requests' ? '&type=owner_payout' : ''}`;
+  const query = `limit=${QUEUE_LIST_LIMIT}${includeQa ? '&include_qa=1' : ''}${tab === 'requests' ? '&type=owner_payout' : ''}`;
   const fallback = 'Approved requests waiting for payment could not be loaded.';
   return reading(token, `/requests-approvals/awaiting-payment?${query}`, fallback, (reply) => {
     const { items, paid_notices } = isJsonRecord(reply) ? reply : {};
-    return { awaiting: recordsIn(items), paidNotices: recordsIn(paid_notices) };
+    return { awaiting: readRecords(items), paidNotices: readRecords(paid_notices) };
   });
 };
 
 const readProofs: Read = (token) =>
   reading(token, '/payments/selcom/proofs', "Couldn't load the payment confirmations.", (reply) => ({
-    proofs: recordsIn(isJsonRecord(reply) ? reply.proofs : reply),
+    proofs: readRecords(isJsonRecord(reply) ? reply.proofs : reply),
   }));
 
 const readTransfers: Read = (token) =>
   reading(token, '/payments/selcom/funding', "Couldn't load the transfers.", (reply) => ({
-    transfers: recordsIn(isJsonRecord(reply) ? reply.items : reply),
+    transfers: readRecords(isJsonRecord(reply) ? reply.items : reply),
   }));
 
 const READS: Readonly<Record<MakePaymentTab, readonly Read[]>> = {
@@ -118,13 +118,13 @@ async function reading(
   token: string,
   path: string,
   fallback: string,
-  read: (reply: unknown) => Partial<QueueLists>,
-): Promise<TabReading> {
+  read: (reply: unknown) => Partial<PaymentQueueLists>,
+): Promise<TabLoadResult> {
   try {
     const lists = read(await fetchAuthedResource(path, token));
     const items = [...(lists.requests ?? []), ...(lists.orders ?? [])];
     const awaited = lists.awaiting?.map(({ id }) => fieldText(id)) ?? [];
-    const named = [...items.map(itemKey), ...awaited.flatMap(requestKeys)];
+    const named = [...items.map(paymentItemKey), ...awaited.flatMap(requestKeys)];
     return { lists, named, errors: [] };
   } catch (failure) {
     return { lists: {}, named: [], errors: [parseApiError(failure, fallback)] };
@@ -133,18 +133,18 @@ async function reading(
 
 /** Both keys that a request can have, because we don't know its kind. */
 function requestKeys(id: string): readonly string[] {
-  return [itemKey({ kind: 'payment_request', id }), itemKey({ kind: 'owner_payout', id })];
+  return [paymentItemKey({ kind: 'payment_request', id }), paymentItemKey({ kind: 'owner_payout', id })];
 }
 
 /**
  * Adds newly loaded lists to the old ones. The requests tab doesn't load all approved requests, so those with a payment
  * under way stay.
  */
-export function withLoadedLists(before: QueueLists, { lists }: TabReading, tab: MakePaymentTab): QueueLists {
+export function mergeLoadedLists(before: PaymentQueueLists, { lists }: TabLoadResult, tab: MakePaymentTab): PaymentQueueLists {
   if (!lists.awaiting || tab !== 'requests') return { ...before, ...lists };
   const known = new Set(lists.awaiting.map(({ id }) => fieldText(id)));
   const onTheirWay = before.awaiting.filter((row) => {
-    return !known.has(fieldText(row.id)) && isInFlight(awaitingToQueueItem(row)?.lastAttempt);
+    return !known.has(fieldText(row.id)) && isPayAttemptPending(awaitingToQueueItem(row)?.lastAttempt);
   });
   return { ...before, ...lists, awaiting: [...onTheirWay, ...lists.awaiting] };
 }
@@ -156,19 +156,19 @@ const SEND_AGAIN = "An earlier payment isn't confirmed yet. Settle that one firs
  * an unconfirmed payment can't be paid in another way.
  */
 export function buildPaymentQueue(
-  { requests, orders, awaiting }: QueueLists,
+  { requests, orders, awaiting }: PaymentQueueLists,
   heard: ReadonlyMap<string, PayAttempt>,
-  open: readonly OpenSubmission[],
+  open: readonly UnconfirmedSubmission[],
 ): readonly PaymentQueueItem[] {
   // Only the settlement list says which owner payouts need a separate review. We offer no payouts until it has loaded.
-  const isListed = requests !== NO_LISTS.requests;
+  const isListed = requests !== EMPTY_QUEUE_LISTS.requests;
   const approved = isListed ? awaiting : awaiting.filter((row) => awaitingToQueueItem(row)?.kind !== 'owner_payout');
   return mergePaymentQueue([...requests, ...orders], approved)
     .map((item) => {
-      const lastAttempt = heard.get(itemKey(item)) ?? item.lastAttempt;
-      const sent = open.find(({ records }) => records.includes(obligationRecord(item)));
-      if (!sent || isInFlight(lastAttempt)) return { ...item, lastAttempt };
-      if (sent.resend === 'never') return { ...item, lastAttempt: unansweredAttempt(item) };
+      const lastAttempt = heard.get(paymentItemKey(item)) ?? item.lastAttempt;
+      const sent = open.find(({ records }) => records.includes(obligationRecordName(item)));
+      if (!sent || isPayAttemptPending(lastAttempt)) return { ...item, lastAttempt };
+      if (sent.resend === 'never') return { ...item, lastAttempt: buildPendingPayAttempt(item) };
       return { ...item, lastAttempt, batchEligible: false, note: SEND_AGAIN, ineligibleReason: SEND_AGAIN };
     })
     .filter(({ lastAttempt }) => lastAttempt?.result !== 'completed');

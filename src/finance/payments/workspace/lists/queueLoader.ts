@@ -1,17 +1,17 @@
-import { createLatestGate } from '@/core/actions/latestGate';
-import { readSubmissions } from '@/core/http/submissionMemory';
-import { isInFlight } from '@/records/payouts/payAttempt';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
+import { isPayAttemptPending } from '@/records/payouts/payAttempt';
 
 import type { MakePaymentTab } from '../../queue/makePaymentTabs';
-import { itemKey } from '../../queue/queueItem';
-import { payableItems, visibleItems } from '../paymentState';
+import { paymentItemKey } from '../../queue/queueItem';
+import { selectedPayableItems, visiblePaymentItems } from '../paymentState';
 import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 import { readPersistedPayResult, resultFromAttempt } from '../review/payResult';
-import { loadTabLists, type TabReading, withLoadedLists } from './queueLists';
+import { loadTabLists, type TabLoadResult, mergeLoadedLists } from './queueLists';
 
 /** Loads the queue. Late answers are ignored, and lists that fail to load stay as they were. */
 export function createQueueLoader({ store, guard, set, list }: PaymentWorkspaceInternals) {
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
   const get = store.getState;
 
   async function load(tab: MakePaymentTab = get().tab): Promise<void> {
@@ -19,16 +19,16 @@ export function createQueueLoader({ store, guard, set, list }: PaymentWorkspaceI
     const pass = gate.enter();
     if (!token) return;
     set({ loading: true });
-    const [reading] = await Promise.all([loadTabLists(token, tab, includeQa), readSubmissions()]);
+    const [reading] = await Promise.all([loadTabLists(token, tab, includeQa), loadUnconfirmedSubmissions()]);
     if (!pass.current) return;
     const { lists, loadedTabs } = get();
-    list(withLoadedLists(lists, reading, tab), reading.named);
+    list(mergeLoadedLists(lists, reading, tab), reading.named);
     const isQueueTab = tab === 'requests' || tab === 'orders';
     const hasFailed = reading.errors.length > 0;
     const hasAnswer = Object.keys(reading.lists).length > 0;
     set({
       loading: false,
-      loadFailed: hasFailed && isQueueTab && visibleItems(get()).length === 0,
+      loadFailed: hasFailed && isQueueTab && visiblePaymentItems(get()).length === 0,
       loadedTabs: hasAnswer ? new Set([...loadedTabs, tab]) : loadedTabs,
       ...(hasFailed && { message: [...new Set(reading.errors)].join(' ') }),
     });
@@ -40,19 +40,19 @@ export function createQueueLoader({ store, guard, set, list }: PaymentWorkspaceI
   function leaveWhatIsGone(): void {
     const { view, result, message, queue } = get();
     if (view.at === 'queue' || (view.at === 'review' && result)) return;
-    const isThere = 'id' in view ? queue.some(({ id }) => id === view.id) : payableItems(get()).length > 0;
+    const isThere = 'id' in view ? queue.some(({ id }) => id === view.id) : selectedPayableItems(get()).length > 0;
     if (isThere || !guard.leavePreview()) return;
     set({ view: { at: 'queue' }, message: message || 'The payment you had open is no longer in the queue.' });
   }
 
   /** Shows the result of the last payment attempt again, for example after the page was reloaded. */
-  function restoreResult({ named }: TabReading): void {
+  function restoreResult({ named }: TabLoadResult): void {
     const { result, view, queue } = get();
-    const item = queue.find((one) => one.lastAttempt && named.includes(itemKey(one)));
+    const item = queue.find((one) => one.lastAttempt && named.includes(paymentItemKey(one)));
     if (result || view.at !== 'queue' || !item) return;
-    const value = isInFlight(item.lastAttempt) ? resultFromAttempt(item) : readPersistedPayResult([item.id]);
+    const value = isPayAttemptPending(item.lastAttempt) ? resultFromAttempt(item) : readPersistedPayResult([item.id]);
     const [first] = value?.rows ?? [];
-    if (value && (first?.result === 'completed' || isInFlight(first))) {
+    if (value && (first?.result === 'completed' || isPayAttemptPending(first))) {
       set({ result: { value, isRestored: true, request: null } });
     }
   }

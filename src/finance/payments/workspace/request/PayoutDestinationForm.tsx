@@ -9,12 +9,12 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields';
 
 import { DestinationsState } from '../../destinations/DestinationsState';
-import { destinationsKey, useSavedDestinations } from '../../destinations/useSavedDestinations';
+import { savedDestinationsKey, useSavedDestinations } from '../../destinations/useSavedDestinations';
 import { buildPaymentStyles } from '../../paymentStyles';
 import type { PaymentQueueItem } from '../../queue/queueItem';
 import { usePaymentViewModel } from '../paymentViewModel';
-import type { DestinationEntry } from './destinationEntry';
-import { FAVOURITES } from './destinationSteps';
+import type { RequestAccountDraft } from './destinationEntry';
+import { FAVOURITE_ACCOUNTS_PATH } from './destinationSteps';
 
 const CHANNELS = [
   { id: 'mobile_money', label: 'Mobile Money' },
@@ -22,7 +22,7 @@ const CHANNELS = [
 ] as const;
 
 interface EntryProps {
-  readonly entry: DestinationEntry;
+  readonly entry: RequestAccountDraft;
 }
 
 /** Form for the account on which a request is paid. After a change, the request may need a new approval. */
@@ -56,7 +56,7 @@ export function PayoutDestinationForm({ payee }: { readonly payee: PaymentQueueI
               />
             ))}
           </View>
-          <Favourites key={destinationsKey(state.token, FAVOURITES)} entry={entry} />
+          <Favourites key={savedDestinationsKey(state.token, FAVOURITE_ACCOUNTS_PATH)} entry={entry} />
         </View>
         <View style={layout.half}>
           <PayableInstitutionFields
@@ -105,7 +105,7 @@ function ConfirmRecipient({ entry }: EntryProps) {
 function Favourites({ entry }: EntryProps) {
   const styles = useStyles(buildPaymentStyles);
   const { viewModel, state } = usePaymentViewModel();
-  const { list, reload } = useSavedDestinations(state.token, FAVOURITES);
+  const { list, reload } = useSavedDestinations(state.token, FAVOURITE_ACCOUNTS_PATH);
   const offered = (list.value ?? []).filter(
     ({ channel, isActive, isFavourite }) => isActive && isFavourite && (!channel || channel === entry.channel),
   );

@@ -1,8 +1,8 @@
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { usePaymentViewModel } from '../paymentViewModel';
 
-const SupplierPaymentDetailsPanel = lazyPart(
+const SupplierPaymentDetailsPanel = createLazyComponent(
   async () => (await import('../../destinations/SupplierPaymentDetailsPanel')).SupplierPaymentDetailsPanel,
 );
 

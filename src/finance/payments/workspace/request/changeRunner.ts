@@ -1,9 +1,9 @@
-import { ALREADY_WORKING } from '../../queue/queueTexts';
-import type { MoneyCall, PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
+import { ALREADY_WORKING_MESSAGE } from '../../queue/queueTexts';
+import type { PaymentOperation, PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 
 export interface ChangeRunner {
   /** Runs one change at a time, and never during a payment. Returns false if it couldn't start. */
-  run(call: MoneyCall, work: (token: string) => Promise<void>): Promise<boolean>;
+  run(call: PaymentOperation, work: (token: string) => Promise<void>): Promise<boolean>;
   /** Reloads the queue after a change. The message about the change stays, even if reloading fails. */
   loadAgain(): Promise<void>;
 }
@@ -18,7 +18,7 @@ export function createChangeRunner(
       const { token } = get();
       const pass = token && guard.leavePreview() ? guard.enter(call) : null;
       if (!token || !pass) {
-        set({ message: ALREADY_WORKING });
+        set({ message: ALREADY_WORKING_MESSAGE });
         return false;
       }
       try {

@@ -1,17 +1,17 @@
-import { fieldText, isJsonRecord, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isYesValue } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { type AccountEntry, EMPTY_ACCOUNT } from '@/records/payouts/accountEntry';
+import { type PayoutAccountDraft, EMPTY_PAYOUT_ACCOUNT } from '@/records/payouts/accountEntry';
 
 import type { PaymentQueueItem } from '../../queue/queueItem';
 
 /** The form for the account on which a request should be paid. */
-export interface DestinationEntry extends AccountEntry {
+export interface RequestAccountDraft extends PayoutAccountDraft {
   /** A copy, because the request may leave the queue while the user types. */
   readonly target: Pick<PaymentQueueItem, 'kind' | 'id'>;
 }
 
-export function newDestinationEntry({ kind, id }: DestinationEntry['target']): DestinationEntry {
-  return { ...EMPTY_ACCOUNT, target: { kind, id } };
+export function createRequestAccountDraft({ kind, id }: RequestAccountDraft['target']): RequestAccountDraft {
+  return { ...EMPTY_PAYOUT_ACCOUNT, target: { kind, id } };
 }
 
 interface HolderLookup {
@@ -39,10 +39,10 @@ export function readHolderLookup(reply: unknown): HolderLookup {
   };
 }
 
-export function savedDestinationNote(reply: unknown): string {
+export function destinationSavedMessage(reply: unknown): string {
   const answer = isJsonRecord(reply) ? reply : {};
   if (fieldText(answer.note)) return fieldText(answer.note);
-  return saysYes(answer.approval_invalidated)
+  return isYesValue(answer.approval_invalidated)
     ? 'Destination saved. Payment authorisation is invalid until the request is approved again.'
     : 'Payout destination saved. This did not pay the request.';
 }

@@ -1,12 +1,12 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import {
   isSameAccount,
-  withChannel,
+  withPayoutChannel,
   withEditedAccount,
-  withFavourite,
-  withFoundHolder,
+  withFavouriteAccount,
+  withAccountHolder,
 } from '@/records/payouts/accountEntry';
 import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { normalizeDestinationAccount, validateDestinationDraft } from '@/records/payouts/destinationRules';
@@ -14,42 +14,42 @@ import { findInstitution, type PayoutChannel } from '@/records/payouts/instituti
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 import { loadFullSavedAccount } from '@/records/payouts/savedAccount';
 
-import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
-import { payNowAmount } from '../../queue/queueTotals';
+import { paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { typedOrFullAmount } from '../../queue/queueTotals';
 import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 import type { ChangeRunner } from './changeRunner';
-import { type DestinationEntry, newDestinationEntry, readHolderLookup, savedDestinationNote } from './destinationEntry';
-import { saveDestination } from './saveDestination';
+import { type RequestAccountDraft, createRequestAccountDraft, readHolderLookup, destinationSavedMessage } from './destinationEntry';
+import { saveRequestDestination } from './saveDestination';
 
 /** Path of the user's own favourite accounts. */
-export const FAVOURITES = '/payments/selcom/destinations';
+export const FAVOURITE_ACCOUNTS_PATH = '/payments/selcom/destinations';
 
 const LOOKUP_FAILED = 'Lookup failed. Destination was not copied from another request.';
 
 /** Actions of the form for a request's account. `advance` restarts the preview that a look-up has interrupted. */
-export function createDestinationSteps(
+export function createRequestAccountActions(
   { store, set }: PaymentWorkspaceInternals,
   { run, loadAgain }: ChangeRunner,
   advance: () => void,
 ) {
   const get = store.getState;
-  const change = (next: DestinationEntry) => set({ destination: next });
+  const change = (next: RequestAccountDraft) => set({ destination: next });
   /** Returns the current form. Null if it was closed or belongs to another request by now. */
-  const still = (entry: DestinationEntry) => {
+  const still = (entry: RequestAccountDraft) => {
     const { destination } = get();
-    return destination && itemKey(destination.target) === itemKey(entry.target) ? destination : null;
+    return destination && paymentItemKey(destination.target) === paymentItemKey(entry.target) ? destination : null;
   };
 
   async function chooseFavourite(favourite: PayoutDestination): Promise<void> {
     const { token, destination } = get();
     if (!token || !destination) return;
-    const reading = withFavourite(destination, favourite);
+    const reading = withFavouriteAccount(destination, favourite);
     change(reading);
-    const saved = await loadFullSavedAccount(token, FAVOURITES, favourite);
+    const saved = await loadFullSavedAccount(token, FAVOURITE_ACCOUNTS_PATH, favourite);
     // If the user has typed something meanwhile, the favourite is no longer wanted.
     if (get().destination !== reading) return;
     if ('problem' in saved) change({ ...reading, readingId: '', error: saved.problem });
-    else change(withFoundHolder(reading, saved.destination.account, saved.destination.holder));
+    else change(withAccountHolder(reading, saved.destination.account, saved.destination.holder));
   }
 
   async function lookupPayoutDestination(): Promise<void> {
@@ -62,8 +62,8 @@ export function createDestinationSteps(
       change({ ...asked, error });
       return;
     }
-    const item = get().queue.find((one) => itemKey(one) === itemKey(asked.target));
-    const amount = Math.max(1, Math.round(item ? payNowAmount(item, get().typed) : 1) || 1);
+    const item = get().queue.find((one) => paymentItemKey(one) === paymentItemKey(asked.target));
+    const amount = Math.max(1, Math.round(item ? typedOrFullAmount(item, get().typed) : 1) || 1);
     await run('lookup', async (token) => {
       change(withoutFoundHolder(asked));
       try {
@@ -73,9 +73,9 @@ export function createDestinationSteps(
         if (isThrottled) set({ verification: { ...get().verification, lookupPaused: true } });
         const entry = still(asked);
         if (!entry || !isSameAccount(entry.draft, asked.draft)) return;
-        change(name ? withFoundHolder(entry, entry.draft.account, name) : { ...entry, error: message });
+        change(name ? withAccountHolder(entry, entry.draft.account, name) : { ...entry, error: message });
       } catch (failure) {
-        const sentence = isUnclearWriteError(failure) ? LOOKUP_FAILED : parseApiError(failure, LOOKUP_FAILED);
+        const sentence = isUnconfirmedWriteError(failure) ? LOOKUP_FAILED : parseApiError(failure, LOOKUP_FAILED);
         const entry = still(asked);
         if (entry && isSameAccount(entry.draft, asked.draft)) change({ ...entry, error: sentence });
       }
@@ -97,7 +97,7 @@ export function createDestinationSteps(
       change({ ...entry, error: '' });
       try {
         const body = { ...destinationBody(entry, check.account), ...(reason && { reason }) };
-        const goodNews = savedDestinationNote(await saveDestination(token, target, body));
+        const goodNews = destinationSavedMessage(await saveRequestDestination(token, target, body));
         // The old preview was about the previous account.
         set({ reason: '', message: goodNews, goodNews, preview: null, failedQuestion: '' });
         // If the user has changed the form while it was being saved, it stays open.
@@ -107,7 +107,7 @@ export function createDestinationSteps(
         const error = parseApiError(failure, fallback);
         const kept = still(entry);
         if (kept) change({ ...kept, error });
-        if (!isUnclearWriteError(failure)) return;
+        if (!isUnconfirmedWriteError(failure)) return;
         set({ preview: null, failedQuestion: '' });
       }
     });
@@ -118,8 +118,8 @@ export function createDestinationSteps(
     /** Opens the form for a request. What was typed for another request is lost. */
     openDestination(item: PaymentQueueItem): void {
       const { destination } = get();
-      if (destination && itemKey(destination.target) === itemKey(item)) return;
-      change(newDestinationEntry(item));
+      if (destination && paymentItemKey(destination.target) === paymentItemKey(item)) return;
+      change(createRequestAccountDraft(item));
     },
     closeDestination: () => set({ destination: null }),
     enterDestination(draft: PayableInstitutionDraft): void {
@@ -128,7 +128,7 @@ export function createDestinationSteps(
     },
     chooseDestinationChannel(channel: PayoutChannel): void {
       const { destination } = get();
-      if (destination) change(withChannel(destination, channel));
+      if (destination) change(withPayoutChannel(destination, channel));
     },
     confirmRecipient(): void {
       const { destination } = get();
@@ -140,12 +140,12 @@ export function createDestinationSteps(
   };
 }
 
-function withoutFoundHolder(entry: DestinationEntry): DestinationEntry {
+function withoutFoundHolder(entry: RequestAccountDraft): RequestAccountDraft {
   const holder = entry.isFound ? '' : entry.draft.holder;
   return { ...entry, draft: { ...entry.draft, holder }, isFound: false, isConfirmed: false, error: '' };
 }
 
-function destinationBody({ channel, draft, isFound, isConfirmed }: DestinationEntry, account: string) {
+function destinationBody({ channel, draft, isFound, isConfirmed }: RequestAccountDraft, account: string) {
   return {
     payout_channel: channel,
     destination: {

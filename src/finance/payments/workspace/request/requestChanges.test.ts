@@ -3,7 +3,7 @@ import { readPayoutDestination } from '@/records/payouts/payoutDestination';
 import { answerRequests, sentRequests, type TransportReply } from '../../../../../test/platform/httpTransport';
 
 import { createPaymentViewModel } from '../paymentViewModel';
-import { verificationStatus } from '../review/recipientVerification';
+import { readRecipientVerificationStatus } from '../review/recipientVerification';
 
 const request = { kind: 'payment_request', payee: 'Depot', supplierId: 's1', outstanding: 1000 };
 const REQUESTS = [
@@ -107,5 +107,5 @@ it.each([
   [{ explicitVerificationPermitted: 'true', held: true }, false, true],
 ])('reads from %j: permitted %s, paused %s', (reply, isPermitted, lookupPaused) => {
   const before = { isPermitted: true, lookupPaused: false, supportQuestion: '', storedQuoteCopy: 'Old quote' };
-  expect(verificationStatus(before, reply)).toEqual({ ...before, isPermitted, lookupPaused });
+  expect(readRecipientVerificationStatus(before, reply)).toEqual({ ...before, isPermitted, lookupPaused });
 });

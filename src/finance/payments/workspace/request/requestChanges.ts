@@ -1,19 +1,19 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { hasVerifiedSelcomDestination, type PaymentQueueItem } from '../../queue/queueItem';
-import { payableItems, visibleItems } from '../paymentState';
+import { selectedPayableItems, visiblePaymentItems } from '../paymentState';
 import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 import { createChangeRunner } from './changeRunner';
-import { savedDestinationNote } from './destinationEntry';
-import { createDestinationSteps } from './destinationSteps';
-import { saveDestination } from './saveDestination';
+import { destinationSavedMessage } from './destinationEntry';
+import { createRequestAccountActions } from './destinationSteps';
+import { saveRequestDestination } from './saveDestination';
 
 /** Changes the account of a request, or cancels the request. None of this sends money. */
-export function createRequestChanges(
+export function createPaymentRequestActions(
   internals: PaymentWorkspaceInternals,
   /** `load` reloads the queue. `advance` restarts the preview that a change has interrupted. */
   { load, advance }: { load(): Promise<void>; advance(): void },
@@ -28,8 +28,8 @@ export function createRequestChanges(
    */
   async function attachSupplierDestination(supplierId: string, { id }: PayoutDestination): Promise<void> {
     const state = get();
-    const selected = payableItems(state);
-    const offered = selected.length > 0 ? selected : visibleItems(state).filter(hasNoDestination);
+    const selected = selectedPayableItems(state);
+    const offered = selected.length > 0 ? selected : visiblePaymentItems(state).filter(hasNoDestination);
     const requests = offered.filter((item) => item.supplierId === supplierId && item.kind === 'payment_request');
     if (requests.length === 0) {
       set({ message: 'No request was changed. First select the requests that should be paid to this account.' });
@@ -41,7 +41,7 @@ export function createRequestChanges(
       const problems: string[] = [];
       for (const request of requests) {
         try {
-          notes.push(savedDestinationNote(await saveDestination(token, request, body)));
+          notes.push(destinationSavedMessage(await saveRequestDestination(token, request, body)));
         } catch (failure) {
           problems.push(`${request.reference}: ${parseApiError(failure, 'The payment details were not saved.')}`);
         }
@@ -68,7 +68,7 @@ export function createRequestChanges(
         const goodNews = 'The request was cancelled. Nothing was paid.';
         set({ reason: '', selected: new Set(), view: { at: 'queue' }, message: goodNews, goodNews });
       } catch (failure) {
-        hasEnded = isUnclearWriteError(failure);
+        hasEnded = isUnconfirmedWriteError(failure);
         set({ message: parseApiError(failure, 'Request was not cancelled. Expense stays unpaid.') });
       }
     });
@@ -77,7 +77,7 @@ export function createRequestChanges(
   }
 
   return {
-    ...createDestinationSteps(internals, runner, advance),
+    ...createRequestAccountActions(internals, runner, advance),
     attachSupplierDestination,
     giveReason: (reason: string) => set({ reason }),
     cancelRequest,

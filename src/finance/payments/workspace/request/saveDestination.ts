@@ -1,12 +1,12 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 
-import type { DestinationEntry } from './destinationEntry';
+import type { RequestAccountDraft } from './destinationEntry';
 
 /** Sent without an idempotency key, so that it isn't repeated after a lost connection. */
-export function saveDestination(
+export function saveRequestDestination(
   token: string,
-  { kind, id }: DestinationEntry['target'],
+  { kind, id }: RequestAccountDraft['target'],
   body: object,
 ): Promise<unknown> {
   return kind === 'payment_request'

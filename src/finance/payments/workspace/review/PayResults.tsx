@@ -5,7 +5,7 @@ import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
-import { isInFlight, type PayAttempt, payResultCounts, payResultLabel } from '@/records/payouts/payAttempt';
+import { isPayAttemptPending, type PayAttempt, payResultCounts, payResultLabel } from '@/records/payouts/payAttempt';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -14,18 +14,18 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 
 import { buildPaymentStyles } from '../../paymentStyles';
 import type { SettlementRequest } from '../../settlement/settlementRequest';
-import type { ShownResult } from '../paymentState';
+import type { DisplayedPaymentResult } from '../paymentState';
 import { usePaymentViewModel } from '../paymentViewModel';
 
 const shareFile = lazyCode(async () => (await import('@/reports/writers/fileHandoff')).shareAttachmentFromBase64);
 
 /** Results of a payment. If it may still be under way, the user can only check its status. */
-export function PayResults({ result: { value, request } }: { readonly result: ShownResult }) {
+export function PayResults({ result: { value, request } }: { readonly result: DisplayedPaymentResult }) {
   const styles = useStyles(buildPaymentStyles);
   const { viewModel, state } = usePaymentViewModel();
   const { rows } = value;
   const counts = payResultCounts(rows);
-  const isOpen = rows.some(isInFlight);
+  const isOpen = rows.some(isPayAttemptPending);
   const ids = rows.map(({ id }) => id).filter(Boolean);
   return (
     <View role="group" aria-label="Payment results" style={styles.box}>

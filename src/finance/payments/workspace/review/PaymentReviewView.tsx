@@ -5,44 +5,44 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { DAILY_MONEY_CHANNEL_LABELS } from '@/records/funding/paymentChannels';
-import { settlementOptions } from '@/records/funding/settlementAccounts';
-import { isInFlight } from '@/records/payouts/payAttempt';
+import { settlementAccountOptions } from '@/records/funding/settlementAccounts';
+import { isPayAttemptPending } from '@/records/payouts/payAttempt';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { RestsAtFirst } from '@/ui/buttons/RestsAtFirst';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { lazyPart } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/lazyPart';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { Figure } from '../../Figure';
 import { buildPaymentStyles } from '../../paymentStyles';
-import { payeesText, withOthers } from '../../queue/payeeGroups';
+import { formatPayees, formatFirstAndMore } from '../../queue/payeeGroups';
 import { hasVerifiedSelcomDestination } from '../../queue/queueItem';
 import { maskDestination } from '../../queue/queueTexts';
-import { formatCurrencyTotals, payNowAmount } from '../../queue/queueTotals';
+import { formatCurrencyTotals, typedOrFullAmount } from '../../queue/queueTotals';
 import type { SettlementFunding } from '../../settlement/settlementRequest';
-import { amountToPay, chosenSource, destinationPayee, supplierSources } from '../paymentState';
+import { amountToPay, findSelectedPaymentSource, findItemForNewAccount, supplierFundingSources } from '../paymentState';
 import { usePaymentViewModel } from '../paymentViewModel';
 import { SupplierDestinations } from '../request/SupplierDestinations';
-import { buildWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
 import { ApprovalNote } from './ApprovalNote';
-import { buildPaymentReview, NO_SUPPLIER_FUND, type PaymentReview } from './paymentReview';
+import { buildPaymentReview, NO_SUPPLIER_FUND_MESSAGE, type PaymentReview } from './paymentReview';
 import { ReviewDetails, ReviewMoreActions } from './ReviewDetails';
 import { payFromLabel, paymentReviewWarning, payToLabel, verificationOutcomeCopy } from './reviewTexts';
 
-const PayoutDestinationForm = lazyPart(
+const PayoutDestinationForm = createLazyComponent(
   async () => (await import('../request/PayoutDestinationForm')).PayoutDestinationForm,
 );
 
 /** Shows what will be paid, to whom and from where. Nothing is sent before the user presses "Confirm payment". */
 export function PaymentReviewView() {
   const text = useStyles(buildPaymentStyles);
-  const styles = useStyles(buildWorkspaceStyles);
+  const styles = useStyles(buildPaymentWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
   const { state } = usePaymentViewModel();
   const { markedSupplierId } = state;
   const review = buildPaymentReview(state);
-  const payee = destinationPayee(state, review.items);
+  const payee = findItemForNewAccount(state, review.items);
   const isSuppliers = markedSupplierId !== '' && review.items.some(({ supplierId }) => supplierId === markedSupplierId);
   return (
     <View role="group" aria-label="Payment review" style={text.box}>
@@ -79,7 +79,7 @@ function Figures({ review }: ReviewPartProps) {
   const { items, preview, figures, gate } = review;
   const { funding } = state;
   const [first] = items;
-  const source = chosenSource(state);
+  const source = findSelectedPaymentSource(state);
   const isOfAll = source?.kind !== 'supplier' || items.every(({ supplierId }) => supplierId === source.id);
   const isSelcom = funding === 'selcom_disbursement';
   const recipient = preview?.verifiedRecipient || first?.payee || '';
@@ -88,11 +88,11 @@ function Figures({ review }: ReviewPartProps) {
   const unknownTotal = isSelcom ? 'Unknown until fees are quoted' : principal;
   return (
     <>
-      <Text style={text.strong}>{payeesText(recipient, items)}</Text>
+      <Text style={text.strong}>{formatPayees(recipient, items)}</Text>
       {first && (
         <Figure
           name={first.kind === 'stock_order' ? 'Order' : 'Request'}
-          value={withOthers(first.reference, items.length)}
+          value={formatFirstAndMore(first.reference, items.length)}
         />
       )}
       <Figure
@@ -133,7 +133,7 @@ function Warnings({ review }: ReviewPartProps) {
   const { shortfall } = figures;
   const isSelcom = state.funding === 'selcom_disbursement';
   const isPaused = isSelcom && (state.verification.lookupPaused || preview?.lookupThrottled === true);
-  const paysWhole = items.some((item) => payNowAmount(item, state.typed) !== amountToPay(state, item));
+  const paysWhole = items.some((item) => typedOrFullAmount(item, state.typed) !== amountToPay(state, item));
   const warnings = [
     paysWhole ? "Selcom can't pay only a part of a request. To do that, choose Cash/Bank or Supplier funds." : null,
     channelIssue,
@@ -141,7 +141,7 @@ function Warnings({ review }: ReviewPartProps) {
     ...(preview?.skipped ?? []),
     paymentReviewWarning({
       verificationPaused: isPaused && !preview?.quoteComplete,
-      pending: isInFlight(lastAttempt),
+      pending: isPayAttemptPending(lastAttempt),
       shortfall,
     }),
     ...(isSelcom ? [preview && verificationOutcomeCopy(preview).headline, state.verification.storedQuoteCopy] : []),
@@ -165,7 +165,7 @@ function Buttons({ review }: ReviewPartProps) {
     void viewModel.runPreview();
   };
   const payee = items.find((item) => !hasVerifiedSelcomDestination(item)) ?? items[0];
-  const isEntering = destinationPayee(state, items) !== null;
+  const isEntering = findItemForNewAccount(state, items) !== null;
   const back = <ActionButton tone="plain" label="Back" disabled={isWaitedFor} onPress={viewModel.back} />;
   if (onlyStatus) {
     return (
@@ -227,8 +227,8 @@ function PayFromPicker({ review }: { readonly review: PaymentReview }) {
   const { funding, sourceId, sourceText, accounts } = state;
   const { gate, items } = review;
   const isSupplier = gate.showSupplierPicker;
-  const sources = isSupplier ? supplierSources(items) : accounts;
-  const noSources = isSupplier ? NO_SUPPLIER_FUND : 'No matching funded source.';
+  const sources = isSupplier ? supplierFundingSources(items) : accounts;
+  const noSources = isSupplier ? NO_SUPPLIER_FUND_MESSAGE : 'No matching funded source.';
   return (
     <>
       <View role="group" aria-label="Pay from" style={styles.row}>
@@ -245,7 +245,7 @@ function PayFromPicker({ review }: { readonly review: PaymentReview }) {
         <TypeaheadSelect
           label={`Pay from · ${isSupplier ? 'supplier funds' : 'Cash/Bank'}`}
           placeholder={isSupplier ? 'Choose supplier funds source' : 'Choose Cash/Bank account'}
-          options={settlementOptions(sources, items[0]?.currency ?? 'TZS')}
+          options={settlementAccountOptions(sources, items[0]?.currency ?? 'TZS')}
           showInitialOnFocus
           showLoadingWhenEmpty={false}
           maxVisible={25}

@@ -5,7 +5,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -14,9 +14,9 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { buildPaymentStyles } from '../../paymentStyles';
 import { isPaymentRequestRow, requestTypeLabel } from '../../queue/makePaymentTabs';
-import { itemKey } from '../../queue/queueItem';
+import { paymentItemKey } from '../../queue/queueItem';
 import { SelcomFundingSummary } from '../../selcom-balance/SelcomFundingSummary';
-import { chosenSource, destinationPayee } from '../paymentState';
+import { findSelectedPaymentSource, findItemForNewAccount } from '../paymentState';
 import { usePaymentViewModel } from '../paymentViewModel';
 import type { PaymentReview } from './paymentReview';
 import { isImplementationPaymentCopy, reviewAvailableBalanceLine, verificationOutcomeCopy } from './reviewTexts';
@@ -33,7 +33,7 @@ export function ReviewDetails({ review }: ReviewDetailsProps) {
   const forSupport = isSelcom
     ? [preview && verificationOutcomeCopy(preview).technical, state.verification.supportQuestion]
     : [];
-  const source = chosenSource(state);
+  const source = findSelectedPaymentSource(state);
   const available = reviewAvailableBalanceLine({
     previewAmount: preview?.availableFunds ?? null,
     lastKnownAmount: isSelcom ? state.selcomAvailable : null,
@@ -57,7 +57,7 @@ export function ReviewDetails({ review }: ReviewDetailsProps) {
           </Text>
         ))}
         {items.map((item) => (
-          <Text key={itemKey(item)} style={styles.hint}>
+          <Text key={paymentItemKey(item)} style={styles.hint}>
             {joinFilled(
               [
                 item.payee,
@@ -83,7 +83,7 @@ export function ReviewMoreActions({ review }: ReviewDetailsProps) {
   const styles = useStyles(buildPaymentStyles);
   const { viewModel, state } = usePaymentViewModel();
   const { gate, items, missingDestination } = review;
-  const today = useDay(businessDay);
+  const today = useCurrentDay(businessDay);
   const supplierId = items[0]?.supplierId ?? '';
   return (
     <ExpandableDetails label="More actions">
@@ -129,7 +129,7 @@ function RequestActions({ review }: { readonly review: PaymentReview }) {
         <ActionButton
           tone="plain"
           label="Change destination"
-          disabled={isWaitedFor || destinationPayee(state, items) !== null}
+          disabled={isWaitedFor || findItemForNewAccount(state, items) !== null}
           onPress={withReason(() => viewModel.openDestination(item))}
         />
         <ActionButton

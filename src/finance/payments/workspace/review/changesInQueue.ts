@@ -1,14 +1,14 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
 
 /** Describes what has changed for the chosen items. `payable` are the items that can be paid now. */
-export function changesInQueue(
+export function formatQueueChanges(
   chosen: readonly PaymentQueueItem[],
   payable: readonly PaymentQueueItem[],
 ): readonly string[] {
   return chosen.flatMap((item) => {
-    const now = payable.find((one) => itemKey(one) === itemKey(item));
+    const now = payable.find((one) => paymentItemKey(one) === paymentItemKey(item));
     if (!now) return `${item.reference} is no longer ready to pay.`;
     if (now.paid === item.paid && now.outstanding === item.outstanding) return [];
     const [paid, outstanding] = [now.paid, now.outstanding].map((amount) => formatMoneyWhole(amount, now.currency));

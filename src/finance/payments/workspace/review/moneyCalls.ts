@@ -1,25 +1,25 @@
 import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { joinFilled } from '@/core/json/recordFields';
 import { settlementAccounts } from '@/records/funding/settlementAccounts';
-import { isInFlight } from '@/records/payouts/payAttempt';
+import { isPayAttemptPending } from '@/records/payouts/payAttempt';
 import { isPaymentRequestRow } from '../../queue/makePaymentTabs';
-import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
-import { ALREADY_WORKING } from '../../queue/queueTexts';
+import { paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { ALREADY_WORKING_MESSAGE } from '../../queue/queueTexts';
 import { formatCurrencyTotals } from '../../queue/queueTotals';
-import { loadTabLists, withLoadedLists } from '../lists/queueLists';
-import { isQaItem, type PaymentState, payableItems, previewQuestion, settlementRequest } from '../paymentState';
-import { type PaymentWorkspaceInternals, withoutTypedAmounts } from '../paymentWorkspaceInternals';
-import { changesInQueue } from './changesInQueue';
+import { loadTabLists, mergeLoadedLists } from '../lists/queueLists';
+import { isQaItem, type PaymentState, selectedPayableItems, paymentPreviewKey, buildSettlementRequest } from '../paymentState';
+import { type PaymentWorkspaceInternals, removePaidItemAmounts } from '../paymentWorkspaceInternals';
+import { formatQueueChanges } from './changesInQueue';
 import { buildPaymentReview } from './paymentReview';
 import { readPayPreview } from './payPreview';
-import { withReferences } from './payResult';
-import { askForStatus, sendThroughSelcom, settleInBooks } from './sendPayment';
+import { withOrderReferences } from './payResult';
+import { checkSelcomPaymentStatus, sendPaymentThroughSelcom, saveSettlement } from './sendPayment';
 
 /** The calls of a payment review to the server. Only one runs at a time, so a second press sends nothing. */
-export function createMoneyCalls(
+export function createPaymentReviewActions(
   { store, guard, set, list, hear }: PaymentWorkspaceInternals,
   load: () => Promise<void>,
 ) {
@@ -32,7 +32,7 @@ export function createMoneyCalls(
     const state = get();
     if (state.view.at !== 'review' || state.result || !state.token) return;
     if (state.funding === 'cash_bank' && state.accounts.length === 0) void readAccounts(state.token);
-    const question = previewQuestion(state);
+    const question = paymentPreviewKey(state);
     if (state.preview?.question === question || state.failedQuestion === question) return;
     if (guard.running === null && review().canPreview) void runPreview();
   }
@@ -53,14 +53,14 @@ export function createMoneyCalls(
   async function runPreview(): Promise<void> {
     const { canPreview, disabledReason, requestIds, items } = review();
     const { token } = get();
-    const request = settlementRequest(get());
+    const request = buildSettlementRequest(get());
     if (!token || !request) return;
     const pass = canPreview ? guard.enter('preview') : null;
     if (!pass) {
-      set({ message: canPreview ? ALREADY_WORKING : disabledReason });
+      set({ message: canPreview ? ALREADY_WORKING_MESSAGE : disabledReason });
       return;
     }
-    const question = previewQuestion(get());
+    const question = paymentPreviewKey(get());
     const isSelcom = request.funding === 'selcom_disbursement';
     const path = isSelcom ? '/requests-approvals/awaiting-payment/preview' : '/payments/selcom/settlement/preview';
     const body = isSelcom ? verificationBody(requestIds, items, false) : request;
@@ -71,13 +71,13 @@ export function createMoneyCalls(
       const value = readPayPreview(await fetchAuthedResourcePost(path, token, body, options));
       answer = { preview: { question, value }, failedQuestion: '' };
     } catch (failure) {
-      const message = isUnclearWriteError(failure)
+      const message = isUnconfirmedWriteError(failure)
         ? "Couldn't load the preview. Nothing was sent."
         : parseApiError(failure);
       answer = { failedQuestion: question, message };
     }
     if (!pass.current) return;
-    if (question === previewQuestion(get())) set(answer);
+    if (question === paymentPreviewKey(get())) set(answer);
     pass.leave();
     advance();
   }
@@ -90,18 +90,18 @@ export function createMoneyCalls(
 
   /**
    * Reloads the queue, and returns why the payment must not be sent. Empty if nothing has changed. Without this check,
-   * a colleague may have paid an equal part of the same item. Both payments would get the same `settlementKey`, so the
+   * a colleague may have paid an equal part of the same item. Both payments would get the same `settlementIdempotencyKey`, so the
    * server would treat the second as a duplicate.
    */
   async function whyNotSent(token: string, items: readonly PaymentQueueItem[]): Promise<string> {
     const tab = items.some(({ kind }) => kind === 'stock_order') ? 'orders' : 'requests';
     const reading = await loadTabLists(token, tab, get().includeQa);
-    list(withLoadedLists(get().lists, reading, tab), reading.named);
-    if (reading.errors.length > 0 && !items.every((item) => reading.named.includes(itemKey(item)))) {
+    list(mergeLoadedLists(get().lists, reading, tab), reading.named);
+    if (reading.errors.length > 0 && !items.every((item) => reading.named.includes(paymentItemKey(item)))) {
       return "Nothing was sent, because we couldn't check what is already paid. Try again.";
     }
-    const payable = payableItems(get());
-    const changes = changesInQueue(items, payable);
+    const payable = selectedPayableItems(get());
+    const changes = formatQueueChanges(items, payable);
     if (changes.length === 0) return '';
     const next = payable.length > 0 && 'Check the amount, then confirm again.';
     return joinFilled(['Nothing was sent, because the queue has changed.', ...changes, next], ' ');
@@ -110,7 +110,7 @@ export function createMoneyCalls(
   async function confirm(): Promise<void> {
     const { canConfirm, disabledReason, items, figures } = review();
     const { token } = get();
-    const request = settlementRequest(get());
+    const request = buildSettlementRequest(get());
     const pass = token && request && canConfirm && guard.leavePreview() ? guard.enter('send') : null;
     if (!token || !request || !pass) {
       set({ message: disabledReason });
@@ -123,25 +123,25 @@ export function createMoneyCalls(
     const isSelcom = request.funding === 'selcom_disbursement';
     const reason = isSelcom ? '' : await whyNotSent(token, items);
     if (reason) {
-      set({ message: reason, ...(payableItems(get()).length === 0 && { view: { at: 'queue' } }) });
+      set({ message: reason, ...(selectedPayableItems(get()).length === 0 && { view: { at: 'queue' } }) });
       pass.leave();
       advance();
       return;
     }
     const { result, message, isRefused } = isSelcom
-      ? await sendThroughSelcom(token, items, title)
-      : await settleInBooks(token, items, request, title);
+      ? await sendPaymentThroughSelcom(token, items, title)
+      : await saveSettlement(token, items, request, title);
     if (result) {
       set({
-        result: { value: withReferences(result, items), isRestored: false, request },
+        result: { value: withOrderReferences(result, items), isRestored: false, request },
         message,
         preview: null,
       });
     } else set({ view: { at: 'queue' }, selected: new Set(), message, preview: null });
     if (!isRefused) {
-      const sent = result?.rows.filter((row) => row.result === 'completed' || isInFlight(row));
+      const sent = result?.rows.filter((row) => row.result === 'completed' || isPayAttemptPending(row));
       const paid = items.filter(({ id }) => !sent || sent.some((row) => row.id === id));
-      set({ typed: withoutTypedAmounts(get().typed, paid) });
+      set({ typed: removePaidItemAmounts(get().typed, paid) });
       if (result) hear(result, items);
     }
     pass.leave();
@@ -154,7 +154,7 @@ export function createMoneyCalls(
     if (!token || !pass) return;
     set({ message: '' });
     try {
-      const value = await askForStatus(token, ids);
+      const value = await checkSelcomPaymentStatus(token, ids);
       set({ result: { value, isRestored: false, request: null } });
       hear(
         value,

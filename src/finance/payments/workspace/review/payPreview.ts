@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 
@@ -50,7 +50,7 @@ export function readPayPreview(reply: unknown): PayPreview {
   const text = (name: string) => fieldText(preview[name]);
   return {
     verifiedRecipient: text('verified_recipient'),
-    groups: recordsIn(preview.payment_groups).map(readGroup),
+    groups: readRecords(preview.payment_groups).map(readGroup),
     fees: quoted(preview, 'fees'),
     totalDebit: quoted(preview, 'total_debit'),
     availableFunds: readFigure(preview.available_funds),
@@ -60,7 +60,7 @@ export function readPayPreview(reply: unknown): PayPreview {
     lastAttempt: readPayAttempt(preview.last_attempt),
     quoteComplete: preview.quote_complete === true,
     canExecute: preview.can_execute === true,
-    skipped: recordsIn(preview.skipped).map(({ reason }) => fieldText(reason) || 'Skipped'),
+    skipped: readRecords(preview.skipped).map(({ reason }) => fieldText(reason) || 'Skipped'),
     selcomConfigured: 'selcom_configured' in preview ? preview.selcom_configured === true : null,
     sendsLive: preview.live_selcom_send === true,
     sendsSandbox: preview.sandbox_process_enabled === true,

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { tabSessionStore } from '@/platform/tabSessionStore';
+import { getTabSessionStore } from '@/platform/tabSessionStore';
 
 import { type PayAttempt, readPayAttempts } from '@/records/payouts/payAttempt';
 
@@ -19,7 +19,7 @@ export function readPayResult(reply: unknown): PayResult {
 }
 
 /** Creates results for items that are missing in the server's reply. All get the same outcome. */
-export function resultsWithSameOutcome(
+export function buildResultsWithOutcome(
   items: readonly Pick<PaymentQueueItem, 'id' | 'payee'>[],
   outcome: 'not_sent' | 'pending' | 'paid',
   message: string,
@@ -34,7 +34,7 @@ export function resultFromAttempt({ id, payee, lastAttempt }: PaymentQueueItem):
 }
 
 /** One payee may have many orders, so each row also gets the order's number. */
-export function withReferences(result: PayResult, items: readonly PaymentQueueItem[]): PayResult {
+export function withOrderReferences(result: PayResult, items: readonly PaymentQueueItem[]): PayResult {
   if (items.length < 2) return result;
   const references = new Map(items.map(({ id, reference }) => [id, reference]));
   const rows = result.rows.map((row) => ({ ...row, payee: joinFilled([row.payee, references.get(row.id)], ' ') }));
@@ -43,7 +43,7 @@ export function withReferences(result: PayResult, items: readonly PaymentQueueIt
 
 export function persistPayResult(ids: readonly string[], reply: unknown): void {
   try {
-    tabSessionStore()?.set(STORED, JSON.stringify({ ids: [...ids].sort(), result: reply }));
+    getTabSessionStore()?.set(STORED, JSON.stringify({ ids: [...ids].sort(), result: reply }));
   } catch {
     // If saving fails, a reloaded page shows what the server knows.
   }
@@ -53,7 +53,7 @@ export function persistPayResult(ids: readonly string[], reply: unknown): void {
 export function readPersistedPayResult(ids: readonly string[]): PayResult | null {
   if (ids.length === 0) return null;
   try {
-    const stored = parseJsonRecord(tabSessionStore()?.get(STORED));
+    const stored = parseJsonRecord(getTabSessionStore()?.get(STORED));
     const isSame = JSON.stringify(stored?.ids) === JSON.stringify([...ids].sort());
     return isSame && isJsonRecord(stored?.result) ? readPayResult(stored.result) : null;
   } catch {

@@ -3,7 +3,7 @@ import type { PayAttempt, PayResultClass } from '@/records/payouts/payAttempt';
 import { isSelcomObligationKind, selcomReviewSelection } from '../../queue/payChannels';
 import { hasVerifiedSelcomDestination, type PaymentQueueItem } from '../../queue/queueItem';
 import {
-  ALREADY_WORKING,
+  ALREADY_WORKING_MESSAGE,
   approvalRequiredCopy,
   missingSelcomDestinationCopy,
   payConfirmDisabledReason,
@@ -13,15 +13,15 @@ import type { CurrencyTotals } from '../../queue/queueTotals';
 import type { SettlementFunding } from '../../settlement/settlementRequest';
 import {
   amountToPay,
-  chosenSource,
+  findSelectedPaymentSource,
   type PaymentState,
-  payableItems,
-  previewQuestion,
-  supplierSources,
+  selectedPayableItems,
+  paymentPreviewKey,
+  supplierFundingSources,
 } from '../paymentState';
 import type { PayPreview } from './payPreview';
 
-export interface ReviewFigures {
+export interface PaymentReviewFigures {
   /** Sums by currency. Null if an amount isn't above 0. */
   readonly principal: CurrencyTotals | null;
   /** The sum in shillings. Null if the payment includes other currencies. */
@@ -43,7 +43,7 @@ export interface PaymentReview {
   readonly approval: ReturnType<typeof approvalRequiredCopy>;
   readonly missingDestination: string | null;
   readonly gate: PaymentReviewGateResult;
-  readonly figures: ReviewFigures;
+  readonly figures: PaymentReviewFigures;
   readonly channelIssue: string | null;
   /** True if the payment may already have been sent. Then the user can only check its status. */
   readonly onlyStatus: boolean;
@@ -57,11 +57,11 @@ const SELCOM_ONLY =
 const AMOUNT_MISSING = 'Every amount must be above 0. Go back and correct the amounts.';
 
 export function buildPaymentReview(state: PaymentState): PaymentReview {
-  const items = payableItems(state);
+  const items = selectedPayableItems(state);
   const { funding, sourceId, running } = state;
   const isSelcom = funding === 'selcom_disbursement';
   const { requestIds, orderMix } = selcomReviewSelection(items);
-  const preview = state.preview?.question === previewQuestion(state) ? state.preview.value : null;
+  const preview = state.preview?.question === paymentPreviewKey(state) ? state.preview.value : null;
   const lastAttempt = preview?.lastAttempt ?? items.find((item) => item.lastAttempt)?.lastAttempt ?? null;
   const approval = items.map(approvalRequiredCopy).find((copy) => copy !== null) ?? null;
   const unreachable = items.find((item) => !hasVerifiedSelcomDestination(item));
@@ -70,7 +70,7 @@ export function buildPaymentReview(state: PaymentState): PaymentReview {
   const gateInput = {
     funding,
     sourceId,
-    supplierChoiceCount: supplierSources(items).length,
+    supplierChoiceCount: supplierFundingSources(items).length,
     destMissing: missingDestination !== null,
     destMissingCopy: missingDestination,
     attemptClass: lastAttempt?.result ?? null,
@@ -112,8 +112,8 @@ function reviewFigures(
   state: PaymentState,
   items: readonly PaymentQueueItem[],
   preview: PayPreview | null,
-): ReviewFigures {
-  const source = chosenSource(state);
+): PaymentReviewFigures {
+  const source = findSelectedPaymentSource(state);
   const principal = totalsOf(state, items);
   const isInShillings = principal !== null && [...principal.keys()].every((currency) => currency === 'TZS');
   const shillings = isInShillings && (source?.currency ?? 'TZS') === 'TZS' ? (principal.get('TZS') ?? 0) : null;
@@ -219,7 +219,7 @@ const FEES = {
   '': 'Choose the pay-from channel to see fees for that channel.',
 } as const;
 
-export const NO_SUPPLIER_FUND = 'This request has no supplier fund. Choose Cash/Bank or Selcom disbursement.';
+export const NO_SUPPLIER_FUND_MESSAGE = 'This request has no supplier fund. Choose Cash/Bank or Selcom disbursement.';
 
 /** Decides which steps of a payment are possible. A step that isn't allowed here is never sent. */
 export function paymentReviewGate(input: PaymentReviewGateInput): PaymentReviewGateResult {
@@ -252,14 +252,14 @@ export function paymentReviewGate(input: PaymentReviewGateInput): PaymentReviewG
   if (funding === '') {
     return { ...open, nextAction: 'Choose Pay from Supplier funds, Cash/Bank, or Selcom disbursement first.' };
   }
-  if (fromSupplier && supplierChoiceCount < 1) return { ...open, nextAction: NO_SUPPLIER_FUND };
+  if (fromSupplier && supplierChoiceCount < 1) return { ...open, nextAction: NO_SUPPLIER_FUND_MESSAGE };
   if (fromSupplier && !sourceId) return { ...open, nextAction: 'Choose the supplier funds source first.' };
   if (fromAccount && !sourceId) return { ...open, nextAction: 'Choose the Cash/Bank account first.' };
   if (isSelcom && destMissing) {
     const usual = 'Add payout destination. Saving a new destination on an approved request requires reapproval.';
     return { ...open, nextAction: input.destMissingCopy?.trim() || usual };
   }
-  if (busy) return { ...closed, ...pickers, nextAction: ALREADY_WORKING };
+  if (busy) return { ...closed, ...pickers, nextAction: ALREADY_WORKING_MESSAGE };
   if (!isSelcom) return { ...open, allowPreview: true, allowConfirm: true };
   return {
     ...open,

@@ -1,17 +1,17 @@
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { type PaymentState, previewQuestion, type Verification } from '../paymentState';
+import { type PaymentState, paymentPreviewKey, type RecipientVerificationStatus } from '../paymentState';
 import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
-import type { createMoneyCalls } from './moneyCalls';
+import type { createPaymentReviewActions } from './moneyCalls';
 import { buildPaymentReview } from './paymentReview';
 import { type PayPreview, readPayPreview } from './payPreview';
 import { verificationOutcomeCopy } from './reviewTexts';
-import { PROVIDER_MS } from './sendPayment';
+import { SELCOM_TIMEOUT_MS } from './sendPayment';
 
 const STORED_COPY = fieldList('storedQuoteCopy', 'stored_quote_copy');
 const LOOKUPS_LEFT = fieldList('remainingExplicitLookups', 'remaining_explicit_lookups');
@@ -21,10 +21,10 @@ const NOT_QUOTED = 'Recipient and fees were not quoted. The provider lookup did 
 /** Asks Selcom for the recipient's name and the fees. The server limits these look-ups. They don't send money. */
 export function createRecipientVerification(
   { store, guard, set }: PaymentWorkspaceInternals,
-  { verificationBody, advance }: Pick<ReturnType<typeof createMoneyCalls>, 'verificationBody' | 'advance'>,
+  { verificationBody, advance }: Pick<ReturnType<typeof createPaymentReviewActions>, 'verificationBody' | 'advance'>,
 ) {
   const get = store.getState;
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
 
   /** Loads whether a look-up is allowed now. If loading fails, the user can still try. */
   async function readStatus(token: string): Promise<void> {
@@ -32,7 +32,7 @@ export function createRecipientVerification(
     try {
       // The time makes the address unique, so that no cache answers.
       const reply = await fetchAuthedResource(`/payments/selcom/verification-status?t=${Date.now()}`, token);
-      if (pass.current) set({ verification: verificationStatus(get().verification, reply) });
+      if (pass.current) set({ verification: readRecipientVerificationStatus(get().verification, reply) });
     } catch {
       // The server checks again whether a look-up is allowed.
     }
@@ -65,17 +65,17 @@ export function createRecipientVerification(
     gate.close();
     set({ message: '' });
     const { requestIds, items } = buildPaymentReview(get());
-    const question = previewQuestion(get());
+    const question = paymentPreviewKey(get());
     try {
       // Sent without an idempotency key, so that a lost connection doesn't use up a second look-up.
       const path = '/requests-approvals/awaiting-payment/preview';
       const body = verificationBody(requestIds, items, true);
-      const value = readPayPreview(await mutateAuthedResource('POST', path, token, body, { timeoutMs: PROVIDER_MS }));
+      const value = readPayPreview(await mutateAuthedResource('POST', path, token, body, { timeoutMs: SELCOM_TIMEOUT_MS }));
       const { verification, message } = afterVerification(get().verification, value);
-      set({ verification, message, ...(question === previewQuestion(get()) && { preview: { question, value } }) });
+      set({ verification, message, ...(question === paymentPreviewKey(get()) && { preview: { question, value } }) });
     } catch (failure) {
       // The look-up may have worked anyway. A new preview will show whether the fees are known.
-      if (isUnclearWriteError(failure)) set({ message: NOT_FINISHED, preview: null, failedQuestion: question });
+      if (isUnconfirmedWriteError(failure)) set({ message: NOT_FINISHED, preview: null, failedQuestion: question });
       else set({ message: parseApiError(failure, NOT_FINISHED) });
     } finally {
       pass.leave();
@@ -86,7 +86,7 @@ export function createRecipientVerification(
   return { readStatus, runRetryVerification };
 }
 
-export function verificationStatus(before: Verification, reply: unknown): Verification {
+export function readRecipientVerificationStatus(before: RecipientVerificationStatus, reply: unknown): RecipientVerificationStatus {
   const status = isJsonRecord(reply) ? reply : {};
   const isPaused = status.paused === true || status.held === true;
   const isPermitted = status.explicitVerificationPermitted === true || status.explicit_verification_permitted === true;
@@ -99,9 +99,9 @@ export function verificationStatus(before: Verification, reply: unknown): Verifi
   };
 }
 
-function afterVerification(before: Verification, preview: PayPreview) {
+function afterVerification(before: RecipientVerificationStatus, preview: PayPreview) {
   const { quoteComplete, lookupThrottled, lookupMessage, quoteUnavailable } = preview;
-  const verification: Verification = {
+  const verification: RecipientVerificationStatus = {
     lookupPaused: !quoteComplete && lookupThrottled,
     isPermitted: preview.isVerifyPermitted,
     supportQuestion: quoteComplete ? '' : preview.supportQuestion || before.supportQuestion,

@@ -8,7 +8,7 @@ import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ownerPeriodLabel } from '@/records/owners/ownerReportDates';
 import { type TruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
@@ -24,7 +24,7 @@ import { SpokenCount } from '@/ui/pages/SpokenCount';
 
 import { OwnerReportTabs } from './OwnerReportTabs';
 import { createOwnerReportViewModel, type ReportedOwner } from './ownerReportViewModel';
-import { truckSummaries } from './ownerTruckRows';
+import { readTruckSummaries } from './ownerTruckRows';
 
 interface OwnerReportProps {
   readonly token: string;
@@ -49,7 +49,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
   useEffect(() => viewModel.leave, [viewModel]);
   useBackToClose(onLeave, useOnView());
   const shown = report.value;
-  const label = useDay(() => ownerPeriodLabel(shown?.days ?? truckOwnerQueryDates(period)));
+  const label = useCurrentDay(() => ownerPeriodLabel(shown?.days ?? truckOwnerQueryDates(period)));
   const exporting = busy.get('export');
   const mayExportZip = canExportTruckOwnerFullReportZip();
   const isWaiting = isReading || report.status === 'loading';
@@ -114,7 +114,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
       <SpokenCount
         title={`Report of ${owner.name}`}
         isLoading={isWaiting}
-        count={shown ? truckSummaries(shown.root).length : null}
+        count={shown ? readTruckSummaries(shown.root).length : null}
       />
       {isWaiting && <Spinner aria-label="Loading owner report" />}
       {shown && (

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { apiPath } from '@/core/http/apiPath';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useDay';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { asOfDateYmd } from '@/records/owners/ownerReportDates';
@@ -12,15 +12,15 @@ import { parseTruckOwnerReportForPrint } from '@/records/owners/ownerReportFigur
 import { fetchOwnerTrucksForReport } from '@/records/owners/ownerReportReads';
 import { fetchTruckOwnerPostedActivity } from '@/records/owners/postedActivity';
 import { FilterChip } from '@/ui/buttons/FilterChips';
-import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
 import { SideScroll } from '@/ui/lists/SideScroll';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { createKeptRead } from './keptRead';
+import { createTabDataLoader } from './keptRead';
 import { OwnerStatusBlock } from './OwnerStatusBlock';
 import { OwnerSummaryCard } from './OwnerSummaryCard';
 import { OwnerTrucksTab } from './OwnerTrucksTab';
-import type { ReportedOwner, ShownOwnerReport } from './ownerReportViewModel';
+import type { ReportedOwner, OwnerReportWithPeriod } from './ownerReportViewModel';
 import { PostedActivityTab } from './PostedActivityTab';
 
 const TABS = ['Summary', 'Unpaid', 'Posted', 'Personal Revenue', 'Personal Expenses', 'Trucks'] as const;
@@ -29,7 +29,7 @@ type Tab = (typeof TABS)[number];
 interface OwnerReportTabsProps {
   readonly token: string;
   readonly owner: ReportedOwner;
-  readonly report: ShownOwnerReport;
+  readonly report: OwnerReportWithPeriod;
 }
 
 /** For another owner or period, the tabs start again with "Summary". */
@@ -38,12 +38,12 @@ export function OwnerReportTabs({ token, owner, report }: OwnerReportTabsProps) 
   const { root, days, lacksInvoices } = report;
   const [tab, setTab] = useState<Tab>('Summary');
   const [reads] = useState(() => ({
-    posted: createKeptRead(
+    posted: createTabDataLoader(
       ['/invoices/trucks', '/expenses/trucks', '/personal-expenses/person'],
       (signal) => fetchTruckOwnerPostedActivity(token, owner.id, days, signal),
       'Could not load posted activity.',
     ),
-    trucks: createKeptRead(
+    trucks: createTabDataLoader(
       ['/trucks/owner/all', '/invoices/trucks'],
       () => fetchOwnerTrucksForReport(owner.id, token),
       'Could not load the trucks of this owner.',
@@ -56,7 +56,7 @@ export function OwnerReportTabs({ token, owner, report }: OwnerReportTabsProps) 
     };
   }, [reads]);
   const figures = parseTruckOwnerReportForPrint(root, owner.name, days.from, days.to);
-  const today = useDay(() => asOfDateYmd(''));
+  const today = useCurrentDay(() => asOfDateYmd(''));
   const isBound = days.from !== '' || days.to !== '';
   const range = isBound ? `${days.from || 'start'} → ${days.to || 'end'}` : `All time — through ${today}`;
   return (
@@ -94,7 +94,7 @@ function OwnerRecords({ tab, owner }: OwnerRecordsProps) {
   const { height, isWide } = useLayoutBreakpoint();
   const list = recordList(tab, owner);
   const [isShown, setShown] = useState(list === null);
-  const box = useRevealed(!isShown, () => setShown(true));
+  const box = useScrollIntoView(!isShown, () => setShown(true));
   if (!list) return null;
   const boxHeight = Math.min(520, Math.max(300, Math.round(height * (isWide ? 0.48 : 0.62))));
   return (

@@ -15,11 +15,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import {
   canManageTruckOwnerStatus,
-  confirmQuestion,
+  ownerDeactivationWarning,
   ownerStatusLabel,
   readStatusConfirmBlock,
   type StatusChange,
-  sendOwnerStatus,
+  updateOwnerStatus,
 } from './ownerStatus';
 
 interface OwnerStatusBlockProps {
@@ -72,7 +72,7 @@ function StatusForm({ token, ownerId, isActive, before, onChanged }: StatusFormP
 
   async function send(change: StatusChange): Promise<void> {
     try {
-      await sendOwnerStatus(token, ownerId, change);
+      await updateOwnerStatus(token, ownerId, change);
       onChanged(change);
       void showAlert('Updated', isActive ? 'Truck owner set inactive.' : 'Truck owner reactivated.');
     } catch (failure) {
@@ -83,7 +83,7 @@ function StatusForm({ token, ownerId, isActive, before, onChanged }: StatusFormP
         return;
       }
       const options = { confirmText: 'Set inactive anyway', destructive: true };
-      if (await confirmAction('Confirm deactivation', confirmQuestion(block), options)) {
+      if (await confirmAction('Confirm deactivation', ownerDeactivationWarning(block), options)) {
         await send({ ...change, confirm: true });
       }
     }

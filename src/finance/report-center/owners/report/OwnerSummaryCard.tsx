@@ -1,16 +1,16 @@
 import { Text, View } from 'react-native';
 
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import {
   currentPositionLabel,
-  currentPositionMeaning,
+  currentPositionNote,
   debtStatement,
   PROJECTED_POSITION_LABEL,
   type SignedPosition,
 } from '@/records/owners/ownerPositions';
-import { reportBound, reportPeriodPresentation } from '@/records/owners/ownerReportDates';
+import { normalizeReportDate, reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
 import { formatAmount } from '@/records/owners/ownerReportLabels';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -20,18 +20,18 @@ import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import {
-  accountLines,
-  assetLines,
-  closingLine,
-  explanationsOf,
+  buildOwnerAccountLines,
+  buildOwnerAssetLines,
+  formatOwnerClosingBalance,
+  readOwnerSummaryExplanations,
   fmtTzs,
-  loanLines,
-  ownedTrucks,
-  reconciliationOf,
-  summaryLines,
+  buildEmployeeLoanLines,
+  formatOwnedTrucks,
+  readOwnerBalanceReconciliation,
+  buildOwnerSummaryLines,
   unpaidTotal,
 } from './ownerSummaryLines';
-import { TRUCK_SUMMARY_COLUMNS, truckGrandTotal, truckSummaries } from './ownerTruckRows';
+import { TRUCK_SUMMARY_COLUMNS, readTruckGrandTotal, readTruckSummaries } from './ownerTruckRows';
 
 interface OwnerSummaryCardProps {
   readonly root: JsonRecord;
@@ -44,10 +44,10 @@ interface OwnerSummaryCardProps {
 /** An owner's income and costs, and what the owner and the company owe each other. */
 export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: OwnerSummaryCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const [from, to] = [reportBound(figures.reportPeriodFrom), reportBound(figures.reportPeriodTo)];
+  const [from, to] = [normalizeReportDate(figures.reportPeriodFrom), normalizeReportDate(figures.reportPeriodTo)];
   const { title, value } = reportPeriodPresentation(from, to, '');
-  const reconciliation = reconciliationOf(root);
-  const loans = loanLines(root);
+  const reconciliation = readOwnerBalanceReconciliation(root);
+  const loans = buildEmployeeLoanLines(root);
   const activity = nestedRecord(root, 'unassigned_owner_activity');
   const isBound = from !== '' || to !== '';
   return (
@@ -59,7 +59,7 @@ export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: Owner
         {figures.ownerName}
       </Text>
       <Text style={styles.text}>{`${title}: ${value} · Currency: TZS`}</Text>
-      <Text style={styles.hint}>{`Owned trucks: ${ownedTrucks(root, figures)}`}</Text>
+      <Text style={styles.hint}>{`Owned trucks: ${formatOwnedTrucks(root, figures)}`}</Text>
       {lacksInvoices && (
         <Text role="alert" style={styles.message}>
           Couldn't load the unpaid invoices.
@@ -67,7 +67,7 @@ export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: Owner
       )}
       <View style={styles.halves}>
         <View style={styles.half}>
-          <FactLines heading="1. Owner summary (TZS)" lines={summaryLines(root, figures)} />
+          <FactLines heading="1. Owner summary (TZS)" lines={buildOwnerSummaryLines(root, figures)} />
           <View style={styles.links}>
             <ActionButton
               label={`Total Unpaid Invoice Amount: ${unpaidTotal(root, figures)} — tap for invoice list`}
@@ -82,7 +82,7 @@ export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: Owner
             </>
           )}
           <ExpandableDetails label="What the figures mean">
-            <Text style={styles.hint}>{explanationsOf(root).join('\n')}</Text>
+            <Text style={styles.hint}>{readOwnerSummaryExplanations(root).join('\n')}</Text>
           </ExpandableDetails>
         </View>
         <View style={styles.half}>
@@ -90,19 +90,19 @@ export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: Owner
             heading={currentPositionLabel(from, 'Account with HARBO (debt view)')}
             signed={figures.ownerAmount}
             from={from}
-            note={currentPositionMeaning(
+            note={currentPositionNote(
               from,
               'Current owner position after unpaid invoices (memo). Negative = owner owes HARBO. Not available cash.',
             )}
           />
-          <FactLines lines={accountLines(root)} />
+          <FactLines lines={buildOwnerAccountLines(root)} />
           <Position
             heading={PROJECTED_POSITION_LABEL}
             signed={figures.balPaid}
             from={from}
             note="Projected collections are neither available cash nor payments already made to the owner."
           />
-          <FactLines heading="Fleet and assets" lines={assetLines(root, figures)} />
+          <FactLines heading="Fleet and assets" lines={buildOwnerAssetLines(root, figures)} />
         </View>
       </View>
       <Statement root={root} />
@@ -176,7 +176,7 @@ const STATEMENT_COLUMNS: readonly TableColumn<JsonRecord>[] = [
 function Statement({ root }: { readonly root: JsonRecord }) {
   const styles = useStyles(buildCardPageStyles);
   const statement = nestedRecord(root, 'owner_statement') ?? {};
-  const lines = recordsIn(statement.lines);
+  const lines = readRecords(statement.lines);
   const calculation = Array.isArray(statement.calculation) ? statement.calculation.map(fieldText) : [];
   return (
     <>
@@ -188,7 +188,7 @@ function Statement({ root }: { readonly root: JsonRecord }) {
             rows={lines}
             keyOf={(_, index) => String(index)}
           />
-          <Text style={styles.strong}>{closingLine(root)}</Text>
+          <Text style={styles.strong}>{formatOwnerClosingBalance(root)}</Text>
         </ExpandableDetails>
       )}
       {calculation.length > 0 && (
@@ -202,8 +202,8 @@ function Statement({ root }: { readonly root: JsonRecord }) {
 
 function TruckSummary({ root }: { readonly root: JsonRecord }) {
   const styles = useStyles(buildCardPageStyles);
-  const trucks = truckSummaries(root);
-  const total = truckGrandTotal(root);
+  const trucks = readTruckSummaries(root);
+  const total = readTruckGrandTotal(root);
   return (
     <>
       <Text role="heading" style={styles.strong}>

@@ -12,15 +12,15 @@ import { DataTable } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import type { KeptRead } from './keptRead';
-import type { ShownOwnerReport } from './ownerReportViewModel';
-import { OWNER_TRUCK_TABLE_COLUMNS, ownerTruckRows, reportsTrucks } from './ownerTruckRows';
+import type { TabDataLoader } from './keptRead';
+import type { OwnerReportWithPeriod } from './ownerReportViewModel';
+import { OWNER_TRUCK_TABLE_COLUMNS, ownerTruckRows, hasTruckFigures } from './ownerTruckRows';
 import { TruckOwnerTruckTripsPanel } from './TruckOwnerTruckTripsPanel';
 
 interface OwnerTrucksTabProps {
   readonly token: string;
-  readonly trucks: KeptRead<readonly JsonRecord[]>;
-  readonly report: ShownOwnerReport;
+  readonly trucks: TabDataLoader<readonly JsonRecord[]>;
+  readonly report: OwnerReportWithPeriod;
   readonly figures: TruckOwnerReportFigures;
   readonly range: string;
 }
@@ -30,7 +30,7 @@ export function OwnerTrucksTab({ token, trucks, report, figures, range }: OwnerT
   const styles = useStyles(buildCardPageStyles);
   const { status, value, message } = useStore(trucks.store);
   const [chosen, setChosen] = useState<{ readonly id: string; readonly plate: string } | null>(null);
-  const isReported = reportsTrucks(report.root);
+  const isReported = hasTruckFigures(report.root);
   useEffect(() => {
     if (!isReported) trucks.need();
   });

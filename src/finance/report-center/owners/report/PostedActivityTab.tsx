@@ -7,7 +7,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { type OwnerPostedActivity, postedActivityTotals } from '@/records/owners/postedActivity';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FigureCards } from '@/ui/figures/FigureCards';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -15,12 +15,12 @@ import { DataTable } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import type { KeptRead } from './keptRead';
+import type { TabDataLoader } from './keptRead';
 import { fmtTzs } from './ownerSummaryLines';
 import { exportPostedActivity, POSTED_ACTIVITY_TABLE_COLUMNS } from './postedExport';
 
 interface PostedActivityTabProps {
-  readonly posted: KeptRead<OwnerPostedActivity>;
+  readonly posted: TabDataLoader<OwnerPostedActivity>;
   readonly ownerName: string;
   readonly range: string;
 }
@@ -40,7 +40,7 @@ export function PostedActivityTab({ posted, ownerName, range }: PostedActivityTa
       try {
         await exportPostedActivity(format, activity, ownerName, range);
       } catch (error) {
-        await showAlert('Export failed', fileFailureSentence(error, 'Unable to export right now.'));
+        await showAlert('Export failed', fileExportErrorMessage(error, 'Unable to export right now.'));
       }
     });
   return (

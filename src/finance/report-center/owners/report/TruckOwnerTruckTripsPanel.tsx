@@ -15,9 +15,9 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { createKeptRead } from './keptRead';
+import { createTabDataLoader } from './keptRead';
 import { fetchOwnerTruckTripDetail, type OwnerTruckTripDetail } from './truckTripDetail';
-import { indirectLines, type MoneyLine, type TripGroup, tripGroups, unassignedLines } from './truckTripLines';
+import { buildIndirectExpenseLines, type MoneyLine, type TripMoneyDetails, buildTripMoneyDetails, buildUnassignedMoneyLines } from './truckTripLines';
 
 interface TruckTripsPanelProps {
   readonly token: string;
@@ -33,7 +33,7 @@ export function TruckOwnerTruckTripsPanel(props: TruckTripsPanelProps) {
   const { token, truckId, truckReg, days, dateRangeLabel, onClose } = props;
   const styles = useStyles(buildCardPageStyles);
   const [detail] = useState(() =>
-    createKeptRead(
+    createTabDataLoader(
       [`/invoices/trucks/${truckId}`, `/expenses/trucks/${truckId}`],
       () => fetchOwnerTruckTripDetail(token, truckId, truckReg, days),
       'Could not load trips for this truck.',
@@ -64,9 +64,9 @@ export function TruckOwnerTruckTripsPanel(props: TruckTripsPanelProps) {
 function TripDetail({ detail: { bundle, missing } }: { readonly detail: OwnerTruckTripDetail }) {
   const styles = useStyles(buildCardPageStyles);
   const { tripInvoice, routeExpense, totalIndirect, truckNetProfit } = bundle.totals;
-  const trips = tripGroups(bundle);
-  const unassigned = unassignedLines(bundle);
-  const indirect = indirectLines(bundle);
+  const trips = buildTripMoneyDetails(bundle);
+  const unassigned = buildUnassignedMoneyLines(bundle);
+  const indirect = buildIndirectExpenseLines(bundle);
   // Shows "—" if one of the lists that make up the total failed to load.
   const total = (amount: number, ...parts: readonly string[]) =>
     missing.some((part) => parts.includes(part)) ? '—' : formatAmount(amount);
@@ -102,7 +102,7 @@ function TripDetail({ detail: { bundle, missing } }: { readonly detail: OwnerTru
   );
 }
 
-function TripDetailBlock({ trip }: { readonly trip: TripGroup }) {
+function TripDetailBlock({ trip }: { readonly trip: TripMoneyDetails }) {
   const styles = useStyles(buildCardPageStyles);
   const { title, summary, invoices, expenses } = trip;
   return (

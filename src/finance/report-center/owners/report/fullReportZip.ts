@@ -1,14 +1,14 @@
-import { sessionCheck } from '@/core/http/sessionEpoch';
-import { askChoice } from '@/platform/dialogs';
+import { createSessionCheck } from '@/core/http/sessionEpoch';
+import { showChoiceDialog } from '@/platform/dialogs';
 import { hapticSuccess } from '@/platform/vibration';
 import type { OwnerFullReport } from '@/reports/owners/full-report/ownerFullReport';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import type { ReportedOwner, ShownOwnerReport } from './ownerReportViewModel';
+import type { ReportedOwner, OwnerReportWithPeriod } from './ownerReportViewModel';
 
 /** The message that tells the user how the export ended. */
-export interface ZipOutcome {
+export interface ZipExportResult {
   readonly title: string;
   readonly sentence: string;
   readonly mayRetry: boolean;
@@ -28,10 +28,10 @@ const MOST_WARNINGS = 5;
 export async function shareFullReportZip(
   token: string,
   owner: ReportedOwner,
-  { days, ...report }: ShownOwnerReport,
+  { days, ...report }: OwnerReportWithPeriod,
   tellProgress: (text: string) => void,
-): Promise<ZipOutcome> {
-  const checkSession = sessionCheck();
+): Promise<ZipExportResult> {
+  const checkSession = createSessionCheck();
   try {
     tellProgress('Preparing…');
     const { loadTruckOwnerReportExportPayload, shareTruckOwnerFullReportZip } = await files.load();
@@ -50,7 +50,7 @@ export async function shareFullReportZip(
     return outcomeOf(shared);
   } catch (error) {
     checkSession();
-    const sentence = fileFailureSentence(error, 'Could not build or share the ZIP. Retry.');
+    const sentence = fileExportErrorMessage(error, 'Could not build or share the ZIP. Retry.');
     return { title: 'Full Report ZIP failed', sentence, mayRetry: true };
   } finally {
     tellProgress('');
@@ -58,14 +58,14 @@ export async function shareFullReportZip(
 }
 
 /** Returns true if the user chose "Retry". */
-export async function tellZipOutcome({ title, sentence, mayRetry }: ZipOutcome): Promise<boolean> {
-  return askChoice(title, sentence, [
+export async function showZipExportResult({ title, sentence, mayRetry }: ZipExportResult): Promise<boolean> {
+  return showChoiceDialog(title, sentence, [
     { label: 'OK', value: false, tone: 'cancel' },
     ...(mayRetry ? [{ label: 'Retry', value: true }] : []),
   ]);
 }
 
-function outcomeOf({ partial, truckCount, tripCount, warnings, paymentFetchFailures }: OwnerFullReport): ZipOutcome {
+function outcomeOf({ partial, truckCount, tripCount, warnings, paymentFetchFailures }: OwnerFullReport): ZipExportResult {
   const held = `Owner_Summary.xlsx plus ${truckCount} truck workbook(s), ${tripCount} trip sheet(s)`;
   const told = warnings.slice(0, MOST_WARNINGS).join('\n');
   const notes = warnings.length > 0 ? `\n\nWarnings (${warnings.length}):\n${told}` : '';

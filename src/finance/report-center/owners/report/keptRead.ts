@@ -1,12 +1,12 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
-import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
 
 /** Data of a tab, loaded when the tab first opens, and again after a write that may have changed it. */
-export interface KeptRead<Value> {
+export interface TabDataLoader<Value> {
   readonly store: StoreApi<Loaded<Value>>;
   /** Loads the data, unless it is loaded or loading already. */
   need(): void;
@@ -15,13 +15,13 @@ export interface KeptRead<Value> {
   follow(): () => void;
 }
 
-export function createKeptRead<Value>(
+export function createTabDataLoader<Value>(
   addresses: readonly string[],
   ask: (signal: AbortSignal) => Promise<Value>,
   failure: string,
-): KeptRead<Value> {
+): TabDataLoader<Value> {
   const store = createStore<Loaded<Value>>(() => LOADING);
-  const gate = createLatestGate();
+  const gate = createLatestRequestGuard();
   let isAsked = false;
   let request = new AbortController();
 
@@ -59,7 +59,7 @@ export function createKeptRead<Value>(
       void read();
     },
     follow() {
-      const stop = onOutdatedAnswers(() => addresses, forget);
+      const stop = watchOutdatedAnswers(() => addresses, forget);
       return () => {
         stopReading();
         stop();

@@ -11,10 +11,10 @@ import { recalculateTruckOwnerFinanceRoot } from '@/records/owners/ownerReportRo
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
 import { reportPeriodKey } from '@/reports/reportPeriod';
-import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-import { isReversed } from '../../reportViewModel';
-import { shareFullReportZip, tellZipOutcome, type ZipOutcome } from './fullReportZip';
+import { isReversedPeriod } from '../../reportViewModel';
+import { shareFullReportZip, showZipExportResult, type ZipExportResult } from './fullReportZip';
 
 const files = lazyCode(async () => {
   const [{ loadTruckOwnerReportExportPayload }, { shareOwnerReport }] = await Promise.all([
@@ -25,7 +25,7 @@ const files = lazyCode(async () => {
 });
 
 /** An owner's report with the period that it covers. */
-export interface ShownOwnerReport extends OwnerReport {
+export interface OwnerReportWithPeriod extends OwnerReport {
   readonly days: OwnerQueryDates;
   /** When the device cached this report. Only set if the server couldn't be reached. */
   readonly savedAt?: number;
@@ -37,7 +37,7 @@ export interface ReportedOwner {
 }
 
 export interface OwnerReportState {
-  readonly report: Loaded<ShownOwnerReport>;
+  readonly report: Loaded<OwnerReportWithPeriod>;
   readonly isReading: boolean;
   /** Progress of the ZIP export, as text. Empty when none is running. */
   readonly zipProgress: string;
@@ -76,7 +76,7 @@ export function createOwnerReportViewModel(
 
   const read = autoLoadField(viewModel, 'report', {
     dependsOn: ['/reports/truck-owners'],
-    async load(): Promise<ShownOwnerReport> {
+    async load(): Promise<OwnerReportWithPeriod> {
       const asked = days;
       request.abort();
       request = new AbortController();
@@ -110,7 +110,7 @@ export function createOwnerReportViewModel(
     owner,
     refresh,
     setDays(next) {
-      if ((next.from === days.from && next.to === days.to) || isReversed(next)) return;
+      if ((next.from === days.from && next.to === days.to) || isReversedPeriod(next)) return;
       days = next;
       void refresh();
     },
@@ -136,12 +136,12 @@ export function createOwnerReportViewModel(
           hapticSuccess();
           return undefined;
         },
-        (error) => [title, fileFailureSentence(error, sentence)],
+        (error) => [title, fileExportErrorMessage(error, sentence)],
         format,
       );
     },
     async exportFullReportZip() {
-      let outcome: ZipOutcome | undefined;
+      let outcome: ZipExportResult | undefined;
       do {
         outcome = undefined;
         const shown = getState().report.value;
@@ -155,7 +155,7 @@ export function createOwnerReportViewModel(
           'Full Report ZIP failed',
           'zip',
         );
-      } while (outcome && (await tellZipOutcome(outcome)));
+      } while (outcome && (await showZipExportResult(outcome)));
     },
   };
 }

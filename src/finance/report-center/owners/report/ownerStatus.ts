@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { isAdminRole, normalizeRoleName } from '@/core/roles/roles';
 
@@ -23,9 +23,9 @@ export function readStatusConfirmBlock(failure: unknown): JsonRecord | null {
   return asked.find(({ requires_confirm }) => requires_confirm === true) ?? null;
 }
 
-export function confirmQuestion(block: JsonRecord): string {
+export function ownerDeactivationWarning(block: JsonRecord): string {
   const plates = joinFilled(
-    recordsIn(block.open_trip_trucks).map(({ registration_number }) => fieldText(registration_number)),
+    readRecords(block.open_trip_trucks).map(({ registration_number }) => fieldText(registration_number)),
     ', ',
   );
   const message = fieldText(block.message) || 'Open trips or active assignments remain.';
@@ -39,6 +39,6 @@ export interface StatusChange {
   readonly confirm: boolean;
 }
 
-export async function sendOwnerStatus(token: string, ownerId: string, change: StatusChange): Promise<void> {
+export async function updateOwnerStatus(token: string, ownerId: string, change: StatusChange): Promise<void> {
   await mutateAuthedResource('PUT', apiPath`/reports/truck-owners/${ownerId}/status`, token, { ...change });
 }

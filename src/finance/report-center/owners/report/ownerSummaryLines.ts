@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { profitLoss } from '@/records/owners/ownerPositions';
@@ -25,7 +25,7 @@ function totalsOf(root: JsonRecord): JsonRecord {
   return nestedRecord(nestedRecord(root, 'full_owner_summary') ?? {}, 'totals') ?? {};
 }
 
-export function summaryLines(root: JsonRecord, figures: TruckOwnerReportFigures): readonly FactLine[] {
+export function buildOwnerSummaryLines(root: JsonRecord, figures: TruckOwnerReportFigures): readonly FactLine[] {
   const totals = totalsOf(root);
   const line = (label: string, ...values: readonly unknown[]) => ({ label, text: money(firstOf(...values, 0)) });
   const { label, amount } = profitLoss(firstOf(totals.netTruckProfitLossTzs, figures.netProfit));
@@ -60,7 +60,7 @@ function closingBalanceOf(root: JsonRecord): unknown {
 }
 
 /** The closing balance of the owner's statement. Some servers send it only in the summary. */
-export function closingLine(root: JsonRecord): string {
+export function formatOwnerClosingBalance(root: JsonRecord): string {
   const statement = nestedRecord(root, 'owner_statement') ?? {};
   const shillings = money(firstOf(statement.closing_balance_tzs, closingBalanceOf(root)));
   const dollars = amountOrNull(statement.closing_balance_usd);
@@ -71,12 +71,12 @@ export function unpaidTotal(root: JsonRecord, figures: TruckOwnerReportFigures):
   return money(firstOf(totalsOf(root).unpaidInvoiceAmountTzs, figures.unpaidAmount));
 }
 
-export interface Reconciliation {
+export interface OwnerBalanceReconciliation {
   readonly lines: readonly FactLine[];
   readonly identity: string;
 }
 
-export function reconciliationOf(root: JsonRecord): Reconciliation | null {
+export function readOwnerBalanceReconciliation(root: JsonRecord): OwnerBalanceReconciliation | null {
   const parts = nestedRecord(totalsOf(root), 'reconciliation');
   if (!parts) return null;
   const line = (label: string, ...values: readonly unknown[]) => ({ label, text: money(firstOf(...values, 0)) });
@@ -99,7 +99,7 @@ export function reconciliationOf(root: JsonRecord): Reconciliation | null {
 }
 
 /** Explains the figures, in the server's words if it sends any. */
-export function explanationsOf(root: JsonRecord): readonly string[] {
+export function readOwnerSummaryExplanations(root: JsonRecord): readonly string[] {
   const words = nestedRecord(totalsOf(root), 'explanations') ?? {};
   const note = nestedRecord(root, 'full_owner_summary')?.prior_period_unpaid_note;
   return [
@@ -111,7 +111,7 @@ export function explanationsOf(root: JsonRecord): readonly string[] {
   ];
 }
 
-export function accountLines(root: JsonRecord): readonly FactLine[] {
+export function buildOwnerAccountLines(root: JsonRecord): readonly FactLine[] {
   const reserved = amountOrNull(root.reserved_for_requests);
   const requestable =
     root.available_to_request_unavailable === true ? null : (firstOf(root.available_to_request) ?? null);
@@ -133,12 +133,12 @@ export function accountLines(root: JsonRecord): readonly FactLine[] {
 
 const PLATE = fieldList('registration_number', 'registration_name');
 
-export function ownedTrucks(root: JsonRecord, figures: TruckOwnerReportFigures): string {
-  const plates = recordsIn(root.trucks_owned).map((truck) => firstFilledText(truck, PLATE));
+export function formatOwnedTrucks(root: JsonRecord, figures: TruckOwnerReportFigures): string {
+  const plates = readRecords(root.trucks_owned).map((truck) => firstFilledText(truck, PLATE));
   return joinFilled(plates, ', ') || String(figures.totalTrucks);
 }
 
-export function assetLines(root: JsonRecord, figures: TruckOwnerReportFigures): readonly FactLine[] {
+export function buildOwnerAssetLines(root: JsonRecord, figures: TruckOwnerReportFigures): readonly FactLine[] {
   const value = (counted: string, total: number) => {
     if (!(counted in root)) return fmtTzs(total);
     const { text, swahili } = valuationDisplay(pickNumber(root, [counted]), total);
@@ -162,10 +162,10 @@ export function assetLines(root: JsonRecord, figures: TruckOwnerReportFigures): 
 }
 
 /** Loans to employees who work on the owner's trucks, with their repayments. */
-export function loanLines(root: JsonRecord): readonly FactLine[] {
-  return recordsIn(root.employee_loans).map((loan) => {
+export function buildEmployeeLoanLines(root: JsonRecord): readonly FactLine[] {
+  return readRecords(root.employee_loans).map((loan) => {
     const text = (name: string, otherwise: string) => fieldText(loan[name]) || otherwise;
-    const repayments = recordsIn(loan.repayments).map(
+    const repayments = readRecords(loan.repayments).map(
       (paid) =>
         `Payment ${fieldText(paid.paid_on)} · ${money(paid.amount ?? 0)} · ${fieldText(paid.source)} · ${fieldText(paid.reference) || '—'}`,
     );
@@ -174,7 +174,7 @@ export function loanLines(root: JsonRecord): readonly FactLine[] {
         `${text('plate', '—')} · ${text('employee_name', 'Employee')} (${text('employee_role', 'Staff')}) · ${text('loan_date', '')} · ref ${text('reference', '—')}`,
         ...repayments,
       ].join('\n'),
-      text: `Original ${money(loan.original_amount ?? 0)} · Repaid ${money(loan.repaid_amount ?? 0)} · Loan Balance ${money(loan.loan_balance ?? 0)}${saysYes(loan.closed) ? ' · closed' : ''}`,
+      text: `Original ${money(loan.original_amount ?? 0)} · Repaid ${money(loan.repaid_amount ?? 0)} · Loan Balance ${money(loan.loan_balance ?? 0)}${isYesValue(loan.closed) ? ' · closed' : ''}`,
     };
   });
 }

@@ -1,4 +1,4 @@
-import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { extractOwnerTrucksFromRoot, ownerTruckRowsHaveFinancialRollups } from '@/records/owners/ownerReportRoot';
 import { buildTruckOwnerPerTruckSummaries, type OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
@@ -16,17 +16,17 @@ const BRAND = fieldList('brand_name');
 type TruckRow = Omit<OwnerTruckSummary, 'onTrip'> & { readonly onTrip: string };
 
 /** True if the report contains figures for each truck. Otherwise the list of the owner's trucks has to be loaded. */
-export function reportsTrucks(root: JsonRecord): boolean {
-  return truckSummaries(root).length > 0 || ownerTruckRowsHaveFinancialRollups(extractOwnerTrucksFromRoot(root));
+export function hasTruckFigures(root: JsonRecord): boolean {
+  return readTruckSummaries(root).length > 0 || ownerTruckRowsHaveFinancialRollups(extractOwnerTrucksFromRoot(root));
 }
 
 /** The server's totals for each truck. Older servers don't send any. */
-export function truckSummaries(root: JsonRecord): readonly TruckRow[] {
-  return recordsIn(root.truck_summaries).map((row) => summaryRow(row, firstFilledText(row, PLATE) || '—'));
+export function readTruckSummaries(root: JsonRecord): readonly TruckRow[] {
+  return readRecords(root.truck_summaries).map((row) => summaryRow(row, firstFilledText(row, PLATE) || '—'));
 }
 
-export function truckGrandTotal(root: JsonRecord): TruckRow | null {
-  const [total] = recordsIn([root.truck_summaries_grand_total]);
+export function readTruckGrandTotal(root: JsonRecord): TruckRow | null {
+  const [total] = readRecords([root.truck_summaries_grand_total]);
   return total ? summaryRow(total, 'GRAND TOTAL') : null;
 }
 
@@ -49,9 +49,9 @@ function summaryRow(row: JsonRecord, registrationNumber: string): TruckRow {
 }
 
 export function ownerTruckRows(root: JsonRecord, listed: readonly JsonRecord[]): readonly TruckRow[] {
-  const summaries = truckSummaries(root);
+  const summaries = readTruckSummaries(root);
   if (summaries.length > 0) return summaries;
-  const trucks = reportsTrucks(root) || listed.length === 0 ? extractOwnerTrucksFromRoot(root) : listed;
+  const trucks = hasTruckFigures(root) || listed.length === 0 ? extractOwnerTrucksFromRoot(root) : listed;
   return buildTruckOwnerPerTruckSummaries(trucks, collectOwnerUnpaidInvoicesFromPayload(root));
 }
 

@@ -3,12 +3,12 @@ import {
   type OwnerPostedActivityRow,
   type PostedActivityTotals,
   postedActivityTotals,
-  postedAmountText,
+  formatPostedAmount,
 } from '@/records/owners/postedActivity';
-import { csvLines } from '@/reports/writers/csv';
+import { formatReadableCsv } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
-import { shareContent } from '@/resource-list/exports/shareContent';
+import { shareExportContent } from '@/resource-list/exports/shareContent';
 import type { TableColumn } from '@/ui/lists/DataTable';
 
 import { fmtTzs } from './ownerSummaryLines';
@@ -17,7 +17,7 @@ export const POSTED_ACTIVITY_TABLE_COLUMNS: readonly TableColumn<OwnerPostedActi
   { label: 'Category', width: 80, textOf: ({ category }) => category },
   { label: 'Type', width: 130, textOf: ({ type }) => type },
   { label: 'Date', width: 92, textOf: ({ date }) => date },
-  { label: 'Amount (TZS)', width: 120, isAmount: true, textOf: postedAmountText },
+  { label: 'Amount (TZS)', width: 120, isAmount: true, textOf: formatPostedAmount },
   { label: 'Truck', width: 96, textOf: ({ truck }) => truck },
   { label: 'Trip', width: 90, textOf: ({ trip }) => trip },
   { label: 'Route', width: 160, textOf: ({ route }) => route },
@@ -32,7 +32,7 @@ const TOTALS: readonly (readonly [name: keyof PostedActivityTotals, label: strin
   ['personal', 'Personal (TZS)'],
 ];
 
-export function informationRows(activity: OwnerPostedActivity, owner: string, range: string): readonly ReportRow[] {
+export function buildPostedActivityInformation(activity: OwnerPostedActivity, owner: string, range: string): readonly ReportRow[] {
   const totals = postedActivityTotals(activity);
   return [
     ['Field', 'Value'],
@@ -44,7 +44,7 @@ export function informationRows(activity: OwnerPostedActivity, owner: string, ra
   ];
 }
 
-export function lineItems({ rows }: OwnerPostedActivity): readonly ReportRow[] {
+export function buildPostedActivityTable({ rows }: OwnerPostedActivity): readonly ReportRow[] {
   return [
     ['No', ...POSTED_ACTIVITY_TABLE_COLUMNS.map(({ label }) => label)],
     ...rows.map((row, index) => [
@@ -63,15 +63,15 @@ export async function exportPostedActivity(
   owner: string,
   range: string,
 ): Promise<void> {
-  const [information, lines] = [informationRows(activity, owner, range), lineItems(activity)];
+  const [information, lines] = [buildPostedActivityInformation(activity, owner, range), buildPostedActivityTable(activity)];
   if (format === 'csv') {
-    const csv = `${csvLines(information)}\n\n${csvLines(lines)}`;
-    return shareContent({ title: 'Posted activity export', csv }, 'csv');
+    const csv = `${formatReadableCsv(information)}\n\n${formatReadableCsv(lines)}`;
+    return shareExportContent({ title: 'Posted activity export', csv }, 'csv');
   }
   const tables = [
     { heading: 'Report information', rows: information },
     { heading: 'Posted line items', rows: lines },
   ];
   const title = `Posted activity — ${owner}`;
-  await shareContent({ title, tables, fileBase: `posted-activity-${owner}`, options: { landscape: true } }, 'pdf');
+  await shareExportContent({ title, tables, fileBase: `posted-activity-${owner}`, options: { landscape: true } }, 'pdf');
 }

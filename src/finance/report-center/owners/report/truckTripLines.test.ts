@@ -1,6 +1,6 @@
 import { buildTruckDateRangeExportBundle } from '@/reports/trucks/truckPeriod';
 
-import { tripGroups, unassignedLines } from './truckTripLines';
+import { buildTripMoneyDetails, buildUnassignedMoneyLines } from './truckTripLines';
 
 const invoice_date = '2026-03-05';
 
@@ -18,8 +18,8 @@ it('shows dollars as dollars, and adds them to no shillings', () => {
     indirectExpenses: [],
     transactions: [],
   });
-  const [trip] = tripGroups(bundle);
+  const [trip] = buildTripMoneyDetails(bundle);
   expect(trip?.invoices.map(({ title }) => title)).toEqual(['HC-1 · 1,000.00 TZS', 'HC-2 · 500.00 USD']);
   expect(trip?.summary).toContain('Revenue 1,000.00 · Expenses 300.00 · Profit 700.00');
-  expect(unassignedLines(bundle).map(({ title }) => title)).toEqual(['Invoice HC-3 · 20.00 TZS']);
+  expect(buildUnassignedMoneyLines(bundle).map(({ title }) => title)).toEqual(['Invoice HC-3 · 20.00 TZS']);
 });

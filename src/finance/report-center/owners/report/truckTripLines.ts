@@ -16,7 +16,7 @@ export interface MoneyLine {
   readonly details: string;
 }
 
-export interface TripGroup {
+export interface TripMoneyDetails {
   readonly key: string;
   readonly title: string;
   readonly summary: string;
@@ -83,11 +83,11 @@ function dayOf(row: JsonRecord, fields: ReturnType<typeof fieldList>): string {
 }
 
 /** All trips of the period, each with its income and costs. */
-export function tripGroups({
+export function buildTripMoneyDetails({
   filteredTrips,
   filteredInvoices,
   filteredExpenses,
-}: TruckDateRangeExportBundle): readonly TripGroup[] {
+}: TruckDateRangeExportBundle): readonly TripMoneyDetails[] {
   return filteredTrips.map((trip) => {
     const key = firstFilledText(trip, TRIP_KEY);
     const invoices = filteredInvoices.filter((invoice) => tripIdFromInvoice(invoice) === key);
@@ -112,13 +112,13 @@ function sumOf(rows: Rows, amountOf: (row: JsonRecord) => number): number {
 }
 
 /** Invoices and expenses that belong to no trip. */
-export function unassignedLines(bundle: TruckDateRangeExportBundle): readonly MoneyLine[] {
+export function buildUnassignedMoneyLines(bundle: TruckDateRangeExportBundle): readonly MoneyLine[] {
   const invoices = bundle.filteredInvoices.filter((invoice) => !tripIdFromInvoice(invoice)).map(invoiceLine);
   const expenses = bundle.filteredExpenses.filter((expense) => !tripIdFromExpense(expense)).map(expenseLine);
   return [...invoices.map((line) => ({ ...line, title: `Invoice ${line.title}` })), ...expenses];
 }
 
-export function indirectLines({ filteredIndirect }: TruckDateRangeExportBundle): readonly MoneyLine[] {
+export function buildIndirectExpenseLines({ filteredIndirect }: TruckDateRangeExportBundle): readonly MoneyLine[] {
   const [, ...rows] = indirectTableRows(filteredIndirect);
   return rows.map(([name, date, amount]) => ({
     title: joinFilled([reportCellText(name), reportCellText(amount) || '—'], ' · '),
